@@ -1,0 +1,76 @@
+import { spawn } from 'node:child_process';
+import { watch } from 'node:fs';
+import { buildApp, buildPlatform } from './build.js';
+import { findChromium } from './install.js';
+
+/** Builds the app and serves it together with the demo business. */
+export async function start() {
+  await Promise.all([buildApp(), buildPlatform()]);
+  serve();
+}
+
+/** Like `start`, but builds again after each change; the open pages then reload themselves. */
+export async function dev() {
+  await Promise.all([buildApp({ debug: true }), buildPlatform()]);
+  let server = serve('--dev');
+  let timer = setTimeout(() => {}, 0);
+  const rebuild = async () => {
+    try {
+      await Promise.all([buildApp({ debug: true }), buildPlatform()]);
+    } catch {
+      return; // esbuild has printed the reason; the last good version stays up
+    }
+    server.once('exit', () => {
+      server = serve('--dev');
+    });
+    server.kill();
+  };
+  for (const folder of ['src', 'www', 'platform'])
+    watch(folder, { recursive: true }, () => {
+      clearTimeout(timer);
+      timer = setTimeout(rebuild, 100);
+    });
+}
+
+/** Everything that must hold before a change may land. Further words choose test files: `npm test modal`. */
+export async function test() {
+  const chromium = findChromium();
+  const started = Date.now();
+  await Promise.all([
+    run('biome', 'check'),
+    run('tsc', '-p', 'src'),
+    run('tsc', '-p', '.'),
+    buildApp().then((files) => console.log(`Built ${files} scripts in ${Date.now() - started} ms`)),
+  ]);
+  await run('vitest', 'run', ...process.argv.slice(3), { CHROMIUM: chromium });
+}
+
+export async function build() {
+  await buildApp();
+}
+
+/** Formats the code and mends what the linter can mend by itself. */
+export async function format() {
+  await run('biome', 'check', '--write');
+}
+
+/** @param {string[]} options */
+function serve(...options) {
+  return spawn(process.execPath, ['dist/platform.js', ...options], { stdio: 'inherit' });
+}
+
+/**
+ * Runs a tool of node_modules; a failure ends the whole command.
+ * @param {string} tool
+ * @param {(string | Record<string, string>)[]} words its arguments, and at last variables for it
+ * @returns {Promise<void>}
+ */
+function run(tool, ...words) {
+  const args = words.filter((word) => typeof word === 'string');
+  const env = Object.assign({ ...process.env }, ...words.filter((word) => typeof word !== 'string'));
+  return new Promise((done) => {
+    spawn(`node_modules/.bin/${tool}`, args, { stdio: 'inherit', env }).once('exit', (code) =>
+      code === 0 ? done() : process.exit(code ?? 1),
+    );
+  });
+}

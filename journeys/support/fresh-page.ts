@@ -1,0 +1,19 @@
+import { IDBFactory } from 'fake-indexeddb';
+import jquery from 'jquery';
+import { vi } from 'vitest';
+
+// Every test file starts like a browser that has just opened the web app: fresh modules, an empty page and store.
+vi.resetModules();
+document.head.replaceChildren();
+document.body.replaceChildren();
+localStorage.clear();
+sessionStorage.clear();
+Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
+Object.assign(globalThis, { indexedDB: new IDBFactory() });
+await import('../../src/files/basic');
+await import('../../src/files/vars');
+await import('../../src/files/options');
+await import('../../src/files/modals');
+await import('../../src/files/relhaven');
+await import('../../src/files/login');
+await import('../../src/files/content');

@@ -1,0 +1,28 @@
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { onTestFinished } from 'vitest';
+import { findChromium } from '../../build/install.js';
+import { startPlatform } from '../../platform/platform';
+
+const SCREENS = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 800 } };
+
+/** One browser serves all journeys of a worker; each page has a store of its own. */
+let browser: Promise<Browser> | undefined;
+
+export interface Journey {
+  page: Page;
+  /** Address of the platform that this journey has for itself, as the page sees it. */
+  origin: string;
+}
+
+/** Starts a platform and a fresh browser profile. The page is still empty: `page.goto(origin)` opens the app. */
+export async function startJourney({ app = 'demo', screen = 'phone' as keyof typeof SCREENS } = {}): Promise<Journey> {
+  browser ??= chromium.launch({ executablePath: findChromium() });
+  const platform = await startPlatform();
+  const isPhone = screen === 'phone';
+  const context = await (await browser).newContext({ viewport: SCREENS[screen], hasTouch: isPhone, isMobile: isPhone });
+  onTestFinished(async () => {
+    await context.close();
+    await platform.stop();
+  });
+  return { page: await context.newPage(), origin: `http://${app}.localhost:${platform.port}` };
+}

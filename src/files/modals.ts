@@ -1,0 +1,3 @@
+import { oldFile } from '../pure/old-file';
+
+Object.assign(window, { modal: oldFile() });

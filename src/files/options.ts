@@ -1,0 +1,3 @@
+import { options, protocol, qk_options } from '../state/options';
+
+Object.assign(window, { options, protocol, qk_options });

@@ -1,0 +1,14 @@
+import { HOSTS } from '../pure/settings';
+import { chooseCluster, fillPage } from '../state/defaults';
+import { icon } from '../state/icon';
+import { sounds } from '../state/sounds';
+
+fillPage(window);
+Object.assign(window, {
+  $OP: null,
+  $basedir: location.host === HOSTS.developerWeb ? '' : '/app/',
+  window_width: window.innerWidth,
+  icon,
+  sounds,
+});
+$(chooseCluster);

@@ -1,0 +1,87 @@
+// The page's names. Scripts reach each other, and modules what lies above them, only through these.
+
+type Defaults = typeof import('./state/defaults').defaults;
+type Started<Name extends keyof Defaults> = ReturnType<Defaults[Name]>;
+
+/** The code version of this build. */
+declare const __VERSION__: string;
+
+// Set by whoever serves or configures the page
+declare var $ADDRESSES: Partial<import('./types/addresses').Addresses> | undefined;
+declare var $QK_REGISTER_DOMAIN: string | undefined;
+declare var $Links: Record<string, string> | undefined;
+
+// Script "vars"
+declare var global_settings: Started<'global_settings'>;
+declare var group_global_settings: Started<'group_global_settings'>;
+declare var device: Started<'device'>;
+declare var whitelabel: Started<'whitelabel'>;
+declare var fqdn: string;
+declare var qk_languages: string;
+declare var languages: Started<'languages'>;
+declare var qk_disabledLangs: Started<'qk_disabledLangs'>;
+declare var qk_startLang: string;
+declare var qk_currency: string;
+declare var qk_currency_asterikstext: string;
+declare var qk_cacheVersion: string;
+declare var timezone: string;
+declare var platform: Started<'platform'>;
+declare var my_player_id: Started<'my_player_id'>;
+declare var basket: Started<'basket'>;
+declare var basket_object: Started<'basket_object'>;
+declare var orders: Started<'orders'>;
+declare var localCache: Started<'localCache'>;
+declare var localForms: Started<'localForms'>;
+declare var loc: Started<'loc'>;
+declare var pics: Started<'pics'>;
+declare var docs: Started<'docs'>;
+declare var videos: Started<'videos'>;
+declare var locales: Started<'locales'>;
+declare var room: string;
+declare var username: string;
+declare var hotel: string;
+declare var app: Started<'app'>;
+declare var $OP: string | null;
+declare var $basedir: string;
+declare var window_width: number;
+declare var icon: typeof import('./state/icon').icon;
+declare var sounds: typeof import('./state/sounds').sounds;
+
+// Script "options"
+declare var protocol: typeof import('./state/options').protocol;
+declare var options: typeof import('./state/options').options;
+declare var qk_options: typeof import('./state/options').qk_options;
+
+// Script "index"
+declare var isDeviceApp: boolean;
+
+// Script "basic"
+declare var contains: typeof import('./pure/text-search').contains;
+declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
+
+// Script "relhaven"
+declare var vrel: typeof import('./library/namespace').vrel & import('./types/later').LaterVrel;
+declare var design: 479 | 480 | 1024;
+declare var building: number | string;
+declare var view: { readme(): true; header?: () => void };
+
+// Views that were opened with parameters
+declare var $PARAMETERS: Record<string, any> | undefined;
+
+// The shell of the installed app
+declare var cordova: unknown;
+declare var BuildInfo: { packageName: string };
+declare class Media {
+  constructor(file: string, done?: () => void, failed?: () => void);
+  play(): void;
+}
+declare class FileTransfer {
+  onprogress: (event: { loaded: number; total: number }) => void;
+  download(link: string, target: string, success: (file: any) => void, failure: (error: any) => void): void;
+}
+interface Window {
+  TEMPORARY: number;
+  PERSISTENT: number;
+  requestFileSystem(kind: number, quota: number, success: (system: any) => void, failure: (error: any) => void): void;
+  WkWebView?: { convertFilePath?(url: string): string };
+}

@@ -1,0 +1,23 @@
+import { parseJson } from '../../pure/json';
+import { storage } from './storage';
+
+/** Live only in memory. */
+const UNSTORED = new Set(['action', 'intervals', 'init']);
+
+/** Keeps the `app` record on the device. */
+export const appRecord = {
+  /** What is stored wins over memory, save for plug-ins and user type; with `asItIs` the record is written unchanged. */
+  save(asItIs = false): void {
+    if (asItIs !== true) {
+      const { plugins, customer_enabled, station_enabled } = app;
+      appRecord.get();
+      Object.assign(app, { plugins, customer_enabled, station_enabled });
+    }
+    storage.set('app', JSON.stringify(app));
+  },
+
+  get(): void {
+    for (const [name, value] of Object.entries(parseJson(storage.get('app'))))
+      if (!UNSTORED.has(name)) (app as Record<string, any>)[name] = value;
+  },
+};

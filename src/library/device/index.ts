@@ -1,0 +1,3 @@
+import { filetransfer } from './filetransfer';
+
+export const modules = { filetransfer };

@@ -1,0 +1,3 @@
+import { appLifecycle } from './app';
+
+export const modules = { app: appLifecycle };

@@ -1,0 +1,32 @@
+import { getUrlParameter } from '../../pure/url-parameter';
+
+const OURS = 'com.vrelhaven.';
+
+/** Shells of the platform itself: the code reader shows the showcase app, a previewer any app that it is given. */
+const CODE_READER = 'com.vrelhaven.reader';
+const SHOWCASE = 'com.vrelhaven.showcase';
+const PREVIEWERS = ['com.vrelhaven.preview', 'com.kestova.preview', 'com.brevlo.preview'];
+
+/** The package id of the running app, by which the platform knows it. Its third part is the app key. */
+export function packageId(): string {
+  const switched = vrel.cookie.get('localUser.bundle');
+  const id = switched ? OURS + switched : withOurPrefix(ownId());
+  return id === CODE_READER ? SHOWCASE : id;
+}
+
+/** Whether the app is a white-label app: a previewer belongs to no business until an app is chosen in it. */
+export function isWhiteLabel(): boolean {
+  return !!vrel.cookie.get('localUser.bundle') || !PREVIEWERS.includes(ownId());
+}
+
+/** What the shell or the address says. Throws when a shell doesn't tell its package. */
+function ownId(): string {
+  if (globalThis.isDeviceApp) return BuildInfo.packageName;
+  const config = getUrlParameter('config');
+  return typeof config === 'string' ? config : OURS + (globalThis.$OP ?? location.host.split('.')[0]);
+}
+
+/** Shells were published under other names before. */
+function withOurPrefix(id: string): string {
+  return globalThis.isDeviceApp ? id.replace('com.kestova.', OURS).replace('com.brevlo.', OURS) : id;
+}

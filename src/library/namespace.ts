@@ -1,0 +1,19 @@
+import * as core from './core';
+import * as device from './device';
+import * as lifecycle from './lifecycle';
+import * as server from './server';
+
+/**
+ * The root object `vrel`: every subsystem adds its members, and the groups that several of them fill are put together
+ * here. It takes the place of the boot object whole.
+ */
+export const vrel = {
+  ...core.root,
+  ...core.modules,
+  ...device.modules,
+  ...lifecycle.modules,
+  ...server.modules,
+
+  helpers: { ...core.helpers },
+  plugins: { ...server.plugins },
+};

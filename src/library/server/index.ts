@@ -1,0 +1,5 @@
+import { pluginLoader } from './plugin-loader';
+
+export const modules = {};
+
+export const plugins = { ...pluginLoader };

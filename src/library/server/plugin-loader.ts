@@ -1,0 +1,37 @@
+import type { FileEntry } from '../../types/file-entry';
+
+const READY = 'kestovaready';
+
+/** The plug-ins that the main servers deliver for the running app. */
+export const pluginLoader = {
+  /** Loads all plug-in scripts, then the style sheets, and readies the flag on which the app proper starts. */
+  init(): void {
+    const ready = (): void => vrel.appflow.ready(READY);
+    let scripts: FileEntry[] = [];
+    let styles: FileEntry[] = [];
+    try {
+      scripts = entries('js', app.plugins?.js);
+      styles = entries('css', app.plugins?.css);
+    } catch (error) {
+      vrel.log(`err in vrel.plugins.init 1: ${error}`);
+      ready();
+    }
+    vrel.log('vrel.plugins.init -> js', scripts);
+    vrel.log('vrel.plugins.init -> css', styles);
+    load(scripts, () => load(styles, ready));
+  },
+
+  hasPlugin(name: string, _unused?: unknown): boolean {
+    const installed = app.plugins?.installed;
+    return Array.isArray(installed) && installed.includes(name);
+  },
+};
+
+function entries(type: FileEntry['type'], paths: string[] = []): FileEntry[] {
+  return paths.map((path) => ({ type, file: options.uri.wp + path }));
+}
+
+function load(files: FileEntry[], next: () => void): void {
+  if (files.length) app.action.requireExternalScripts(next, files, false);
+  else next();
+}

@@ -1,0 +1,4 @@
+/** Ids arrive as numbers or as texts, depending on the road that a record took. */
+export function sameId(one: unknown, other: unknown): boolean {
+  return String(one) === String(other);
+}

@@ -1,0 +1,36 @@
+import { BETA_CLUSTER, HOSTS } from './settings';
+
+/** Points the four bases of the main servers and the station web host at one host. */
+export function useServers(host: string): void {
+  const base = `${protocol}//${host}/`;
+  Object.assign(options.uri, { wp: base, wp2: base, wp_dev: base, wp2_dev: base });
+}
+
+/** A host name with an optional port: the only form in which a register domain is believed. */
+export function isHost(text: unknown): text is string {
+  return typeof text === 'string' && /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?(:\d{1,5})?$/i.test(text);
+}
+
+export const isBeta = (): boolean => vrel.cookie.get('localUser.beta') === '1';
+
+export const isBetaPage = (): boolean => location.host.split('.')[1] === BETA_CLUSTER;
+
+/** Whether a developer works on the page: on the developers' web host, or straight from a checkout. */
+export const isDeveloperPage = (): boolean =>
+  !globalThis.isDeviceApp &&
+  options.mod.dev &&
+  (location.host === HOSTS.developerWeb || location.href.includes('Desktop/GIT'));
+
+/**
+ * Chooses the servers of this start. What the last white-label reply named wins over the build's own configuration;
+ * beta and developer mode win over both.
+ */
+export function chooseServers(): void {
+  if (globalThis.$QK_REGISTER_DOMAIN) useServers(globalThis.$QK_REGISTER_DOMAIN);
+  const stored = vrel.cookie.get('localUser.qk_register_domain');
+  if (isHost(stored)) useServers(stored);
+  if (isBeta()) {
+    useServers(HOSTS.beta);
+    vrel.debug = true;
+  } else if (isDeveloperPage()) useServers(HOSTS.developer);
+}

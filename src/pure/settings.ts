@@ -1,0 +1,36 @@
+import type { Addresses } from '../types/addresses';
+
+/** What a build knows of the field. `$ADDRESSES` of the page replaces single addresses. */
+export const ADDRESSES: Addresses = {
+  scheme: 'https:',
+  registerDomain: 'www.vrelhaven.example',
+  stationHost: 'station.vrelhaven.example',
+  delivery: '/app/',
+  hostedService: {
+    apiKey: '',
+    authDomain: 'vrelhaven.firebaseapp.com',
+    databaseURL: 'https://vrelhaven.firebaseio.com',
+    projectId: 'vrelhaven',
+    storageBucket: 'vrelhaven.appspot.com',
+  },
+};
+
+export const HOSTS = {
+  auth: 'auth.vrelhaven.example',
+  /** Serves as main server while a developer works on the page of `developerWeb`. */
+  developer: 'dev.vrelhaven.example',
+  developerWeb: 'devweb.vrelhaven.example',
+  beta: 'beta.vrelhaven.example',
+  /** The platform's own web site, which hands station logins on to the station host. */
+  mainWeb: 'www.vrelhaven.example',
+  station: 'station.vrelhaven.example',
+};
+
+/** Second label of the hosts on which beta builds run. */
+export const BETA_CLUSTER = 'beta1';
+
+/** Push service: the default app, for apps without one of their own, and the sender's project. */
+export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };
+
+/** Storage key of the code version whose library was loaded last. */
+export const CODE_VERSION = 'localUser.code_version';

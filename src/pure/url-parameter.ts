@@ -1,0 +1,12 @@
+import { own } from './own';
+
+/**
+ * The value of an address parameter, true when it stands there without a value, undefined when it is missing.
+ * A view that was opened with parameters puts them into `$PARAMETERS`, where they win.
+ */
+export function getUrlParameter(name: string): any {
+  const given = own(globalThis.$PARAMETERS, name);
+  if (given) return given;
+  const value = new URLSearchParams(location.search).get(name);
+  return value === null ? undefined : value || true;
+}

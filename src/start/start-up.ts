@@ -1,0 +1,85 @@
+import { chooseServers, isBetaPage } from '../pure/server-bases';
+import { CODE_VERSION } from '../pure/settings';
+import type { WhiteLabelReply } from '../types/white-label';
+import { applyReply } from './white-label';
+
+const RETRIES = 3;
+let initErrorCounter = 0;
+
+/** The first thing that runs when the page is ready. A browser has no shell that says when the device is. */
+export function startUp(): void {
+  $.ajaxSetup({ cache: false });
+  globalThis.isDeviceApp = hasShell();
+  document.addEventListener('deviceready', deviceReady);
+  if (!globalThis.isDeviceApp)
+    setTimeout(() => document.dispatchEvent(new Event('deviceready', { bubbles: true, cancelable: false })), 10);
+}
+
+const hasShell = (): boolean => !!globalThis.cordova;
+
+function deviceReady(): void {
+  document.getElementById('main')?.classList.replace('bg-1', 'gradient-neutral-bg');
+  document.getElementById('sidebar-options')?.replaceChildren();
+  if (!globalThis.isDeviceApp && isBetaPage()) vrel.cookie.set('localUser.beta', 1);
+  chooseServers();
+  globalThis.isDeviceApp ||= hasShell();
+
+  if (vrel.cookie.get('skip-build-check') === '1') {
+    options.version = vrel.cookie.get(CODE_VERSION) || options.version;
+    initApp({});
+    vrel.cookie.remove('skip-build-check');
+  } else go();
+}
+
+/** Asks the main servers for the app's code version and plug-ins. After four failures the app starts with what it has. */
+function go(): void {
+  vrel.cache.app.get();
+  const appKey = ownAppKey();
+  app.action
+    .loadExternalScripts(appKey)
+    .done((reply) => {
+      if (!applyReply(reply, appKey)) return;
+      chooseVersion(reply.app_version);
+      initApp(reply);
+    })
+    .fail(() => {
+      if (initErrorCounter++ < RETRIES) setTimeout(go, 3000);
+      else initApp({}, true);
+    });
+}
+
+function ownAppKey(): string {
+  try {
+    return String(vrel.app.isApp(false, true)).split('.')[2] ?? '';
+  } catch {
+    return ''; // the shell doesn't tell its package
+  }
+}
+
+/** A browser has its code already; a device loads a newer version when the servers offer one. */
+function chooseVersion(offered = options.version): void {
+  if (!vrel.cookie.get(CODE_VERSION)) options.version = '0.0.0';
+  const isNewest = getVersion(options.version) >= getVersion(offered);
+  if (isNewest || options.version === 'skip' || !globalThis.isDeviceApp)
+    vrel.cookie.set(CODE_VERSION, isNewest ? options.version : offered);
+  else options.version = offered;
+}
+
+/** Versions compare as the number that their digits form without the points: releases are numbered for it. */
+export function getVersion(text: string): number {
+  return Number(text.replace(/\./g, ''));
+}
+
+/** Loads library and plug-ins, and hands over to the app proper. */
+function initApp(reply: WhiteLabelReply, weAreOffline = false): void {
+  vrel.cache.app.get();
+  app.action.requireExternalScripts(
+    () => {
+      vrel.cache.app.get();
+      vrel.appflow.on('kestovaready', () => vrel.app.loadCallBack(reply));
+      vrel.plugins.init();
+    },
+    '',
+    weAreOffline,
+  );
+}

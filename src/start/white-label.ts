@@ -1,0 +1,59 @@
+import { isBeta, isDeveloperPage, isHost, useServers } from '../pure/server-bases';
+import type { WhiteLabelReply } from '../types/white-label';
+
+/** Applies what the main servers say of the app. Returns false when the page reloads for a new list of plug-ins. */
+export function applyReply(reply: WhiteLabelReply, appKey: string): boolean {
+  applyPushId(reply.data?.qk_onesignal_app_id, appKey);
+  if (reply.plugins && Object.keys(reply.plugins).length && !applyPlugins(reply.plugins)) return false;
+  if (!isDeveloperPage()) {
+    applyRegisterDomain(reply.data?.qk_register_domain);
+    applyStationLink(reply.data?.$links?.station);
+  }
+  return true;
+}
+
+function applyPushId(id: string | undefined, appKey: string): void {
+  const key = `localUser.onesignal_key_${appKey}`;
+  const { oneSignal } = qk_options;
+  oneSignal.KEY = id || oneSignal.original_KEY;
+  if (!id) vrel.cookie.remove(key);
+  else if (id !== vrel.cookie.get(key)) vrel.cookie.set(key, id);
+}
+
+/** A changed list starts the page anew, so that nothing of the old plug-ins is left. */
+function applyPlugins(plugins: NonNullable<WhiteLabelReply['plugins']>): boolean {
+  const list = JSON.stringify(plugins);
+  const isChanged = Object.keys(app.plugins).length > 0 && JSON.stringify(app.plugins) !== list;
+  app.plugins = plugins;
+  vrel.try(() => vrel.cache.app.save());
+  if (!isChanged || !mayReload(list)) return true;
+  location.reload();
+  return false;
+}
+
+/** A list that was not kept (the store may be full), or a second one in the same session, would reload for ever. */
+function mayReload(list: string): boolean {
+  const stored = vrel.helpers.json.parse(vrel.cookie.get('app')).plugins;
+  if (JSON.stringify(stored) !== list || sessionStorage.getItem('plugins-reloaded')) return false;
+  sessionStorage.setItem('plugins-reloaded', '1');
+  return true;
+}
+
+function applyRegisterDomain(domain: string | undefined): void {
+  if (!isHost(domain)) return;
+  const host = isBeta() ? betaHost(domain) : domain;
+  useServers(host);
+  vrel.try(() => vrel.cookie.set('localUser.qk_register_domain', host));
+}
+
+/** The link is not stored: on a device it holds until the library has loaded. */
+function applyStationLink(link: string | undefined): void {
+  if (!link) return;
+  const base = `${isBeta() ? `${protocol}//${betaHost(link)}` : link}/`;
+  Object.assign(options.uri, { wp2: base, wp2_dev: base });
+}
+
+function betaHost(host: string): string {
+  const [, domain, ending] = host.split('.');
+  return `beta.${domain}.${ending}`;
+}

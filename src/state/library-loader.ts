@@ -1,0 +1,160 @@
+import { attachStyle, fetchChecked, runScript } from '../pure/checked-file';
+import { own } from '../pure/own';
+import { chooseServers } from '../pure/server-bases';
+import { CODE_VERSION } from '../pure/settings';
+import type { FileEntry } from '../types/file-entry';
+import type { WhiteLabelReply } from '../types/white-label';
+
+const TRIES = 3;
+const SCRIPTS = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
+
+/** Asks the main servers for code version and plug-ins of an app. */
+export function loadExternalScripts(appKey = ''): JQuery.jqXHR<WhiteLabelReply> {
+  const url = `${options.uri.getPlatform()}api/whitelabel/get/${encodeURIComponent(appKey)}`;
+  return $.ajax({ url, dataType: 'json', cache: true, timeout: 10000 });
+}
+
+export function scriptExists(file: string): boolean {
+  return [...document.head.querySelectorAll('link')].some((link) => link.getAttribute('href') === file);
+}
+
+/**
+ * Loads the given files, or the library when there are none, and calls back once: when all have arrived, or as soon as
+ * one of them is given up. Scripts run in the order of their arrival.
+ */
+export function requireExternalScripts(
+  callback: () => void,
+  files?: FileEntry[] | '' | null,
+  weAreOffline = false,
+): void {
+  if (files && files.length > 0) {
+    loadAll(files).then(() => finish(callback));
+    return;
+  }
+  if (!needsLibrary()) {
+    callback();
+    return;
+  }
+  const lastVersion = vrel.cookie.get(CODE_VERSION);
+  if (weAreOffline && lastVersion) options.version = lastVersion;
+  const { version } = options;
+  const library = libraryFiles();
+  loadAll(library).then((complete) => {
+    // An update that was interrupted must leave the last complete library on the device.
+    if (complete) {
+      vrel.cookie.set(CODE_VERSION, options.version);
+      if (lastVersion && lastVersion !== version) removeCopies(library, lastVersion);
+    }
+    finish(callback);
+  });
+}
+
+/** The web-app page has loaded the library itself; the start page of the installed app has not. */
+function needsLibrary(): boolean {
+  return globalThis.isDeviceApp || (location.protocol === 'file:' && location.pathname.endsWith('/index.html'));
+}
+
+function libraryFiles(): FileEntry[] {
+  const base = options.uri.eu1();
+  return [
+    { type: 'css', file: `${base}style/custom2/custom.min.css` },
+    ...SCRIPTS.map((name): FileEntry => ({ type: 'js', file: `${base}script/custom2/${name}.js` })),
+  ];
+}
+
+/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come. */
+async function loadAll(files: FileEntry[]): Promise<boolean> {
+  const { version } = options;
+  try {
+    await Promise.all(files.map((entry) => load(entry, version)));
+    return true;
+  } catch (error) {
+    console.warn('A file could not be loaded.', error);
+    return false;
+  }
+}
+
+/** Tries the copy on the device, then a fresh one, then the network itself. */
+async function load({ type, file }: FileEntry, version: string): Promise<void> {
+  const address = versioned(file, version);
+  const digest = await expectedDigest(file, version);
+  const places = hasFileStore() ? [storedCopy, downloadedCopy] : [];
+  for (const place of places) {
+    try {
+      const copy = await place(address);
+      return apply(type, copy, await fetchChecked(copy, digest));
+    } catch {
+      // a missing or damaged copy: the next place has a better one
+    }
+  }
+  apply(type, address, await persist(() => fetchChecked(address, digest)));
+}
+
+function apply(type: FileEntry['type'], address: string, text: string): void {
+  if (type === 'js') runScript(text, address);
+  else attachStyle(address);
+}
+
+async function persist<T>(attempt: () => Promise<T>, tries = TRIES): Promise<T> {
+  try {
+    return await attempt();
+  } catch (error) {
+    if (tries === 1) throw error;
+    await new Promise((done) => setTimeout(done, 500));
+    return persist(attempt, tries - 1);
+  }
+}
+
+/** The code version is part of a file's address, so that every version has copies of its own. */
+export function versioned(file: string, version: string): string {
+  return `${file}${file.includes('?') ? '&v-app=' : '?v-app'}${version}`;
+}
+
+const hasFileStore = (): boolean => globalThis.isDeviceApp && !!vrel.filetransfer;
+
+const storedCopy = (address: string): Promise<string> =>
+  new Promise((found, missing) => vrel.filetransfer.actions.fileExists(address, 'persistent', found, missing));
+
+const downloadedCopy = (address: string): Promise<string> =>
+  new Promise((done, failed) => vrel.filetransfer.actions.download(address, address, 'persistent', done, failed));
+
+function removeCopies(files: FileEntry[], version: string): void {
+  if (!hasFileStore()) return;
+  for (const { file } of files) vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
+}
+
+/** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
+async function expectedDigest(file: string, version: string): Promise<string | undefined> {
+  const { wp } = options.uri;
+  const ofPlugin = file.startsWith(wp) && own(app.plugins.integrity, file.slice(wp.length));
+  if (ofPlugin) return ofPlugin;
+  const list = await digestList(version);
+  return own(list.files, new URL(file, location.href).pathname.slice(1));
+}
+
+interface DigestList {
+  version: string;
+  files: Record<string, string>;
+}
+const digestLists: Record<string, Promise<DigestList>> = {};
+
+function digestList(version: string): Promise<DigestList> {
+  digestLists[version] ??= persist(() => readDigests(versioned(`${options.uri.eu1()}integrity.json`, version)));
+  digestLists[version].catch(() => delete digestLists[version]);
+  return digestLists[version];
+}
+
+async function readDigests(address: string): Promise<DigestList> {
+  const place = hasFileStore() ? await storedCopy(address).catch(() => downloadedCopy(address)) : address;
+  const response = await fetch(place);
+  if (!response.ok) throw new Error(`${place} answers ${response.status}`);
+  return response.json();
+}
+
+function finish(callback: () => void): void {
+  globalThis.loader?.stop(); // missing when the library's helpers were given up
+  vrel.cookie.remove('localUser.redownload');
+  // The library's own options have just put the build's servers back.
+  chooseServers();
+  callback();
+}

@@ -1,0 +1,42 @@
+type Player = HTMLAudioElement & { replay(): void };
+
+/** Tones 13 and 17 were recorded as waves. */
+const fileOf = (name: string | number): string =>
+  `${globalThis.$basedir}media/sound/${name}.${name === 13 || name === 17 ? 'wav' : 'mp3'}`;
+
+/** The station's tones: the numbers from `list[0]` up to `list[1]`, the last one not included, and "ios". */
+export const sounds = {
+  list: [1, 19],
+  players: {} as Record<string, Player>,
+  fileOf,
+
+  /** Puts a player for the file on the page, in place of an earlier one of the same name. */
+  add(name: string, file: string, play = false): void {
+    sounds.players[name]?.remove();
+    const player = document.createElement('audio') as Player;
+    const source = document.createElement('source');
+    Object.assign(source, { id: `sound_${name}`, src: file, type: 'audio/mpeg' });
+    player.append(source);
+    player.replay = () => {
+      player.pause();
+      player.currentTime = 0;
+      // Browsers refuse sound until the page was touched once.
+      player.play()?.catch(() => {});
+    };
+    document.body.append(player);
+    sounds.players[name] = player;
+    player.load();
+    if (play) player.replay();
+  },
+
+  play(name: string, callback?: () => void): void {
+    if (!globalThis.isDeviceApp) {
+      sounds.players[name].replay();
+      setTimeout(() => callback?.(), 200);
+      return;
+    }
+    const file = sounds.players[name].querySelector('source')?.getAttribute('src');
+    const folder = globalThis.platform === 'ANDROID' ? '/android_asset/www/' : '';
+    new Media(`${folder}${file}`, callback, () => {}).play();
+  },
+};

@@ -1,0 +1,11 @@
+/**
+ * What the app calls already and a later part will bring, as that part describes it. Whoever builds a thing deletes its
+ * line here and types the real one in `globals.d.ts` (page names) or in the library's namespace (members of `vrel`).
+ */
+declare global {
+  var label: (key: any, lang?: string, wrap?: unknown, replacements?: Record<string, unknown>) => string;
+  var loader: { start(): void; stop(): void };
+}
+
+// biome-ignore lint/suspicious/noEmptyInterface: it fills and empties again
+export interface LaterVrel {}
