@@ -1,6 +1,24 @@
-import { extendDates } from '../pure/add-days';
+import bowser from 'bowser';
+import { abort } from '../basic/abort';
+import * as address from '../basic/address';
+import * as browser from '../basic/browser';
+import { disturbing, onStopDisturbing } from '../basic/disturbing';
+import { extendElements, isHidden } from '../basic/element-methods';
+import { external } from '../basic/external';
+import { format } from '../basic/format';
+import { isCyclic } from '../basic/is-cyclic';
+import * as markup from '../basic/markup';
+import * as pictures from '../basic/pictures';
+import { random } from '../basic/random';
+import * as text from '../basic/text';
+import { tools } from '../basic/tools';
+import { extendBuiltIns } from '../pure/built-ins';
 import { contains } from '../pure/text-search';
 import { getUrlParameter } from '../pure/url-parameter';
 
 Object.assign(window, { contains, getUrlParameter });
-extendDates();
+Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
+Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
+Object.assign(window, { random, tools });
+extendBuiltIns();
+extendElements();

@@ -26,6 +26,12 @@ export const HOSTS = {
   station: 'station.vrelhaven.example',
 };
 
+/** Below the platform's own domain every cloud host has a second name. */
+export const MAIN_DOMAIN = 'vrelhaven.example';
+
+/** How the package id of every app begins. */
+export const PACKAGE_PREFIX = 'com.vrelhaven.';
+
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 
