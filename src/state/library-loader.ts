@@ -38,12 +38,11 @@ export function requireExternalScripts(
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
   const { version } = options;
-  const library = libraryFiles();
-  loadAll(library).then((complete) => {
+  loadAll(libraryFiles()).then((complete) => {
     // An update that was interrupted must leave the last complete library on the device.
     if (complete) {
       vrel.cookie.set(CODE_VERSION, options.version);
-      if (lastVersion && lastVersion !== version) removeCopies(library, lastVersion);
+      if (lastVersion && lastVersion !== version) removeLibrary(lastVersion);
     }
     finish(callback);
   });
@@ -118,9 +117,10 @@ const storedCopy = (address: string): Promise<string> =>
 const downloadedCopy = (address: string): Promise<string> =>
   new Promise((done, failed) => vrel.filetransfer.actions.download(address, address, 'persistent', done, failed));
 
-function removeCopies(files: FileEntry[], version: string): void {
+function removeLibrary(version: string): void {
   if (!hasFileStore()) return;
-  for (const { file } of files) vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
+  for (const file of [...libraryFiles().map((entry) => entry.file), digestFile()])
+    vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
@@ -136,10 +136,11 @@ interface DigestList {
   version: string;
   files: Record<string, string>;
 }
+const digestFile = (): string => `${options.uri.eu1()}integrity.json`;
 const digestLists: Record<string, Promise<DigestList>> = {};
 
 function digestList(version: string): Promise<DigestList> {
-  digestLists[version] ??= persist(() => readDigests(versioned(`${options.uri.eu1()}integrity.json`, version)));
+  digestLists[version] ??= persist(() => readDigests(versioned(digestFile(), version)));
   digestLists[version].catch(() => delete digestLists[version]);
   return digestLists[version];
 }
