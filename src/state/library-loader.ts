@@ -37,12 +37,13 @@ export function requireExternalScripts(
   }
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
-  const { version } = options;
+  // Worked out now: the library's own options will put the build's servers back.
+  const outdated = lastVersion && lastVersion !== options.version ? storedAddresses(lastVersion) : [];
   loadAll(libraryFiles()).then((complete) => {
     // An update that was interrupted must leave the last complete library on the device.
     if (complete) {
       vrel.cookie.set(CODE_VERSION, options.version);
-      if (lastVersion && lastVersion !== version) removeLibrary(lastVersion);
+      for (const address of outdated) vrel.filetransfer.actions.remove(address, 'persistent');
     }
     finish(callback);
   });
@@ -117,10 +118,9 @@ const storedCopy = (address: string): Promise<string> =>
 const downloadedCopy = (address: string): Promise<string> =>
   new Promise((done, failed) => vrel.filetransfer.actions.download(address, address, 'persistent', done, failed));
 
-function removeLibrary(version: string): void {
-  if (!hasFileStore()) return;
-  for (const file of [...libraryFiles().map((entry) => entry.file), digestFile()])
-    vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
+function storedAddresses(version: string): string[] {
+  const files = hasFileStore() ? [...libraryFiles().map((entry) => entry.file), digestFile()] : [];
+  return files.map((file) => versioned(file, version));
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
