@@ -5,7 +5,15 @@
 declare global {
   var label: (key: any, lang?: string, wrap?: unknown, replacements?: Record<string, unknown>) => string;
   var loader: { start(): void; stop(): void };
+  var random: { string(length: number): string };
 }
 
-// biome-ignore lint/suspicious/noEmptyInterface: it fills and empties again
-export interface LaterVrel {}
+export interface LaterVrel {
+  helpers: { getText(text: Record<string, string>): string };
+  plugins: {
+    popover: {
+      tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery;
+      show(element: JQuery): void;
+    };
+  };
+}
