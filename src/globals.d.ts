@@ -57,6 +57,9 @@ declare var isDeviceApp: boolean;
 
 // Script "basic"
 declare var contains: typeof import('./pure/text-search').contains;
+declare var label: typeof import('./basic/label').label;
+declare var label_this: typeof import('./basic/label-this').label_this;
+declare var locale: typeof import('./basic/locale').locale;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 
 // Script "relhaven"
@@ -64,6 +67,12 @@ declare var vrel: typeof import('./library/namespace').vrel & import('./types/la
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 declare var view: { readme(): true; header?: () => void };
+
+// Texts may name these; plug-ins set them
+declare var currency: string | undefined;
+declare var support_email: string | undefined;
+declare var $localeLanguage: string | undefined;
+declare var $bestCurrency: string | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

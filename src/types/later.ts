@@ -3,9 +3,12 @@
  * line here and types the real one in `globals.d.ts` (page names) or in the library's namespace (members of `vrel`).
  */
 declare global {
-  var label: (key: any, lang?: string, wrap?: unknown, replacements?: Record<string, unknown>) => string;
   var loader: { start(): void; stop(): void };
+  var random: { string(length?: number): string };
+  var kesto_get_editLang: () => string;
 }
 
-// biome-ignore lint/suspicious/noEmptyInterface: it fills and empties again
-export interface LaterVrel {}
+export interface LaterVrel {
+  /** The dictionaries: language code -> key -> text. */
+  localizations: Record<string, Record<string, string>>;
+}
