@@ -3,7 +3,6 @@
  * line here and types the real one in `globals.d.ts` (page names) or in the library's namespace (members of `vrel`).
  */
 declare global {
-  var loader: { start(): void; stop(): void };
   var random: { string(length?: number): string };
   var kesto_get_editLang: () => string;
 }
