@@ -57,6 +57,10 @@ declare var isDeviceApp: boolean;
 
 // Script "basic"
 declare var contains: typeof import('./pure/text-search').contains;
+declare var label: typeof import('./basic/label').label;
+declare var label_this: typeof import('./basic/label-this').label_this;
+declare var locale: typeof import('./basic/locale').locale;
+declare var loader: typeof import('./basic/loader').loader;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 
 // Script "relhaven"
@@ -64,6 +68,15 @@ declare var vrel: typeof import('./library/namespace').vrel & import('./types/la
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 declare var view: { readme(): true; header?: () => void };
+
+// Texts may name these; plug-ins set them
+declare var currency: string | undefined;
+declare var support_email: string | undefined;
+declare var $localeLanguage: string | undefined;
+declare var $bestCurrency: string | undefined;
+
+// Registries that plug-ins fill
+declare var $KESTO_REGISTER_LOADING_INDICATOR: Record<string, { showFunction(options: string): any }> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

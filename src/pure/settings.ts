@@ -29,6 +29,9 @@ export const HOSTS = {
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 
+/** Stands in texts until the app names an address of its own. */
+export const SUPPORT_EMAIL = 'support@vrelhaven.example';
+
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };
 

@@ -16,4 +16,11 @@ export interface LaterVrel {
       show(element: JQuery): void;
     };
   };
+  var random: { string(length?: number): string };
+  var kesto_get_editLang: () => string;
+}
+
+export interface LaterVrel {
+  /** The dictionaries: language code -> key -> text. */
+  localizations: Record<string, Record<string, string>>;
 }
