@@ -62,6 +62,7 @@ export async function buildPlatform() {
     entryPoints: ['platform/main.ts'],
     outfile: 'dist/platform.js',
     platform: 'node',
+    target: 'node20',
     format: 'esm',
     packages: 'external',
   });
@@ -70,7 +71,12 @@ export async function buildPlatform() {
 /** Builds the page that shows the UI kit, for developers and journeys. */
 export async function buildKit() {
   await Promise.all([
-    esbuild.build({ ...COMMON, entryPoints: ['journeys/kit/kit.ts'], outdir: 'dist/kit', format: 'iife' }),
+    esbuild.build({
+      ...COMMON,
+      entryPoints: ['journeys/kit/kit.ts', 'journeys/kit/kit.css'],
+      outdir: 'dist/kit',
+      format: 'iife',
+    }),
     mkdir('dist/kit', { recursive: true }).then(() => copyPage('journeys/kit/kit.html', 'dist/kit/kit.html')),
   ]);
 }

@@ -41,6 +41,7 @@ export async function test() {
     run('biome', 'check'),
     run('tsc', '-p', 'src'),
     run('tsc', '-p', '.'),
+    buildPlatform(),
     buildKit(),
     buildApp().then((files) => console.log(`Built ${files} scripts in ${Date.now() - started} ms`)),
   ]);

@@ -16,7 +16,7 @@ export const buttons = (): JQuery[] => [
   ...CLASSES.map((name) => btn(name, name)),
   btn('button-green button-bigger w-100', `Order ${icon(vrel.icons.confirm)}`),
   btn('button-small button-white', 'Small'),
-  btn('button-white', 'New', null, { new: true }),
+
   link('', 'A link'),
   div('w-100', [
     btn_squared(3, 6, 'button-green', 'ion-ios-paper', 'Orders', '4 new'),

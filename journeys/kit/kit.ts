@@ -1,7 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { icons } from './icons';
-import './kit.css';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
