@@ -9,3 +9,5 @@ interface LaterVrel { localizations: Record<string, Record<string, string>> }
 interface LaterVrel { helpers: { getText(text: Record<string, string>): string } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
+interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } } } } }
