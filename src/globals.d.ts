@@ -76,7 +76,7 @@ declare var loader: typeof import('./basic/loader').loader;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 
 // Script "relhaven"
-declare var vrel: typeof import('./library/namespace').vrel & import('./types/later').LaterVrel;
+declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 declare var view: { readme(): true; header?: () => void };
