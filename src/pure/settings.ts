@@ -26,6 +26,9 @@ export const HOSTS = {
   station: 'station.vrelhaven.example',
 };
 
+/** The platform's own app, in which a business looks at its app before it is published. */
+export const PREVIEWER = 'com.vrelhaven.preview';
+
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 
