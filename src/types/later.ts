@@ -4,7 +4,6 @@
 
 declare var random: { string(length?: number): string };
 declare var kesto_get_editLang: () => string;
-declare var getLanguage: (code: string) => [name?: string, sameName?: string];
 declare var login: { isLoggedIn(): boolean };
 declare var sidebar: { set(_unused?: boolean): void };
 declare var isDesktop: () => boolean;
