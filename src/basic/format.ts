@@ -1,4 +1,4 @@
-import { isOn } from '../pure/is-on';
+import { isOn } from '../pure/flag';
 
 /** Numbers as the app shows and sends them. They may come as text: what stands behind the number is left out. */
 export const format = {

@@ -1,9 +1,6 @@
 // Markup as text. None of these makes foreign markup safe to show. Every export is a page name.
 
-/** The text that the markup shows. It is parsed in a document of its own, where nothing loads and nothing runs. */
-export function denc(markup: string | null | undefined): string {
-  return new DOMParser().parseFromString(markup ?? '', 'text/html').documentElement.textContent ?? '';
-}
+export { plainText as denc } from '../pure/plain-text';
 
 const TAGS = new RegExp(
   [

@@ -1,5 +1,5 @@
 import { capitalize } from '../pure/capitalize';
-import { isOn } from '../pure/is-on';
+import { isOn } from '../pure/flag';
 import { isUnset } from '../pure/nothing';
 import { randomBelow } from '../pure/random-below';
 import { randomLetters } from '../pure/random-letters';

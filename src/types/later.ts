@@ -1,24 +1,27 @@
-/**
- * What the app calls already and a later part will bring, as that part describes it. Whoever builds a thing deletes its
- * line here and types the real one in `globals.d.ts` (page names) or in the library's namespace (members of `vrel`).
- */
-declare global {
-  var label: (key: any, lang?: string, wrap?: unknown, replacements?: Record<string, unknown>) => string;
-  var loader: { start(): void; stop(): void };
-  var time: { seconds: { toClock(seconds: number): string } };
-  /** The content area of the newest page. */
-  var container: JQuery;
-  /** The session. A login in progress counts as something that covers the screen. */
-  var login: { loggin_in?: boolean };
-  /** True while the system itself asks the user something. */
-  var $isDisturbing: boolean | undefined;
-  /** Functions that one piece of code offers to others, by name. */
-  var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
-}
+// What the app calls already and a later part will bring, as that part describes it: page names as `declare var`,
+// members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
+// then comes from `globals.d.ts` or the library's namespace.
 
-export interface LaterVrel {
-  toast: { new: (content: any, icon?: string | null, type?: string) => any };
-  plugins: {
-    swiper: { new: (attributes?: Record<string, unknown>) => void; delete_all_from_here(): void; getActive(): any };
-  };
-}
+declare var kesto_get_editLang: () => string;
+declare var login: { isLoggedIn(): boolean; loggin_in?: boolean };
+declare var time: { seconds: { toClock(seconds: number): string } };
+declare var container: JQuery;
+declare var $isDisturbing: boolean | undefined;
+declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
+declare var sidebar: { set(_unused?: boolean): void };
+
+interface LaterVrel { localizations: Record<string, Record<string, string>> }
+interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
+interface LaterVrel { app: LaterApp }
+interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
+interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
+interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
+interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } } } }
+interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterVrel { plugins: LaterPlugins }
+interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
+interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; delete_all(): void; delete_all_from_here(): void; getActive(): any } }
+interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
+interface LaterVrel { helpers: { getText(text: Record<string, string>): string } }

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
+import { type Colour, contrast, parseColour } from '../../pure/colours';
 
 const { colors, nameToClass } = vrel.classes;
 
@@ -16,23 +17,17 @@ test('a name has one colour, by its first letter', () => {
   ]);
 });
 
-test('the style sheet gives every class colours that can be read', () => {
-  const sheet = readFileSync('src/library/core/classes.css', 'utf8');
-  const rules = [...sheet.matchAll(/\.([\w-]+) \{([^}]+)\}/g)].map(([, name, body]) => ({ name, body }));
-  expect(rules.map(({ name }) => name)).toEqual(Object.keys(colors).filter((name) => name !== 'no-color'));
-  for (const { name, body } of rules) {
-    const [text, ...fills] = (body.match(/#\w+/g) ?? []).map(brightness).reverse();
-    for (const fill of fills)
-      expect((Math.max(text, fill) + 0.05) / (Math.min(text, fill) + 0.05), name).toBeGreaterThanOrEqual(4.5);
+test('every class has colours that can be read', () => {
+  const read = (sheet: string) => readFileSync(`src/library/${sheet}.css`, 'utf8');
+  const [fixed, ofBusiness] = [read('core/classes'), read('ui/elements/button')];
+  for (const name of Object.keys(colors).filter((name) => name !== 'no-color')) {
+    const rule = new RegExp(`\\.${name} \\{([^}]+)\\}`).exec(fixed)?.[1];
+    if (!rule) {
+      expect(ofBusiness).toMatch(new RegExp(`\\.${name}[ ,]`));
+      continue;
+    }
+    const [text, ...fills] = (rule.match(/#\w+/g) ?? []).map((colour) => parseColour(colour) as Colour).reverse();
+    expect(fills.length, name).toBeGreaterThan(0);
+    for (const fill of fills) expect(contrast(text, fill), name).toBeGreaterThanOrEqual(4.5);
   }
 });
-
-/** Relative luminance, as the accessibility guidelines define it. */
-function brightness(colour: string): number {
-  const digits = colour.length === 4 ? colour.replace(/\w/g, '$&$&') : colour;
-  const [red, green, blue] = [1, 3, 5].map((place) => {
-    const part = Number.parseInt(digits.slice(place, place + 2), 16) / 255;
-    return part <= 0.04045 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
-  });
-  return 0.2126 * red + 0.7152 * green + 0.0722 * blue;
-}

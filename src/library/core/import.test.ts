@@ -4,6 +4,8 @@ const SCRIPT = '/platform/a.js?8.1.413';
 const STYLE = '/platform/a.css?8.1.413';
 const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
 const done = vi.fn();
+vi.spyOn(loader, 'start');
+vi.spyOn(loader, 'stop');
 const find = (address: string) => document.querySelector(`[src="${address}"], [href="${address}"]`);
 const arrive = async (address: string, event = 'load') => {
   await expect.poll(() => find(address)).toBeTruthy();
@@ -14,7 +16,6 @@ beforeEach(() => {
   vi.clearAllMocks();
   document.head.replaceChildren();
   document.body.replaceChildren();
-  globalThis.loader = { start: vi.fn(), stop: vi.fn() };
   globalThis.DEV = false;
   expectedDigest = vi.fn(async () => 'sha256-abc');
 });

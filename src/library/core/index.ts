@@ -5,6 +5,7 @@ import { cookie } from './cookie';
 import { cropper } from './cropper';
 import { forage } from './forage';
 import { fileImport } from './import';
+import { react } from './react';
 import { storage } from './storage';
 import { css } from './style-tags';
 import { values } from './values';
@@ -16,6 +17,7 @@ export const modules = {
   cookie,
   forage,
   appflow,
+  react,
   cache: { app: appRecord },
   classes,
   css,

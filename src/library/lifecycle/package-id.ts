@@ -1,10 +1,10 @@
-import { PACKAGE_PREFIX } from '../../pure/settings';
+import { PACKAGE_PREFIX, PREVIEWER } from '../../pure/settings';
 import { getUrlParameter } from '../../pure/url-parameter';
 
 /** Shells of the platform itself: the code reader shows the showcase app, a previewer any app that it is given. */
 const CODE_READER = 'com.vrelhaven.reader';
 const SHOWCASE = 'com.vrelhaven.showcase';
-const PREVIEWERS = ['com.vrelhaven.preview', 'com.kestova.preview', 'com.brevlo.preview'];
+const PREVIEWERS = [PREVIEWER, 'com.kestova.preview', 'com.brevlo.preview'];
 
 /** The package id of the running app, by which the platform knows it. Its third part is the app key. */
 export function packageId(): string {
