@@ -51,7 +51,7 @@ test('pictures are stretched, and clipped to round corners', async () => {
   expect({ size, corner, middle }).toEqual({ size: [60, 30], corner: 0, middle: 255 });
 });
 
-test('a box scrolls at once until the target stands at its top', async () => {
+test('a box scrolls at once to the target, a page smoothly to a place below its header', async () => {
   const { page } = await openApp();
   const result = await page.evaluate(() => {
     const box = $('<div style="position: absolute; top: 50px; width: 90px; height: 90px; overflow: auto">');
@@ -62,6 +62,15 @@ test('a box scrolls at once until the target stands at its top', async () => {
     return { top, overflown: [box, target, $()].map((element) => element.overflown()) };
   });
   expect(result).toEqual({ top: 20, overflown: [true, false, false] });
+
+  const below = await page.evaluate(async () => {
+    const target = $('<p style="position: absolute; top: 3000px; margin: 0; width: 9px; height: 2000px">').appendTo(
+      document.body,
+    );
+    await $('html').scrollToNew(target, 50, 30).promise();
+    return target[0].getBoundingClientRect().top;
+  });
+  expect(below).toBe(80);
 });
 
 test('the page opens again with a changed parameter', async () => {

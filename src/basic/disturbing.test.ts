@@ -10,16 +10,16 @@ afterEach(() => {
   globalThis.$isDisturbing = false;
 });
 
-test.each([
-  '<div class="PopUp">',
-  '<div class="popup-classic">',
-  '<div class="vrelModal" aria-hidden="false">',
-  '<div class="subheader">',
-  '<p><i class="slideUp">',
-  '<div><div class="kesto-toaster">',
-])('%s covers the screen', (markup) => {
+test.each<[name: string, open: () => unknown]>([
+  ['a dialog', () => vrel.modal.new('Menu')],
+  ['a popup', () => vrel.popup.classic('Failed')],
+  ['a toast', () => vrel.toast.new('Saved')],
+  ['an old popup', () => $(document.body).append('<div class="PopUp">')],
+  ['a subheader', () => $(document.body).append('<div class="subheader">')],
+  ['a panel within the page', () => $(document.body).append('<p><i class="slideUp">')],
+])('%s covers the screen', (_name, open) => {
   expect(disturbing()).toBe(false);
-  document.body.innerHTML = markup;
+  open();
   expect(disturbing()).toBe(true);
 });
 

@@ -50,13 +50,11 @@ test('the installed app prefers a browser tab, then its own view, then a window'
 });
 
 test('a tab that does not open says so', () => {
-  const notice = vi.fn();
-  Object.assign(vrel, { toast: { new: notice } });
   cordova.plugins = {
     browsertab: { isAvailable: (answer) => answer(true), openUrl: (_url, failed) => failed() },
   };
   external(LINK);
-  expect(notice.mock.lastCall?.[0]).toBe('failed to launch browser tab');
+  expect($('.kesto-toaster').text()).toBe('failed to launch browser tab');
 });
 
 test('Android hands unencrypted pages to the system, also those for a frame', () => {

@@ -17,7 +17,7 @@ export function external(url: string, askTracking = false, inIframe = false, sys
       .catch((error) => vrel.log('Tracking permission:', error))
       .then(() => {
         vrel.cookie.set(ASKED, 1);
-        external(url, askTracking, inIframe, systemBrowser);
+        external(url, false, inIframe, systemBrowser);
       });
   else if (isRefusedByAndroid(address)) openOutside(address, true);
   else if (inIframe === true) vrel.try(() => openPage(address));
