@@ -13,13 +13,8 @@ export function databaseRequest({ request, url, body }: Exchange, database: Data
     return toPlain(database.read(path));
   }
   const [value, changes] = wish(request.method, path, body);
-  if (!isOwner)
-    demand(
-      'write',
-      changes.map((change) => change.path),
-      undefined,
-      database,
-    );
+  const places = changes.map((change) => change.path);
+  if (!isOwner) demand('write', places, undefined, database);
   database.write(changes);
   return value;
 }

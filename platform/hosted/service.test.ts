@@ -44,6 +44,18 @@ test.each([
   expect((await reply.json()).error.message).not.toBe('');
 });
 
+test('pages of the local apps may ask from another origin, others may not', async () => {
+  const { port } = await startService();
+  const allowed = async (origin: string) => {
+    const headers = { origin, 'access-control-request-headers': 'x-any' };
+    const reply = await fetch(`http://localhost:${port}/any`, { method: 'OPTIONS', headers });
+    expect(reply.status).toBe(204);
+    return ['origin', 'headers'].map((name) => reply.headers.get(`access-control-allow-${name}`));
+  };
+  expect(await allowed('http://demo.localhost:8100')).toEqual(['http://demo.localhost:8100', 'x-any']);
+  expect(await allowed('http://demo.localhost.example.com')).toEqual([null, null]);
+});
+
 test('a body that is too large is refused, not kept', async () => {
   const { port } = await startService();
   const body = Buffer.alloc(65 * 1024 * 1024);

@@ -75,6 +75,7 @@ export async function startHostedService({ port = 0, around }: HostedServiceOpti
     try {
       allowAppPages(request, response);
       if (request.method === 'OPTIONS') return void response.writeHead(204).end();
+      if (!request.url?.startsWith('/')) throw new Failure(400, 'Invalid address');
       const exchange = { request, response, url: new URL(origin + request.url), body: await readBody(request) };
       await (around ? around(exchange, () => answer(exchange)) : answer(exchange));
     } catch (error) {

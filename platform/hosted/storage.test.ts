@@ -41,6 +41,22 @@ test.each([
   await expect(getDownloadURL(file)).rejects.toMatchObject({ code: 'storage/object-not-found' });
 });
 
+test('an upload that broke off goes on where it stood', async () => {
+  const service = await startService();
+  const send = (address: string, command: string, body = '', offset = 0) => {
+    const headers = { 'x-goog-upload-command': command, 'x-goog-upload-offset': String(offset) };
+    return fetch(address, { method: 'POST', headers, body });
+  };
+  const files = `http://localhost:${service.port}/v0/b/demo-local.firebasestorage.app/o`;
+  const address = String((await send(`${files}?name=notes`, 'start', '{}')).headers.get('x-goog-upload-url'));
+  await send(address, 'upload', 'good ');
+  expect((await send(address, 'upload', 'bad', 2)).status).toBe(400);
+  expect((await send(address, 'query')).headers.get('x-goog-upload-size-received')).toBe('5');
+  expect(service.storage.has('notes')).toBe(false);
+  expect((await send(address, 'upload, finalize', 'day', 5)).headers.get('x-goog-upload-status')).toBe('final');
+  expect(String(service.storage.get('notes')?.content)).toBe('good day');
+});
+
 test('files have metadata and stand in folders', async () => {
   const service = await startService();
   const { storage } = connectClient(service);
