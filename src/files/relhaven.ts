@@ -11,4 +11,5 @@ Object.assign(window, {
   push: oldFile(),
   station: oldFile(),
   view: oldFile(),
+  mySwiper: null,
 });

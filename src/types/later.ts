@@ -5,7 +5,6 @@
 declare var kesto_get_editLang: () => string;
 declare var login: { isLoggedIn(): boolean; loggin_in?: boolean };
 declare var time: { seconds: { toClock(seconds: number): string } };
-declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var sidebar: { set(_unused?: boolean): void };
@@ -17,11 +16,14 @@ interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolea
 interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
 interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
-interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } } } }
+interface LaterVrel { platforms: LaterPlatforms }
+interface LaterPlatforms { mobile: LaterMobile }
+interface LaterMobile { helpers: { refresh(): void } }
+interface LaterMobile { modules: { content: { show(view?: object): void } } }
+interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterVrel { active: { hotel(): string | number } }
 interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
-interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
-interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; delete_all(): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
-interface LaterVrel { helpers: { getText(text: Record<string, string>): string } }
+interface LaterVrel { helpers: { getText(text: Record<string, string>): string; scale(selector: string): { scale: number; scaleString: string } } }
