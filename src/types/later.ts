@@ -23,7 +23,5 @@ interface LaterMobile { modules: { content: { show(view?: object): void } } }
 interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterVrel { active: { hotel(): string | number } }
 interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
-interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
 interface LaterVrel { helpers: { getText(text: Record<string, string>): string; scale(selector: string): { scale: number; scaleString: string } } }

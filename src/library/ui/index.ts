@@ -1,3 +1,4 @@
+import { rightClick } from './context-menu';
 import { elements } from './elements';
 import { swipe } from './gestures';
 import { pullToRefresh } from './gestures/pull-to-refresh';
@@ -5,9 +6,10 @@ import { icons } from './icons/icons';
 import { keyCode } from './key-code';
 import { modal } from './modal';
 import { swiper } from './pages';
+import { popover } from './popover';
 import { popup } from './popup';
 import { toast } from './toast';
 
 export const modules = { ele: elements, icons, keyCode, modal, popup, toast };
 
-export const plugins = { swiper, swipe, pullToRefresh };
+export const plugins = { swiper, swipe, pullToRefresh, popover, tooltipster: popover, rightClick };
