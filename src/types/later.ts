@@ -15,7 +15,9 @@ interface LaterVrel { app: LaterApp }
 interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
 interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { modal: { templates: LaterDialogs } }
+interface LaterDialogs { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
+interface LaterDialogs { imgZoom(src: string, caption?: string): void }
 interface LaterVrel { platforms: LaterPlatforms }
 interface LaterPlatforms { mobile: LaterMobile }
 interface LaterMobile { helpers: { refresh(): void } }
