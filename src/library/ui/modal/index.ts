@@ -59,12 +59,12 @@ export const modal = {
     return { headerColor: mobile_color, overlayColor: 'rgba(255,255,255,0.9)', background: '#fff' };
   },
 
-  scroll(dialog: JQuery, target: JQuery | Element | number): void {
+  scroll(dialog: JQuery, target: JQuery | HTMLElement | number): void {
     vrel.try(() => {
       const wrap = dialog.find('.vrelModal-wrap');
       const offset = (element: JQuery): number => element.offset()?.top ?? 0;
       const top =
-        typeof target === 'number' ? target : offset($(target as Element)) - offset(wrap) + (wrap.scrollTop() ?? 0);
+        typeof target === 'number' ? target : offset($(target as HTMLElement)) - offset(wrap) + (wrap.scrollTop() ?? 0);
       wrap[0].scrollTo({ top, behavior: 'smooth' });
     });
   },
