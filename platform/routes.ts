@@ -1,0 +1,7 @@
+import { pageRoutes } from './endpoints/app-page';
+import { fileRoutes } from './endpoints/files';
+import { startRoutes } from './endpoints/start';
+import type { Route } from './server/route';
+
+/** Everything that the app's servers answer. The page comes last: it answers what nobody else does. */
+export const routes: Route[] = [...startRoutes, ...fileRoutes, ...pageRoutes];
