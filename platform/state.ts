@@ -1,9 +1,15 @@
 import { type App, appRecords, openApps } from './business/apps';
+import type { Row } from './business/content';
+import { addCustomer } from './business/customers';
+import type { Notice } from './business/notices';
+import { addOrder, type OrderGroup } from './business/orders';
+import type { Session } from './business/sessions';
 import { storeDocuments } from './demo/documents';
 import { missingIds } from './demo/missing-ids';
 import { demoRecords, type Ports } from './demo/records';
 import type { HostedService } from './hosted/service';
 import type { Fault } from './server/faults';
+import type { Done } from './server/repeats';
 import type { LogEntry } from './server/request-log';
 
 /** All that the platform remembers. */
@@ -20,30 +26,54 @@ export interface State extends Records {
 /** What a reset makes anew. */
 interface Records {
   apps: App[];
+  sessions: Session[];
+  /** What the businesses know of their customers besides the profile: uid to record. */
+  customers: Record<string, Row>;
+  /** Uids whose server token has ended. */
+  deletedCustomers: Set<string>;
+  orders: OrderGroup[];
+  /** Numbers of the next order. */
+  next: { id_order_group: number; id_order: number; order_number: number };
+  /** What went to customers and would reach them as a push message. */
+  notices: Notice[];
   /** Error reports of clients. */
   reports: object[];
+  /** Requests of the last minutes, by what tells a repeated one. */
+  done: Map<string, Done>;
 }
 
 export function openState(ports: Ports, hosted: HostedService, isDevelopment: boolean): State {
-  const state: State = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment, ...openRecords(ports) };
-  publish(state);
+  const state = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment } as Partial<State> as State;
+  reset(state);
   for (const missing of state.apps.flatMap(missingIds)) console.warn(`The demo records are incomplete: ${missing}`);
   return state;
 }
 
+/** Everything begins again with the records of the demo. */
 export function reset(state: State): void {
-  Object.assign(state, openRecords(state.ports));
-  state.hosted.reset();
-  publish(state);
+  const records = demoRecords(state.ports);
+  const fresh: Records = {
+    apps: openApps(records),
+    sessions: [],
+    customers: records.customers,
+    deletedCustomers: new Set(),
+    orders: [],
+    next: records.orders.next,
+    notices: [],
+    reports: [],
+    done: new Map(),
+  };
+  Object.assign(state, fresh);
+  fillHostedService(state);
+  const [kitchen] = state.apps;
+  for (const [uid, customer] of Object.entries(state.customers)) addCustomer(state, kitchen, uid, customer);
+  for (const { rows, ...group } of records.orders.groups) addOrder(state, kitchen, group, group, rows);
 }
 
-function openRecords(ports: Ports): Records {
-  const records = demoRecords(ports);
-  return { apps: openApps(records), reports: [] };
-}
-
-/** Fills the hosted service with what the businesses keep there. */
-function publish({ hosted, apps }: State): void {
-  hosted.database.update(Object.assign({}, ...apps.map(appRecords)));
+/** Old and new data change places in one step, so that open pages don't see an empty database. */
+function fillHostedService({ hosted, apps }: State): void {
+  hosted.accounts.clear();
+  hosted.storage.clear();
+  hosted.database.update(Object.assign({ '/': null }, ...apps.map(appRecords)));
   for (const { content } of apps) storeDocuments(hosted.storage, content.docs);
 }

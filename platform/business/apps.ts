@@ -1,6 +1,8 @@
 import { deepMerge } from '../../src/pure/deep-merge';
+import type { State } from '../state';
 import { type Columns, type Content, openContent, type Row } from './content';
 import { asKey, packageId } from './names';
+import type { Person } from './sessions';
 import { publicViews, syncRecord } from './views';
 
 /** One of the demo's businesses, with all that its owner keeps. */
@@ -23,6 +25,12 @@ export interface App {
   pages?: Row;
   /** Who gets the orders: station id to station. */
   stations: Row;
+  buildings: Row;
+  /** Staff's settings for their stations. */
+  station_opts: Row;
+  people: Person[];
+  /** Counts every change of an order. */
+  orderChanges: number;
   content: Content;
   columns: Columns;
   contentVersion: number;
@@ -38,6 +46,10 @@ export interface App {
 export function openApps({ apps, columns }: Row): App[] {
   return apps.map(({ content, ...record }: Row) => ({
     stations: {},
+    buildings: {},
+    station_opts: {},
+    people: [],
+    orderChanges: 0,
     ...record,
     settings: deepMerge({}, apps[0].settings, record.settings),
     content: openContent(content, columns),
@@ -67,3 +79,6 @@ export function appRecords(app: App): Record<string, unknown> {
     ...syncRecord(app),
   };
 }
+
+/** The settings as they are now: owners and tests may have changed them. */
+export const settingsOf = ({ hosted }: State, { uid }: App): Row => hosted.database.read(`hotel_data/${uid}/settings`);

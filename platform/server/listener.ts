@@ -5,9 +5,11 @@ import { Failure } from '../hosted/failure';
 import { type Exchange, readBody } from '../hosted/http';
 import { routes } from '../routes';
 import type { State } from '../state';
+import type { Call } from './call';
 import { allowAppRequests } from './cross-origin';
 import { nextFault, playFault } from './faults';
 import { readForm } from './form';
+import { onlyOnce } from './repeats';
 import { json, Reply } from './reply';
 import { logRequest } from './request-log';
 import { type Base, findRoute } from './route';
@@ -56,7 +58,9 @@ async function answer(state: State, exchange: Exchange): Promise<void> {
   const { matched } = found;
   try {
     const app = findApp(state.apps, String(appHost));
-    const result = await handler({ state, host: url.host, path, matched, headers, form: readForm(exchange), app });
+    const call: Call = { state, host: url.host, path, matched, headers, form: readForm(exchange), app };
+    const work = async () => handler(call);
+    const result = await (request.method === 'POST' ? onlyOnce(call, work) : work());
     send(response, result instanceof Reply ? result : json(result));
   } catch (error) {
     send(response, failureReply(error, base));
