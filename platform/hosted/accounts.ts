@@ -75,17 +75,21 @@ export class Accounts {
   }
 
   #store(account: Account, values: Partial<Account>): Account {
-    const email = values.email?.toLowerCase();
-    if (email !== undefined) {
-      if (!/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email)) throw new Failure(400, 'INVALID_EMAIL');
-      if ((this.findByEmail(email) ?? account).uid !== account.uid) throw new Failure(400, 'EMAIL_EXISTS');
-    }
+    const email = values.email === undefined ? account.email : validEmail(values.email);
+    const isTaken = email !== account.email && this.findByEmail(email ?? '');
+    if (isTaken) throw new Failure(400, 'EMAIL_EXISTS');
     if (values.password !== undefined && values.password.length < 6)
       throw new Failure(400, 'WEAK_PASSWORD : Password should be at least 6 characters');
-    const stored = { ...account, ...values, email: email ?? account.email };
+    const stored = { ...account, ...values, email };
     this.#accounts.set(stored.uid, stored);
     return stored;
   }
+}
+
+/** The address as accounts hold it. */
+export function validEmail(email: string): string {
+  if (!/^[^\s@]+@[^\s@]+$/.test(email)) throw new Failure(400, 'INVALID_EMAIL');
+  return email.toLowerCase();
 }
 
 const newUid = (): string => randomUUID().replaceAll('-', '').slice(0, 28);

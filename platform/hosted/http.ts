@@ -22,7 +22,7 @@ export function readBody(request: IncomingMessage): Promise<Buffer> {
       else reject(new Failure(413, 'The request is too large')); // the rest runs dry, else the answer would be lost
     });
     request.on('end', () => resolve(Buffer.concat(chunks)));
-    request.on('error', reject);
+    request.on('error', () => reject(new Failure(400, 'The request broke off')));
   });
 }
 
@@ -39,6 +39,15 @@ export function json(body: Buffer | string): unknown {
     return JSON.parse(body.toString());
   } catch {
     throw new Failure(400, 'The body must be JSON');
+  }
+}
+
+/** A part of an address as plain text. */
+export function decode(text: string): string {
+  try {
+    return decodeURIComponent(text);
+  } catch {
+    throw new Failure(400, `"${text}" is not encoded correctly`);
   }
 }
 

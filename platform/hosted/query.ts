@@ -32,7 +32,7 @@ export function select(tree: Tree, query: Query, last: Tree = null): Tree {
   if (query.l !== undefined && !(Number.isInteger(query.l) && query.l > 0))
     throw new Failure(400, 'A limit must be a positive whole number');
   if (!isBranch(tree)) return null;
-  const index = query.i ?? '.key';
+  const index = String(query.i ?? '.key');
   const start = bound(index, query.sp, query.sn ?? FIRST);
   const end = bound(index, query.ep, query.en ?? LAST);
   const rows = Object.keys(tree)

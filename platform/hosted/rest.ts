@@ -1,25 +1,20 @@
 import { demand } from './access';
 import { type Change, childChanges, type Database } from './database';
 import { Failure } from './failure';
-import { type Exchange, json, jsonRecord } from './http';
+import { decode, type Exchange, json, jsonRecord } from './http';
 import { type Path, parsePath, toPlain } from './tree';
 
 /** The database over plain requests at `/<path>.json`. "Bearer owner" is the local administrator, others are nobody. */
 export function databaseRequest({ request, url, body }: Exchange, database: Database): unknown {
-  const path = parsePath(decodeURIComponent(url.pathname.replace(/\.json$/, '')));
+  const path = parsePath(decode(url.pathname.replace(/\.json$/, '')));
   const isOwner = request.headers.authorization === 'Bearer owner';
   if (request.method === 'GET') {
     if (!isOwner) demand('read', [path], undefined, database);
     return toPlain(database.read(path));
   }
   const [value, changes] = wish(request.method, path, body);
-  if (!isOwner)
-    demand(
-      'write',
-      changes.map((change) => change.path),
-      undefined,
-      database,
-    );
+  const places = changes.map((change) => change.path);
+  if (!isOwner) demand('write', places, undefined, database);
   database.write(changes);
   return value;
 }

@@ -1,14 +1,19 @@
 import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
-import type { AddressInfo, Socket } from 'node:net';
+import type { AddressInfo } from 'node:net';
 import { WebSocketServer } from 'ws';
+import { accountRequest, refreshRequest } from './account-requests';
 import { Accounts } from './accounts';
+import { Connections } from './connections';
 import { childChanges, Database } from './database';
 import { Failure } from './failure';
 import { allowAppPages, type Exchange, readBody, sendFailure, sendJson } from './http';
+import { RedirectSignIn, sendRedirectScript } from './redirect';
 import { databaseRequest } from './rest';
 import { Session } from './session';
 import { Storage } from './storage';
+import { FILES, storageRequest } from './storage-requests';
 import { parsePath, toPlain } from './tree';
+import { Uploads } from './uploads';
 
 export interface HostedServiceOptions {
   /** 0 takes a free one. */
@@ -46,22 +51,32 @@ export async function startHostedService({ port = 0, around }: HostedServiceOpti
   const database = new Database();
   const accounts = new Accounts();
   const storage = new Storage(origin);
+  const uploads = new Uploads(storage);
+  const redirect = new RedirectSignIn();
 
+  /** Each returns what goes back as JSON, or nothing when it has answered itself. */
+  const routes: [path: RegExp, answer: (exchange: Exchange) => unknown][] = [
+    [new RegExp(`^${FILES}(/|$)`), (exchange) => storageRequest(exchange, storage, uploads)],
+    [/^\/identitytoolkit\.googleapis\.com\/v1\/accounts:/, (exchange) => accountRequest(exchange, accounts)],
+    [/^\/securetoken\.googleapis\.com\/v1\/token$/, (exchange) => refreshRequest(exchange, accounts)],
+    [/^\/emulator\/auth\/handler$/, (exchange) => redirect.answer(exchange)],
+    [/^\/emulator\/auth\/iframe$/, () => redirect.takeResult()],
+    [/^\/gapi\.js$/, ({ response }) => sendRedirectScript(response)],
+    [/\.json$/, (exchange) => databaseRequest(exchange, database)],
+  ];
   const answer = (exchange: Exchange): void => {
-    const result = route(exchange);
-    if (result !== undefined) sendJson(exchange.response, result);
-  };
-  /** Returns what goes back as JSON, or nothing when all is said. */
-  const route = (exchange: Exchange): unknown => {
     const { pathname } = exchange.url;
-    if (pathname.endsWith('.json')) return databaseRequest(exchange, database);
-    throw new Failure(404, `Nothing answers at ${pathname}`);
+    const route = routes.find(([path]) => path.test(pathname));
+    if (!route) throw new Failure(404, `Nothing answers at ${pathname}`);
+    const result = route[1](exchange);
+    if (result !== undefined) sendJson(exchange.response, result);
   };
   server.on('request', async (request: IncomingMessage, response: ServerResponse) => {
     try {
       allowAppPages(request, response);
       if (request.method === 'OPTIONS') return void response.writeHead(204).end();
-      const exchange = { request, response, url: new URL(request.url ?? '', origin), body: await readBody(request) };
+      if (!request.url?.startsWith('/')) throw new Failure(400, 'Invalid address');
+      const exchange = { request, response, url: new URL(origin + request.url), body: await readBody(request) };
       await (around ? around(exchange, () => answer(exchange)) : answer(exchange));
     } catch (error) {
       sendFailure(response, error);
@@ -71,16 +86,7 @@ export async function startHostedService({ port = 0, around }: HostedServiceOpti
     new Session(socket, headers.host ?? '', database, (idToken) => accounts.verify(idToken));
   });
 
-  const connections = new Set<Socket>();
-  let isDown = false;
-  server.on('connection', (connection: Socket) => {
-    connections.add(connection);
-    connection.once('close', () => connections.delete(connection));
-    if (isDown) connection.destroy();
-  });
-  const closeAll = () => {
-    for (const connection of connections) connection.destroy();
-  };
+  const connections = new Connections(server);
 
   return {
     port: Number(new URL(origin).port),
@@ -96,14 +102,11 @@ export async function startHostedService({ port = 0, around }: HostedServiceOpti
       storage.clear();
       database.write([{ path: [], value: null }]);
     },
-    setDown(down) {
-      isDown = down;
-      if (down) closeAll();
-    },
+    setDown: (down) => connections.setDown(down),
     stop: () =>
       new Promise((stopped) => {
         server.close(() => stopped());
-        closeAll();
+        connections.setDown(true);
       }),
   };
 }

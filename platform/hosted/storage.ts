@@ -1,31 +1,34 @@
 import { randomUUID } from 'node:crypto';
+import { Failure } from './failure';
+import { jsonRecord } from './http';
 
 export const BUCKET = 'demo-local.firebasestorage.app';
 
-export interface StoredObject {
+export interface StoredFile {
+  name: string;
   content: Buffer;
-  /** What the uploader says about it: `contentType`, `cacheControl`, ... */
   metadata: Metadata;
-  timeCreated: string;
-  updated: string;
+  /** Part of its download address. */
   downloadTokens: string;
+  created: Date;
+  updated: Date;
 }
 
+/** What the uploader says about a file: these, and others that are only kept. */
 export interface Metadata {
-  contentType?: string;
-  cacheControl?: string;
-  [name: string]: unknown;
+  contentType?: string | null;
+  cacheControl?: string | null;
 }
 
 /** One transparent pixel, by which the app tests its connection. */
 const PIXEL = Buffer.from(
-  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNkYPhfDwAChwGA60e6kgAAAABJRU5ErkJggg==',
+  'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAAC0lEQVR42mNgAAIAAAUAAen63NgAAAAASUVORK5CYII=',
   'base64',
 );
 
 /** The stored files by name; a name may hold slashes. */
 export class Storage {
-  readonly #objects = new Map<string, StoredObject>();
+  readonly #files = new Map<string, StoredFile>();
 
   constructor(readonly origin: string) {
     this.clear();
@@ -37,31 +40,39 @@ export class Storage {
     return `${this.origin}/v0/b/${BUCKET}/o/${encodeURIComponent(name)}?alt=media&token=${downloadTokens}`;
   }
 
-  store(name: string, content: Buffer, metadata: Metadata): StoredObject {
-    const now = new Date().toISOString();
-    const stored = { content, metadata, timeCreated: now, updated: now, downloadTokens: randomUUID() };
-    this.#objects.set(name, stored);
-    return stored;
+  store(name: string, content: Buffer, metadata: Metadata): StoredFile {
+    const now = new Date();
+    const file = { name, content, metadata, downloadTokens: randomUUID(), created: now, updated: now };
+    this.#files.set(name, file);
+    return file;
   }
 
   has(name: string): boolean {
-    return this.#objects.has(name);
+    return this.#files.has(name);
   }
 
-  get(name: string): StoredObject | undefined {
-    return this.#objects.get(name);
+  get(name: string): StoredFile | undefined {
+    return this.#files.get(name);
   }
 
-  delete(name: string): boolean {
-    return this.#objects.delete(name);
+  delete(name: string): void {
+    this.#files.delete(name);
   }
 
   names(): string[] {
-    return [...this.#objects.keys()].sort();
+    return [...this.#files.keys()].sort();
   }
 
+  /** Only the pixel is there from the start. */
   clear(): void {
-    this.#objects.clear();
+    this.#files.clear();
     this.put('public/pixel.png', PIXEL, 'image/png');
   }
+}
+
+export function readMetadata(body: Buffer): Metadata {
+  const metadata: Metadata = jsonRecord(body);
+  for (const value of [metadata.contentType, metadata.cacheControl])
+    if (!/^[\x20-\x7e]*$/.test(value ?? '')) throw new Failure(400, `"${value}" can't be sent as a header`);
+  return metadata;
 }

@@ -19,12 +19,17 @@ export function parsePath(text: unknown): Path {
   if (typeof text !== 'string') throw new Failure(400, 'A path must be a text');
   const path = text.split('/').filter(Boolean);
   path.forEach(checkKey);
+  checkDepth(path.length);
   return path;
 }
 
 function checkKey(key: string): void {
   // biome-ignore lint/suspicious/noControlCharactersInRegex: they are not allowed either
   if (key === '' || /[.$#[\]/\x00-\x1f\x7f]/.test(key)) throw new Failure(400, `Invalid key "${key}"`);
+}
+
+function checkDepth(depth: number): void {
+  if (depth > MAX_DEPTH) throw new Failure(400, `Data may be ${MAX_DEPTH} levels deep`);
 }
 
 export function isBranch(tree: Tree): tree is Branch {
@@ -49,7 +54,7 @@ export function withValue(tree: Tree, path: Path, value: unknown, depth = 0): Tr
 
 /** Takes over a value as a client sends it: lists become maps, empty maps nothing, and the service fills in its own. */
 function toTree(value: unknown, old: Tree, depth: number): Tree {
-  if (depth > MAX_DEPTH) throw new Failure(400, `Data may be ${MAX_DEPTH} levels deep`);
+  checkDepth(depth);
   if (value === null || value === undefined) return null;
   if (typeof value === 'object') {
     if (Object.hasOwn(value, '.sv')) return serverValue((value as { '.sv': unknown })['.sv'], old);
