@@ -31,6 +31,8 @@ export async function startPlatform({ port = 0, hostedPort = 0, isDevelopment = 
     port: ports.app,
     hostedPort: ports.hosted,
     database: hosted.database,
+    accounts: hosted.accounts,
+    storage: hosted.storage,
     async stop(): Promise<void> {
       await Promise.all([hosted.stop(), new Promise((stopped) => server.close(stopped).closeAllConnections())]);
     },

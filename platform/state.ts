@@ -1,6 +1,7 @@
 import { type App, appRecords, openApps } from './business/apps';
 import type { Row } from './business/content';
 import { addCustomer } from './business/customers';
+import type { Mail } from './business/mails';
 import type { Notice } from './business/notices';
 import { addOrder, type OrderGroup } from './business/orders';
 import type { Session } from './business/sessions';
@@ -31,6 +32,13 @@ interface Records {
   customers: Record<string, Row>;
   /** Uids whose server token has ended. */
   deletedCustomers: Set<string>;
+  /** Temporary customers whose orders have moved, with the new owner and the key that was shown for it. */
+  migrations: Map<string, string>;
+  /** Wrong passwords and codes by device. */
+  wrongGuesses: Map<string, number>;
+  mails: Mail[];
+  /** Mailed codes that nobody has used yet. */
+  codes: Set<string>;
   orders: OrderGroup[];
   /** Numbers of the next order. */
   next: { id_order_group: number; id_order: number; order_number: number };
@@ -57,6 +65,10 @@ export function reset(state: State): void {
     sessions: [],
     customers: records.customers,
     deletedCustomers: new Set(),
+    migrations: new Map(),
+    wrongGuesses: new Map(),
+    mails: [],
+    codes: new Set(),
     orders: [],
     next: records.orders.next,
     notices: [],

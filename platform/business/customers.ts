@@ -1,8 +1,8 @@
-import { createHash } from 'node:crypto';
+import { createHash, randomBytes } from 'node:crypto';
 import type { State } from '../state';
 import type { App } from './apps';
 import type { Row } from './content';
-import { packageId } from './names';
+import { signInAddress, splitAddress } from './names';
 
 /**
  * A customer's key to all cloud hosts. It is worked out from the uid, so that a customer who is signed in on some page
@@ -14,22 +14,50 @@ export function isServerToken({ deletedCustomers }: State, uid: string, token: s
   return token === serverToken(uid) && !deletedCustomers.has(uid);
 }
 
-/** Registered customers have an account; temporary ones are known to their cloud host only. */
-const rootOf = ({ hosted }: State, uid: string): string => (hosted.accounts.find(uid) ? 'user_data' : 'temp_user_data');
+/** Where the hosted service keeps something of a customer. Registered ones have an account, temporary ones have none. */
+export function pathOf({ hosted }: State, uid: string, kind: 'profiles' | 'orders'): string {
+  return `${hosted.accounts.find(uid) ? 'user_data' : 'temp_user_data'}/${kind}/${uid}`;
+}
 
-/** Where the hosted service keeps something of a customer: "profiles" or "orders". */
-export const pathOf = (state: State, uid: string, kind: string): string => `${rootOf(state, uid)}/${kind}/${uid}`;
+const dataPath = (state: State, uid: string): string => `${pathOf(state, uid, 'profiles')}/data`;
 
-export const profileOf = (state: State, uid: string): Row =>
-  state.hosted.database.read(`${pathOf(state, uid, 'profiles')}/data`) ?? {};
+export const profileOf = (state: State, uid: string): Row => state.hosted.database.read(dataPath(state, uid)) ?? {};
 
-/** Sign-in addresses end with the app's package id, so that one address can have an account in each app. */
-export const signInAddress = (app: App, address: string): string => `${address}.${packageId(app)}`;
+/** Stores the given members and keeps the others. */
+export function updateProfile(state: State, uid: string, values: Row): void {
+  state.hosted.database.write(dataPath(state, uid), { ...profileOf(state, uid), ...values });
+}
+
+/** The first profile holds what is known from the sign-in. */
+export function addProfile(state: State, uid: string): void {
+  if (Object.keys(profileOf(state, uid)).length) return;
+  const { email = state.customers[uid]?.account ?? '', displayName } = state.hosted.accounts.find(uid) ?? {};
+  updateProfile(state, uid, { email: splitAddress(email).address, displayName: displayName ?? null });
+}
 
 /** A registered customer of the demo. */
-export function addCustomer({ hosted }: State, app: App, uid: string, customer: Row): void {
+export function addCustomer(state: State, app: App, uid: string, customer: Row): void {
   const { account, password, emailVerified, profile } = customer;
   const email = signInAddress(app, account);
-  hosted.accounts.create({ uid, email, password, emailVerified, displayName: profile.displayName });
-  hosted.database.write(`user_data/profiles/${uid}`, { data: profile });
+  state.hosted.accounts.create({ uid, email, password, emailVerified, displayName: profile.displayName });
+  updateProfile(state, uid, profile);
+}
+
+/** Somebody who orders without an account. */
+export function addTemporaryCustomer({ customers }: State, email: string, password: string): string {
+  const uid = randomBytes(16).toString('hex');
+  customers[uid] = { account: splitAddress(email).address, password };
+  return uid;
+}
+
+export function deleteCustomer(state: State, uid: string): void {
+  state.hosted.database.write(pathOf(state, uid, 'profiles'), null);
+  state.hosted.accounts.delete(uid);
+  state.deletedCustomers.add(uid);
+  delete state.customers[uid];
+}
+
+export function passwordOf({ hosted, customers }: State, uid: string): string | undefined {
+  const account = hosted.accounts.find(uid);
+  return account ? account.password : customers[uid]?.password;
 }

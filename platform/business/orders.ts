@@ -78,14 +78,28 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
   return changed;
 }
 
+/** Gives the orders of one customer to another. */
+export function moveOrders(state: State, app: App, from: string, to: string): void {
+  for (const group of state.orders.filter(({ customer }) => customer === from)) {
+    group.customer = to;
+    for (const row of group.rows) row.USER_INFO = JSON.stringify({ ...JSON.parse(row.USER_INFO), fb_uid: to });
+    announce(state, group);
+  }
+  state.hosted.database.write(`${treePath(state, app, to)}/changed`, newStamp());
+}
+
+/** Where a customer's app looks for the orders, and for the stamp that says that they have changed. */
+const treePath = (state: State, { settings }: App, customer: string): string =>
+  `${pathOf(state, customer, 'orders')}/apps/${asKey(settings.fqdn)}/0/orders`;
+
 /** Whatever changes in an order, its customer and every station of the app learn of it here. */
 export function announce(state: State, { app, customer, id_order_group, rows }: OrderGroup): void {
   app.orderChanges++;
-  const host = asKey(app.settings.fqdn);
   const values: Row = {};
-  for (const station of Object.keys(app.stations)) values[`station_sync/${host}/${station}`] = { ts: newStamp() };
+  for (const station of Object.keys(app.stations))
+    values[`station_sync/${asKey(app.settings.fqdn)}/${station}`] = { ts: newStamp() };
   if (customer) {
-    const tree = `${pathOf(state, customer, 'orders')}/apps/${host}/0/orders`;
+    const tree = treePath(state, app, customer);
     Object.assign(values, { [`${tree}/changed`]: newStamp(), [`${tree}/id_order_group`]: id_order_group });
     for (const row of rows) values[`${tree}/${row.id_menu_cart}/${id_order_group}/${row.id_order}`] = row;
   }

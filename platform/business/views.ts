@@ -40,8 +40,10 @@ export const syncRecord = (app: App): Record<string, unknown> => ({
 /** Changes a row, or adds one, and tells everybody. Texts and pictures are plain values, which are replaced. */
 export function changeRow(state: State, app: App, table: TableName, id: string, values: unknown): void {
   const rows = app.content[table];
+  const [idColumn] = Object.keys(app.columns[table] ?? {});
+  const row = rows[id] ?? (idColumn ? { [idColumn]: Number(id) } : {});
   const isRow = typeof values === 'object' && values !== null;
-  rows[id] = complete(table, isRow ? { ...rows[id], ...values } : values, app.columns);
+  rows[id] = complete(table, isRow ? { ...row, ...values } : values, app.columns);
   // A changed stamp makes clients read the view again, so it must never repeat.
   app.viewStamp = Math.max(Math.floor(Date.now() / 1000), app.viewStamp + 1);
   state.hosted.database.update(publicViews(app));
