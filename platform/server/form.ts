@@ -46,6 +46,9 @@ export function readForm({ request, url, body }: Exchange): Form {
   return new Form({ ...parseForm(url.search.slice(1)), ...fields });
 }
 
+/** Deeper than any real form, and far from exhausting the stack. */
+const MAX_DEPTH = 200;
+
 type Node = Map<string, Node | string>;
 
 /** Reads a URL-encoded form with names such as `a[b]`, `list[]` and `rows[0][x]`, at any depth. */
@@ -55,6 +58,7 @@ export function parseForm(text: string): Record<string, any> {
     if (!pair) continue;
     const [name, ...value] = pair.split('=');
     const keys = decode(name).replaceAll(']', '').split('[');
+    if (keys.length > MAX_DEPTH) throw new Failure(400, 'The form is nested too deeply');
     if (keys.every(isSafeName)) put(root, keys, decode(value.join('=')));
   }
   return Object.fromEntries([...root].map(([key, value]) => [key, plain(value)]));
