@@ -1,4 +1,5 @@
 import * as fullScreen from '../basic/full-screen';
+import { hooks } from '../basic/hooks';
 import * as identity from '../basic/identity';
 import { ImgCache } from '../basic/image-cache';
 import { label } from '../basic/label';
@@ -12,5 +13,5 @@ import { contains } from '../pure/text-search';
 import { getUrlParameter } from '../pure/url-parameter';
 
 Object.assign(window, { contains, getUrlParameter, label, label_this, language, loader, locale });
-Object.assign(window, { ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
+Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
 extendDates();

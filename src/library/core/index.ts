@@ -1,4 +1,3 @@
-import { appRecord } from './app-record';
 import { appflow } from './appflow';
 import { cookie } from './cookie';
 import { forage } from './forage';
@@ -8,6 +7,6 @@ import { values } from './values';
 
 export { root } from './root';
 
-export const modules = { storage, cookie, forage, appflow, react, cache: { app: appRecord } };
+export const modules = { storage, cookie, forage, appflow, react };
 
 export const helpers = { ...values };
