@@ -1,4 +1,3 @@
-import { appRecord } from './app-record';
 import { appflow } from './appflow';
 import { classes } from './classes';
 import { cookie } from './cookie';
@@ -18,7 +17,6 @@ export const modules = {
   forage,
   appflow,
   react,
-  cache: { app: appRecord },
   classes,
   css,
   cropper,
