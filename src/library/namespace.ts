@@ -1,3 +1,4 @@
+import * as content from './content';
 import * as core from './core';
 import * as device from './device';
 import * as lifecycle from './lifecycle';
@@ -11,6 +12,7 @@ import * as ui from './ui';
 export const vrel = {
   ...core.root,
   ...core.modules,
+  ...content.modules,
   ...device.modules,
   ...lifecycle.modules,
   ...server.modules,
