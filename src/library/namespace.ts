@@ -3,6 +3,7 @@ import * as device from './device';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
 import * as texts from './texts';
+import * as ui from './ui';
 
 /**
  * The root object `vrel`: every subsystem adds its members, and the groups that several of them fill are put together
@@ -15,6 +16,7 @@ export const vrel = {
   ...lifecycle.modules,
   ...server.modules,
   ...texts.modules,
+  ...ui.modules,
 
   helpers: { ...core.helpers },
   plugins: { ...server.plugins },

@@ -1,11 +1,24 @@
-/**
- * What the app calls already and a later part will bring, as that part describes it. Whoever builds a thing deletes its
- * line here and types the real one in `globals.d.ts` (page names) or in the library's namespace (members of `vrel`).
- */
-declare global {
-  var label: (key: any, lang?: string, wrap?: unknown, replacements?: Record<string, unknown>) => string;
-  var loader: { start(): void; stop(): void };
-}
+// What the app calls already and a later part will bring, as that part describes it: page names as `declare var`,
+// members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
+// then comes from `globals.d.ts` or the library's namespace.
 
-// biome-ignore lint/suspicious/noEmptyInterface: it fills and empties again
-export interface LaterVrel {}
+declare var random: { string(length?: number): string };
+declare var kesto_get_editLang: () => string;
+declare var login: { isLoggedIn(): boolean };
+declare var sidebar: { set(_unused?: boolean): void };
+declare var isDesktop: () => boolean;
+
+interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
+interface LaterVrel { app: LaterApp }
+interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
+interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
+interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
+interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } } } }
+interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterVrel { plugins: LaterPlugins }
+interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
+interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterPlugins { swiper: { delete_all(): void } }
+interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
+interface LaterVrel { helpers: { getText(text: Record<string, string>): string } }

@@ -1,3 +1,4 @@
+import type { Catalogue } from '../../pure/find-text';
 import appDe from './app/de.json';
 import appEn from './app/en.json';
 import appEs from './app/es.json';
@@ -10,7 +11,7 @@ import libraryFr from './library/fr.json';
 import libraryIt from './library/it.json';
 
 /** All words of the app, by language and key. Where both sets hold a key, the library's words are the ones shown. */
-export const localizations: Record<string, Record<string, string>> = {
+export const localizations: Catalogue = {
   de: { ...appDe, ...libraryDe },
   en: { ...appEn, ...libraryEn },
   es: { ...appEs, ...libraryEs },
