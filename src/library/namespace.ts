@@ -3,6 +3,7 @@ import * as core from './core';
 import * as device from './device';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
+import * as texts from './texts';
 import * as ui from './ui';
 
 /**
@@ -16,6 +17,7 @@ export const vrel = {
   ...device.modules,
   ...lifecycle.modules,
   ...server.modules,
+  ...texts.modules,
   ...ui.modules,
 
   helpers: { ...core.helpers },

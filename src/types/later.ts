@@ -9,7 +9,6 @@ declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var sidebar: { set(_unused?: boolean): void };
 
-interface LaterVrel { localizations: Record<string, Record<string, string>> }
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
 interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
