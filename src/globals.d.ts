@@ -3,6 +3,12 @@
 type Defaults = typeof import('./state/defaults').defaults;
 type Started<Name extends keyof Defaults> = ReturnType<Defaults[Name]>;
 
+type Hooks = typeof import('./basic/hooks').hooks & typeof import('./library/server/hooks').hooks;
+type Hook<Name extends keyof Hooks> = Hooks[Name];
+
+/** Read as `window.$KESTO_...`. */
+type PluginRegistries = Partial<import('./types/registries').Registries>;
+
 /** The code version of this build. */
 declare const __VERSION__: string;
 
@@ -10,6 +16,10 @@ declare const __VERSION__: string;
 declare var $ADDRESSES: Partial<import('./types/addresses').Addresses> | undefined;
 declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
+/** A developer's page: imported files are loaded anew each time. */
+declare var DEV: boolean | undefined;
+/** Taken out of the mail addresses that people see. */
+declare var $DOMAIN: string | undefined;
 
 // Script "vars"
 declare var global_settings: Started<'global_settings'>;
@@ -44,6 +54,7 @@ declare var app: Started<'app'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
+declare var expectedDigest: typeof import('./state/library-loader').expectedDigest;
 declare var icon: typeof import('./state/icon').icon;
 declare var sounds: typeof import('./state/sounds').sounds;
 
@@ -74,6 +85,51 @@ declare var lang_unsetted: boolean;
 declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
+/** Names browser, system and device of a user agent. */
+declare var bowser: typeof import('bowser');
+declare var getFqdn: typeof import('./basic/address').getFqdn;
+declare var fixEmailDomain: typeof import('./basic/address').fixEmailDomain;
+declare var removeUrlParameter: typeof import('./basic/address').removeUrlParameter;
+declare var replaceUrlParameter: typeof import('./basic/address').replaceUrlParameter;
+declare var putUrlParameter: typeof import('./basic/address').putUrlParameter;
+declare var animation_end: typeof import('./basic/browser').animation_end;
+declare var isMobileSize: typeof import('./basic/browser').isMobileSize;
+declare var isTabletSize: typeof import('./basic/browser').isTabletSize;
+declare var isDesktop: typeof import('./basic/browser').isDesktop;
+declare var isIEold: typeof import('./basic/browser').isIEold;
+declare var isIEnew: typeof import('./basic/browser').isIEnew;
+declare var isInternetExplorer: typeof import('./basic/browser').isInternetExplorer;
+declare var isFirefox: typeof import('./basic/browser').isFirefox;
+declare var isEdge: typeof import('./basic/browser').isEdge;
+declare var isMobileSafari: typeof import('./basic/browser').isMobileSafari;
+declare var isMobileAppIOS: typeof import('./basic/browser').isMobileAppIOS;
+declare var getMobileOS: typeof import('./basic/browser').getMobileOS;
+declare var denc: typeof import('./basic/markup').denc;
+declare var clean: typeof import('./basic/markup').clean;
+declare var stripScripts: typeof import('./basic/markup').stripScripts;
+declare var resizeBase64Img: typeof import('./basic/pictures').resizeBase64Img;
+declare var getUriFromImage: typeof import('./basic/pictures').getUriFromImage;
+declare var capitalize: typeof import('./basic/text').capitalize;
+declare var firstIsUppercase: typeof import('./basic/text').firstIsUppercase;
+declare var stripSpecialCharacters: typeof import('./basic/text').stripSpecialCharacters;
+declare var stripSpaces: typeof import('./basic/text').stripSpaces;
+declare var stripAlphabetical: typeof import('./basic/text').stripAlphabetical;
+declare var contains_number: typeof import('./basic/text').contains_number;
+declare var contains_alphabetical: typeof import('./basic/text').contains_alphabetical;
+declare var contains_alphabetical_or_numbers: typeof import('./basic/text').contains_alphabetical_or_numbers;
+declare var isNumber: typeof import('./basic/text').isNumber;
+declare var enc: typeof import('./basic/text').enc;
+declare var random: typeof import('./basic/random').random;
+declare var format: typeof import('./basic/format').format;
+declare var tools: typeof import('./basic/tools').tools;
+/** Browsers have an old member `external` of this type; ours takes its place. */
+interface External extends OpenLink {}
+type OpenLink = typeof import('./basic/external').external;
+declare var disturbing: typeof import('./basic/disturbing').disturbing;
+declare var onStopDisturbing: typeof import('./basic/disturbing').onStopDisturbing;
+declare var isHidden: typeof import('./basic/element-methods').isHidden;
+declare var isCyclic: typeof import('./basic/is-cyclic').isCyclic;
+declare var abort: typeof import('./basic/abort').abort;
 
 // Script "relhaven"
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
@@ -88,21 +144,122 @@ declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes
 declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
 
+// Hooks for plug-ins: the general half comes with the script "basic", the other with "relhaven"
+declare var kesto_register_function: Hook<'kesto_register_function'>;
+declare var kesto_call_function: Hook<'kesto_call_function'>;
+declare var kesto_function_exists: Hook<'kesto_function_exists'>;
+declare var kesto_register_orm_before_function: Hook<'kesto_register_orm_before_function'>;
+declare var kesto_register_content_set_onEdit_function: Hook<'kesto_register_content_set_onEdit_function'>;
+declare var kesto_register_content_set_forLocalCache_function: Hook<'kesto_register_content_set_forLocalCache_function'>;
+declare var kesto_register_content_set_success_function: Hook<'kesto_register_content_set_success_function'>;
+declare var kesto_register_global_variable: Hook<'kesto_register_global_variable'>;
+declare var kesto_get_global_variable: Hook<'kesto_get_global_variable'>;
+declare var kesto_reset_global_variable: Hook<'kesto_reset_global_variable'>;
+declare var kesto_register_variable: Hook<'kesto_register_variable'>;
+declare var kesto_get_variable: Hook<'kesto_get_variable'>;
+declare var kesto_register_content_ready: Hook<'kesto_register_content_ready'>;
+declare var kesto_register_device_ready: Hook<'kesto_register_device_ready'>;
+declare var kesto_create_global_interval: Hook<'kesto_create_global_interval'>;
+declare var kesto_register_qable_type: Hook<'kesto_register_qable_type'>;
+declare var kesto_register_qable_statistic: Hook<'kesto_register_qable_statistic'>;
+declare var kesto_register_form_validation: Hook<'kesto_register_form_validation'>;
+declare var kesto_register_bottom_bar_home_counter: Hook<'kesto_register_bottom_bar_home_counter'>;
+declare var kesto_register_form_type: Hook<'kesto_register_form_type'>;
+declare var kesto_unregister_category_play: Hook<'kesto_unregister_category_play'>;
+declare var kesto_unregister_font_for_station: Hook<'kesto_unregister_font_for_station'>;
+declare var kesto_enable_user_debug_mode: Hook<'kesto_enable_user_debug_mode'>;
+declare var kesto_disable_user_debug_mode: Hook<'kesto_disable_user_debug_mode'>;
+declare var kesto_is_user_debug_mode_enabled: Hook<'kesto_is_user_debug_mode_enabled'>;
+declare var kesto_get_localCache: Hook<'kesto_get_localCache'>;
+declare var kesto_get_custom_text: Hook<'kesto_get_custom_text'>;
+declare var kesto_get_custom_value: Hook<'kesto_get_custom_value'>;
+declare var kesto_get_editLang: Hook<'kesto_get_editLang'>;
+declare var kesto_get_currency: Hook<'kesto_get_currency'>;
+declare var kesto_get_basket: Hook<'kesto_get_basket'>;
+declare var kesto_is_designer_running: Hook<'kesto_is_designer_running'>;
+declare var kesto_foreach_expression: Hook<'kesto_foreach_expression'>;
+declare var kesto_register_station_login: Hook<'kesto_register_station_login'>;
+declare var kesto_register_qrcode_unique_identifier: Hook<'kesto_register_qrcode_unique_identifier'>;
+declare var kesto_register_uri_parameter: Hook<'kesto_register_uri_parameter'>;
+declare var kesto_register_poll_dependency: Hook<'kesto_register_poll_dependency'>;
+declare var kesto_register_entity: Hook<'kesto_register_entity'>;
+declare var kesto_register_on_first_content_shown: Hook<'kesto_register_on_first_content_shown'>;
+declare var kesto_register_menu_click: Hook<'kesto_register_menu_click'>;
+declare var kesto_register_search_bar_exclude: Hook<'kesto_register_search_bar_exclude'>;
+declare var kesto_register_article_step: Hook<'kesto_register_article_step'>;
+declare var kesto_extend_item_price_calculator: Hook<'kesto_extend_item_price_calculator'>;
+declare var kesto_extend_basket_meta_price_calculator: Hook<'kesto_extend_basket_meta_price_calculator'>;
+declare var kesto_extend_basket_popup: Hook<'kesto_extend_basket_popup'>;
+declare var kesto_register_on_basket_click: Hook<'kesto_register_on_basket_click'>;
+declare var kesto_register_on_basket_add_function: Hook<'kesto_register_on_basket_add_function'>;
+declare var kesto_register_order_basket_function: Hook<'kesto_register_order_basket_function'>;
+declare var kesto_register_order_sending_message: Hook<'kesto_register_order_sending_message'>;
+declare var kesto_register_order_sent_message: Hook<'kesto_register_order_sent_message'>;
+declare var kesto_register_order_message: Hook<'kesto_register_order_message'>;
+declare var kesto_register_order_catchable_error: Hook<'kesto_register_order_catchable_error'>;
+declare var kesto_register_on_order_sent: Hook<'kesto_register_on_order_sent'>;
+declare var kesto_register_on_next_order_callback: Hook<'kesto_register_on_next_order_callback'>;
+declare var kesto_register_on_orders_changed: Hook<'kesto_register_on_orders_changed'>;
+declare var kesto_register_order_user_data_change: Hook<'kesto_register_order_user_data_change'>;
+declare var kesto_register_order_rule: Hook<'kesto_register_order_rule'>;
+declare var kesto_register_order_rule_modification: Hook<'kesto_register_order_rule_modification'>;
+declare var kesto_register_order_payment_rule: Hook<'kesto_register_order_payment_rule'>;
+declare var kesto_register_credit_card_method: Hook<'kesto_register_credit_card_method'>;
+declare var kesto_register_payment_physical_flow: Hook<'kesto_register_payment_physical_flow'>;
+declare var kesto_register_on_pending_payment: Hook<'kesto_register_on_pending_payment'>;
+declare var kesto_call_on_pending_payment: Hook<'kesto_call_on_pending_payment'>;
+declare var kesto_register_login_action: Hook<'kesto_register_login_action'>;
+declare var kesto_register_own_register_form: Hook<'kesto_register_own_register_form'>;
+declare var kesto_register_bottom_bar_register_form: Hook<'kesto_register_bottom_bar_register_form'>;
+declare var kesto_register_bottom_bar_after_register_action: Hook<'kesto_register_bottom_bar_after_register_action'>;
+declare var kesto_register_edit_profile_condition: Hook<'kesto_register_edit_profile_condition'>;
+declare var kesto_register_station_rule_display: Hook<'kesto_register_station_rule_display'>;
+declare var kesto_register_station_settings_button: Hook<'kesto_register_station_settings_button'>;
+declare var kesto_register_station_on_load_order: Hook<'kesto_register_station_on_load_order'>;
+declare var kesto_register_station_sidebar_link: Hook<'kesto_register_station_sidebar_link'>;
+declare var kesto_register_auto_update_station: Hook<'kesto_register_auto_update_station'>;
+declare var kesto_register_day_end_closing_entity: Hook<'kesto_register_day_end_closing_entity'>;
+declare var kesto_register_day_end_closing_filter: Hook<'kesto_register_day_end_closing_filter'>;
+declare var kesto_register_day_end_closing_action: Hook<'kesto_register_day_end_closing_action'>;
+declare var kesto_register_day_end_closing_content: Hook<'kesto_register_day_end_closing_content'>;
+declare var kesto_register_day_end_closing_print_task: Hook<'kesto_register_day_end_closing_print_task'>;
+declare var kesto_get_static_setting: Hook<'kesto_get_static_setting'>;
+declare var kesto_is_profile_edit_allowed: Hook<'kesto_is_profile_edit_allowed'>;
+declare var kesto_unbind_links: Hook<'kesto_unbind_links'>;
+declare var kesto_extend_template: Hook<'kesto_extend_template'>;
+declare var kesto_call_templates: Hook<'kesto_call_templates'>;
+declare var kesto_extend_play: Hook<'kesto_extend_play'>;
+declare var kesto_extend_profile_page: Hook<'kesto_extend_profile_page'>;
+declare var kesto_register_custom_color: Hook<'kesto_register_custom_color'>;
+declare var kesto_extend_bottom_top_profile: Hook<'kesto_extend_bottom_top_profile'>;
+declare var kesto_save_state: Hook<'kesto_save_state'>;
+declare var kesto_catch_state: Hook<'kesto_catch_state'>;
+declare var kesto_check_state: Hook<'kesto_check_state'>;
+declare var kesto_delete_state: Hook<'kesto_delete_state'>;
+declare var kesto_send_message: Hook<'kesto_send_message'>;
+declare var kesto_listen_on_message: Hook<'kesto_listen_on_message'>;
+
 // Texts may name these; plug-ins set them
 declare var currency: string | undefined;
 declare var support_email: string | undefined;
 declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
 
+// State that plug-ins and the app share
+/** Whether a customer has seen content. */
+declare var $ContentIsShown: boolean | undefined;
+/** The customer comes back from another app: no intro slides. */
+declare var $NoSlides: boolean | undefined;
+/** Key of the basket that the station's staff fills. */
+declare var $activeBasket: string | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
-declare var $KESTO_REGISTER_LOADING_INDICATOR: Record<string, { showFunction(options: string): any }> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;
 
 // The shell of the installed app
-declare var cordova: unknown;
+declare var cordova: import('./types/shell').Shell;
 declare var BuildInfo: { packageName: string };
 declare class Media {
   constructor(file: string, done?: () => void, failed?: () => void);
@@ -112,7 +269,7 @@ declare class FileTransfer {
   onprogress: (event: { loaded: number; total: number }) => void;
   download(link: string, target: string, success: (file: any) => void, failure: (error: any) => void): void;
 }
-interface Window {
+interface Window extends PluginRegistries {
   TEMPORARY: number;
   PERSISTENT: number;
   requestFileSystem(kind: number, quota: number, success: (system: any) => void, failure: (error: any) => void): void;

@@ -1,10 +1,8 @@
-import { isSafeName } from '../../pure/deep-merge';
+import { capitalize } from '../../pure/capitalize';
+import { createDeepObject } from '../../pure/deep-object';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
-import { hasOwn } from '../../pure/own';
 import { contains } from '../../pure/text-search';
-
-type Bag = Record<string, any>;
 
 /** Tests and conversions of single values. None of them throws: odd input gets a fixed answer. */
 export const values = {
@@ -58,21 +56,9 @@ export const values = {
     return values.isset(value, true, true) ? Number.parseFloat(value) : 0;
   },
 
-  capitalize(text: any): any {
-    return typeof text === 'string' ? text.charAt(0).toUpperCase() + text.slice(1) : text;
-  },
+  capitalize,
 
-  /** Walks down a list of keys, replaces whatever is no object by a new one, and returns the innermost object. */
-  createDeepObject(root: Bag, keys: string[]): Bag {
-    let innermost = root;
-    for (const key of keys.filter(isSafeName)) {
-      const isInner = hasOwn(innermost, key) && values.isObject(innermost[key]) && !Array.isArray(innermost[key]);
-      if (!isInner) innermost[key] = {};
-      innermost = innermost[key];
-    }
-    return innermost;
-  },
-
+  createDeepObject,
   hashCode,
   json: {
     parse: parseJson,
