@@ -67,6 +67,16 @@ test('the orders of a temporary customer move to the new account, once and with 
   expect((await post('api/AppUser/Verify', { pass: 'secret' }, headers)).body).toEqual({ error: false });
 });
 
+test('whoever guesses again and again must wait', async () => {
+  const headers = { ...(await signedIn(MIRA)), 'x-kesto-bp': 'a-b-c' };
+  const guess = () => post('api/AppUser/Verify', { pass: 'x' }, headers);
+  const started = Date.now();
+  for (let tries = 0; tries < 3; tries++) await guess();
+  expect(Date.now() - started).toBeLessThan(900);
+  await guess();
+  expect(Date.now() - started).toBeGreaterThan(990);
+});
+
 test('a deleted customer is gone', async () => {
   const eve = await signedIn('uEveX9k2hQ7rLw4nS6tVb3p');
   expect((await post('api/AppUser/Verify', { pass: 'eve-demo' }, eve)).body).toEqual({ error: false });

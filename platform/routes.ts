@@ -1,6 +1,7 @@
 import { pageRoutes } from './endpoints/app-page';
 import { contentDownloadRoutes } from './endpoints/content-download';
 import { customerRoutes } from './endpoints/customers';
+import { developmentRoutes } from './endpoints/development';
 import { fileRoutes } from './endpoints/files';
 import { passwordRoutes } from './endpoints/passwords';
 import { staffLoginRoutes } from './endpoints/staff-login';
@@ -18,6 +19,7 @@ export const routes: Route[] = [
   ...passwordRoutes,
   ...webPageRoutes,
   ...switchRoutes,
+  ...developmentRoutes,
   ...fileRoutes,
   ...pageRoutes,
 ];

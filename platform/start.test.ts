@@ -10,7 +10,10 @@ test('the first request of a start tells version, plug-ins and addresses of an a
   const { body } = await get('api/whitelabel/get/demo');
   expect(body).toMatchObject({
     app_version: expect.stringMatching(/^\d+\.\d+\.\d+$/),
-    plugins: { installed: expect.arrayContaining(['imgZoom']) },
+    plugins: {
+      js: expect.arrayContaining(['plugins/crm/crm.js']),
+      installed: expect.arrayContaining(['crm', 'imgZoom']),
+    },
     data: { qk_register_domain: host, $links: { station: `http://${host.replace('demo', 'station')}` } },
   });
   for (const path of [...body.plugins.js, ...body.plugins.css]) {
@@ -47,6 +50,12 @@ test.each([
   const { headers, ...answer } = await get(path);
   expect([answer.status, headers['content-type']?.split(';')[0]]).toEqual([status, type]);
   if (status === 404 && path.startsWith('media')) expect(headers['cache-control']).toBe('no-store');
+});
+
+test('a document of the menu may lie in the file storage', async () => {
+  const { files } = database.read('hotel_data/hkDemo01/public_views/31/ContentUploaderV2/docs/903');
+  const response = await fetch(files.en.replace('localhost', '127.0.0.1'));
+  expect([response.status, response.headers.get('content-type')]).toEqual([200, 'application/pdf']);
 });
 
 test('a view holds the same rows in its older and in its newer form', () => {

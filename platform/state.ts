@@ -5,6 +5,7 @@ import type { Mail } from './business/mails';
 import type { Notice } from './business/notices';
 import { addOrder, type OrderGroup } from './business/orders';
 import type { Session } from './business/sessions';
+import { newStamp } from './business/stamp';
 import { storeDocuments } from './demo/documents';
 import { missingIds } from './demo/missing-ids';
 import { demoRecords, type Ports } from './demo/records';
@@ -22,6 +23,8 @@ export interface State extends Records {
   /** While set, every connection to the app's servers is closed. */
   isDown: boolean;
   isDevelopment: boolean;
+  /** Tells this run of the platform from the ones before. */
+  started: number;
 }
 
 /** What a reset makes anew. */
@@ -51,41 +54,47 @@ interface Records {
 }
 
 export function openState(ports: Ports, hosted: HostedService, isDevelopment: boolean): State {
-  const state = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment } as Partial<State> as State;
-  reset(state);
+  const demo = demoRecords(ports);
+  const tools = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment, started: newStamp() };
+  const state: State = { ...tools, ...openRecords(demo) };
+  publish(state, demo);
   for (const missing of state.apps.flatMap(missingIds)) console.warn(`The demo records are incomplete: ${missing}`);
   return state;
 }
 
 /** Everything begins again with the records of the demo. */
 export function reset(state: State): void {
-  const records = demoRecords(state.ports);
-  const fresh: Records = {
-    apps: openApps(records),
+  const demo = demoRecords(state.ports);
+  Object.assign(state, openRecords(demo));
+  publish(state, demo);
+}
+
+function openRecords(demo: Row): Records {
+  return {
+    apps: openApps(demo),
     sessions: [],
-    customers: records.customers,
+    customers: demo.customers,
     deletedCustomers: new Set(),
     migrations: new Map(),
     wrongGuesses: new Map(),
     mails: [],
     codes: new Set(),
     orders: [],
-    next: records.orders.next,
+    next: demo.orders.next,
     notices: [],
     reports: [],
     done: new Map(),
   };
-  Object.assign(state, fresh);
-  fillHostedService(state);
-  const [kitchen] = state.apps;
-  for (const [uid, customer] of Object.entries(state.customers)) addCustomer(state, kitchen, uid, customer);
-  for (const { rows, ...group } of records.orders.groups) addOrder(state, kitchen, group, group, rows);
 }
 
 /** Old and new data change places in one step, so that open pages don't see an empty database. */
-function fillHostedService({ hosted, apps }: State): void {
+function publish(state: State, demo: Row): void {
+  const { hosted, apps, customers } = state;
   hosted.accounts.clear();
   hosted.storage.clear();
   hosted.database.update(Object.assign({ '/': null }, ...apps.map(appRecords)));
   for (const { content } of apps) storeDocuments(hosted.storage, content.docs);
+  const [kitchen] = apps;
+  for (const [uid, customer] of Object.entries(customers)) addCustomer(state, kitchen, uid, customer);
+  for (const { rows, ...group } of demo.orders.groups) addOrder(state, kitchen, group, group, rows);
 }

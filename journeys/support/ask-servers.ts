@@ -9,18 +9,25 @@ export interface Answer {
   body: any;
 }
 
-/** Starts a platform for a test file, and asks its servers as the app does, without a page. */
+type Platform = Awaited<ReturnType<typeof startPlatform>>;
+
+/** Starts a platform for a test file. */
 export async function startServers() {
   const platform = await startPlatform();
   afterAll(platform.stop);
-  const host = `demo.localhost:${platform.port}`;
+  return { ...platform, ...askServers(platform) };
+}
+
+/** Asks the servers of a platform as the app does, without a page. */
+export function askServers({ port }: Pick<Platform, 'port'>) {
+  const host = `demo.localhost:${port}`;
 
   const ask = (method: string, path: string, headers: Record<string, string> = {}, body = '') =>
     new Promise<Answer>((resolve, reject) => {
       const options = {
         method,
         path: `/${path}`,
-        port: platform.port,
+        port,
         host: '127.0.0.1',
         headers: { host, ...headers },
       };
@@ -40,7 +47,6 @@ export async function startServers() {
     });
 
   return {
-    ...platform,
     host,
     ask,
     get: (path: string, headers?: Record<string, string>) => ask('GET', path, headers),

@@ -1,15 +1,15 @@
 import { readFile } from 'node:fs/promises';
-import { Readable } from 'node:stream';
 import { escapeHtml } from '../../src/pure/escape-html';
 import type { Addresses } from '../../src/types/addresses';
 import type { Ports } from '../demo/records';
 import { Failure } from '../hosted/failure';
+import { BUCKET } from '../hosted/storage';
 import type { Call } from '../server/call';
-import { page, Reply } from '../server/reply';
+import { page, type Reply } from '../server/reply';
 import type { Route } from '../server/route';
+import { reloader } from './development';
 
 export const pageRoutes: Route[] = [
-  ['GET', 'SWITCH', '__starts', openStream],
   ['GET', 'CLOUD', 'api/**', unknownEndpoint],
   ['GET', 'CLOUD', '**', appPage],
 ];
@@ -34,7 +34,7 @@ async function appPage({ state, host, app }: Call): Promise<Reply> {
   };
   const template = await readFile('dist/server.html', 'utf8');
   const markup = template.replace(/\$(title|icon|addresses|domain)\$/g, (_, name) => parts[name]);
-  return page(state.isDevelopment ? markup.replace('</body>', `${RELOADER}</body>`) : markup);
+  return page(state.isDevelopment ? markup.replace('</body>', () => `${reloader(state)}</body>`) : markup);
 }
 
 /** Main servers and cloud host are one here, so the page asks the host that it came from. */
@@ -50,26 +50,11 @@ function addresses(host: string, ports: Ports): Addresses {
       // With "https:", a page that reloads too early would fall back to long polling for ever.
       databaseURL: 'wss://demo-local.firebaseio.com',
       projectId: 'demo-local',
-      storageBucket: 'demo-local.firebasestorage.app',
+      storageBucket: BUCKET,
       local: { host: 'localhost', port: ports.hosted },
     },
   };
 }
-
-/** Open pages listen to it. It ends with the platform, and when they can connect again, a new platform is there. */
-function openStream(): Reply {
-  const stream = new Readable({ read() {} });
-  stream.push('retry: 100\n\n');
-  return new Reply(stream, 'text/event-stream');
-}
-
-const RELOADER = `<script>
-  new EventSource('/__starts').onopen = function () {
-    if (this.wasOpen) location.reload();
-    this.wasOpen = true;
-  };
-</script>
-`;
 
 function unknownEndpoint(): never {
   throw new Failure(404, 'Nothing answers at this address');

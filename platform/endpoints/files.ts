@@ -1,5 +1,6 @@
-import { readFile } from 'node:fs/promises';
+import { readdir, readFile } from 'node:fs/promises';
 import { extname, normalize } from 'node:path';
+import { digestsOf } from '../business/digests';
 import { demoDocument } from '../demo/documents';
 import { Reply } from '../server/reply';
 import type { Handler, Route } from '../server/route';
@@ -20,6 +21,7 @@ const TYPES: Record<string, string> = {
 
 /** The delivered app, and what the servers add to it. */
 export const fileRoutes: Route[] = [
+  ['GET', 'CLOUD', 'app/integrity.json', integrity],
   ['GET', 'CLOUD', 'app/**', folder('dist/app')],
   ['GET', 'CLOUD', 'kit/**', folder('dist/kit')],
   ['GET', 'CLOUD', 'media/image/*', folder('dist/app/media/image')],
@@ -32,6 +34,13 @@ export const fileRoutes: Route[] = [
   ['GET', 'CLOUD', 'platform/**', folder('platform/files/platform')],
   ['GET', 'MAIN', 'plugins/**', folder('platform/plugins')],
 ];
+
+/** The build lists the digests of the library. The scripts that only the servers have join them. */
+async function integrity(): Promise<object> {
+  const { version, files } = JSON.parse(await readFile('dist/app/integrity.json', 'utf8'));
+  const added = (await readdir('platform/files', { recursive: true })).filter((path) => /\.(js|css)$/.test(path));
+  return { version, files: { ...files, ...(await digestsOf('platform/files', added)) } };
+}
 
 /** Serves what lies below a folder. */
 function folder(root: string): Handler {
