@@ -28,7 +28,7 @@ export const customerRoutes: Route[] = [
   ['POST', 'CLOUD', 'api/AppUser/Delete', remove],
   ['POST', 'CLOUD', 'api/kestoin/social_auth_apple/cloud/jwt', appleAccount],
   // Nobody looks at these counts here.
-  ['POST', 'CLOUD', 'api/Statistics/Add', () => ({ result: true })],
+  ['POST', 'CLOUD', 'api/Statistics/Add', () => {}],
 ];
 
 function createTemporary({ state, form }: Call): object {

@@ -11,7 +11,7 @@ const MAX_REPORTS = 200;
 /** What every start of the app asks first, and how it tells of errors. */
 export const startRoutes: Route[] = [
   ['GET', 'MAIN', 'api/whitelabel/get/*', whiteLabel],
-  ['GET', 'MAIN', 'kesto-ping', () => ({ result: true })],
+  ['GET', 'MAIN', 'kesto-ping', () => {}],
   ['POST', 'MAIN', 'api/v4/ErrorHandler/Set', keepReport],
 ];
 
@@ -32,8 +32,7 @@ async function whiteLabel({ state, host, matched: [key] }: Call): Promise<WhiteL
   };
 }
 
-function keepReport({ state, form }: Call): object {
+function keepReport({ state, form }: Call): void {
   state.reports.push({ time: Date.now(), ...masked(form.fields) });
   state.reports.splice(0, state.reports.length - MAX_REPORTS);
-  return { result: true };
 }

@@ -9,7 +9,7 @@ import { reset } from '../state';
 /** With these, tests look behind the servers and make them do what seldom happens. Bodies are JSON. */
 export const switchRoutes: Route[] = [
   ['GET', 'SWITCH', '__log', ({ state }) => state.log],
-  ['DELETE', 'SWITCH', '__log', ({ state }) => done(state.log.splice(0))],
+  ['DELETE', 'SWITCH', '__log', ({ state }) => void state.log.splice(0)],
   ['GET', 'SWITCH', '__mails', ({ state }) => state.mails],
   ['GET', 'SWITCH', '__notices', ({ state }) => state.notices],
   ['GET', 'SWITCH', '__reports', ({ state }) => state.reports],
@@ -19,36 +19,32 @@ export const switchRoutes: Route[] = [
   ['POST', 'SWITCH', '__order', order],
   ['POST', 'SWITCH', '__status', changeStatus],
   ['POST', 'SWITCH', '__expire', endSessions],
-  ['POST', 'SWITCH', '__reset', ({ state }) => done(reset(state))],
+  ['POST', 'SWITCH', '__reset', ({ state }) => reset(state)],
 ];
 
-const done = (_work: unknown): object => ({ result: true });
-
-function orderFault({ state, form }: Call): object {
-  const { path, times = 1, status, body, delay = 0, drop, down, port } = form.fields;
+function orderFault({ state, form }: Call): void {
+  const { times = 1, status, body, delay = 0, drop, down, port } = form.fields;
   if (down === undefined) {
-    if (typeof path !== 'string') throw new Failure(400, 'A fault needs the begin of a path');
-    return done(
-      state.faults.push({ path: path.replace(/^\//, ''), times, status: status ?? (body && 200), body, delay, drop }),
-    );
+    const path = form.text('path').replace(/^\//, '');
+    state.faults.push({ path, times, status: status ?? (body && 200), body, delay, drop });
+    return;
   }
   const isHosted = port === 8101 || port === state.ports.hosted;
   if (!isHosted) state.isDown = down;
   if (isHosted || port === undefined) state.hosted.setDown(down);
-  return done(down);
 }
 
-function writeValue({ state, form }: Call): object {
-  return done(state.hosted.database.write(form.text('path'), form.fields.value));
+function writeValue({ state, form }: Call): void {
+  state.hosted.database.write(form.text('path'), form.fields.value);
 }
 
-function changeContent({ state, form }: Call): object {
+function changeContent({ state, form }: Call): void {
   const app = state.apps.find(({ key }) => key === form.text('app'));
   const table = form.text('table');
   if (!app) throw new Failure(404, 'Unknown app');
-  if (!table) return done(raiseVersion(state, app));
-  if (!isTable(table)) throw new Failure(404, 'Unknown table');
-  return done(changeRow(state, app, table, form.text('id'), form.fields.values));
+  if (!table) raiseVersion(state, app);
+  else if (isTable(table)) changeRow(state, app, table, form.text('id'), form.fields.values);
+  else throw new Failure(404, 'Unknown table');
 }
 
 function order({ state, form }: Call): object {
@@ -67,8 +63,7 @@ function changeStatus({ state, form }: Call): object {
   return { result: setStatus(state, form.list('ids'), form.fields.status ?? null) };
 }
 
-function endSessions({ state, form }: Call): object {
+function endSessions({ state, form }: Call): void {
   const username = form.text('username');
   state.sessions = state.sessions.filter(({ person }) => person.username !== username);
-  return done(username);
 }

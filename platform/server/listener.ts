@@ -14,6 +14,9 @@ import { json, Reply } from './reply';
 import { logRequest } from './request-log';
 import { type Base, findRoute } from './route';
 
+/** Every answer is a record, also when there is nothing to say. */
+const NOTHING = { result: true };
+
 /** Answers whatever the app's servers are asked. */
 export function requestListener(state: State): RequestListener {
   return async (request, response) => {
@@ -61,7 +64,7 @@ async function answer(state: State, exchange: Exchange): Promise<void> {
     const call: Call = { state, host: url.host, path, matched, headers, form: readForm(exchange), app };
     const work = async () => handler(call);
     const result = await (request.method === 'POST' ? onlyOnce(call, work) : work());
-    send(response, result instanceof Reply ? result : json(result));
+    send(response, result instanceof Reply ? result : json(result ?? NOTHING));
   } catch (error) {
     send(response, failureReply(error, base));
   }

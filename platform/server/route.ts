@@ -3,7 +3,7 @@ import type { Call } from './call';
 /** Which of the played servers owns an address. They share one port, so only the path tells them apart. */
 export type Base = 'MAIN' | 'CLOUD' | 'OUTSIDE' | 'SWITCH';
 
-/** Answers with a record, which is sent as JSON, or with a `Reply`; or promises one of them. */
+/** Answers with a record, which is sent as JSON, with a `Reply`, or with nothing; or promises one of them. */
 export type Handler = (call: Call) => unknown;
 
 /** In a path "*" is one part and "**" the rest; `call.matched` holds what stood there. The first route that fits wins. */
