@@ -24,10 +24,15 @@ export const HOSTS = {
   /** The platform's own web site, which hands station logins on to the station host. */
   mainWeb: 'www.vrelhaven.example',
   station: 'station.vrelhaven.example',
+  /** Below it lie the hosts of web apps by region. */
+  regional: '.web.vrelhaven.example',
 };
 
 /** Below the platform's own domain every cloud host has a second name. */
 export const MAIN_DOMAIN = 'vrelhaven.example';
+
+/** Where apps of the app builder run. */
+export const APP_BUILDER_DOMAIN = 'apps.vrelhaven.example';
 
 /** How the package id of every app begins. */
 export const PACKAGE_PREFIX = 'com.vrelhaven.';
