@@ -81,6 +81,13 @@ declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 declare var view: { readme(): true; header?: () => void };
+declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
+declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
+declare var getCountryName: typeof import('./library/texts/tables').getCountryName;
+declare var getContinent: typeof import('./library/texts/tables').getContinent;
+declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes;
+declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
+declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
 
 // Texts may name these; plug-ins set them
 declare var currency: string | undefined;

@@ -4,8 +4,8 @@ import { offeredLanguages } from './offered-languages';
 export function openLanguageDialog(noReload = false, callback?: () => void): JQuery {
   const list = vrel.ele.div('kesto-block', '', { 'data-modal': 'changeLanguage' });
   for (const code of offeredLanguages()) {
-    const [name] = getLanguage(code);
-    if (!code || !name || vrel.helpers.language.isLanguageDisabled(code)) continue;
+    const name = code && getLanguage(code)[0];
+    if (!name || vrel.helpers.language.isLanguageDisabled(code)) continue;
     const mark = code === languages.activeLang ? icon.checkbox_circle_checked : 'ion-ios-circle-outline';
     const row = vrel.ele.iconText(mark, name).attr('data-lang', code);
     row.on('click', () => choose(code)).appendTo(list);

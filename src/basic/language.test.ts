@@ -15,7 +15,6 @@ beforeEach(() => {
   [qk_languages, qk_startLang, qk_disabledLangs] = ['de,en,fr', '', ''];
   globalThis.sidebar = { set: vi.fn() };
   globalThis.login = { isLoggedIn: () => false };
-  globalThis.getLanguage = (code) => [({ de: 'German', en: 'English', fr: 'French' } as any)[code]];
   Object.assign(vrel.app, {
     isPublicViewActive: () => false,
     isWhiteLabelActive: () => false,
@@ -87,7 +86,7 @@ test.each<[why: string, start: Start, expected: string]>([
 });
 
 test('the dialog offers what the app speaks, and applies the choice', () => {
-  qk_languages = 'de,en,xx,fr';
+  qk_languages = 'de,en,xx,fr,';
   qk_disabledLangs = 'fr';
   const applied = vi.fn();
   const rows = language.modal(true, applied).find('[data-lang]');
