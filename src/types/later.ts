@@ -4,9 +4,6 @@
 
 declare var random: { string(length?: number): string };
 declare var kesto_get_editLang: () => string;
-declare var getLanguage: (code: string) => [name?: string, sameName?: string];
-declare var login: { isLoggedIn(): boolean };
-declare var sidebar: { set(_unused?: boolean): void };
 declare var login: { isLoggedIn(): boolean };
 declare var sidebar: { set(_unused?: boolean): void };
 declare var isDesktop: () => boolean;
@@ -22,17 +19,6 @@ interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } } } }
 interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
-interface LaterPlugins { swiper: { delete_all(): void } }
-interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } } } }
-interface LaterVrel { app: LaterApp }
-interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
-interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: LaterEle }
-interface LaterEle { iconText(icon: string, title: string): JQuery }
-interface LaterVrel { modal: LaterModal }
-interface LaterModal { 'new'(title: string, content: any, cancellable?: boolean): JQuery; close(modal: any): void }
-interface LaterModal { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } }
-interface LaterVrel { toast: { 'new'(content: any, icon?: string | null, type?: string, position?: string, milliseconds?: number): JQuery; closeAll(): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
 interface LaterPlugins { swiper: { delete_all(): void } }
 interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
