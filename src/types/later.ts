@@ -7,6 +7,8 @@ declare var kesto_get_editLang: () => string;
 declare var login: { isLoggedIn(): boolean };
 declare var sidebar: { set(_unused?: boolean): void };
 declare var isDesktop: () => boolean;
+declare var pApi_fqdn: string | undefined;
+declare var kesto_get_localCache: (table: string, id?: unknown) => any;
 
 interface LaterVrel { localizations: Record<string, Record<string, string>> }
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
@@ -16,10 +18,13 @@ interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?:
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
 interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
 interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } } } }
-interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterVrel { play: LaterPlay }
+interface LaterPlay { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
 interface LaterPlugins { swiper: { delete_all(): void } }
 interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
-interface LaterVrel { helpers: { getText(text: Record<string, string>): string } }
+interface LaterVrel { cache: { get(table: string, column: string, id: unknown, jsonColumn?: string): any } }
+interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
+interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void): void }

@@ -1,4 +1,5 @@
 import { isSafeName } from '../../pure/deep-merge';
+import { isOn } from '../../pure/flag';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
 import { hasOwn } from '../../pure/own';
@@ -56,6 +57,11 @@ export const values = {
 
   parseFloat(value: any): number {
     return values.isset(value, true, true) ? Number.parseFloat(value) : 0;
+  },
+
+  /** The text without backslashes. */
+  stripslashes(value: any): any {
+    return typeof value === 'string' ? value.replace(/\\/g, '') : value;
   },
 
   capitalize(text: any): any {
@@ -118,6 +124,14 @@ export const values = {
     isLanguageDisabled(code: string): boolean {
       const disabled: unknown = globalThis.qk_disabledLangs;
       return (Array.isArray(disabled) ? disabled : String(disabled ?? '').split(',')).includes(code);
+    },
+
+    /** The codes of the app's languages, or with `asObject` their English names by code. */
+    getMyLanguages(asObject?: unknown, includeDisabled?: unknown): any {
+      const codes = (values.split(qk_languages, ',', true) as string[]).filter(
+        (code) => code && (isOn(includeDisabled) || !values.language.isLanguageDisabled(code)),
+      );
+      return isOn(asObject) ? Object.fromEntries(codes.map((code) => [code, getLanguage(code)[0]])) : codes;
     },
   },
 };
