@@ -9,7 +9,7 @@ document.body.replaceChildren();
 localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
-Object.assign(globalThis, { indexedDB: new IDBFactory() });
+Object.assign(globalThis, { indexedDB: new IDBFactory(), CanvasRenderingContext2D: class {} });
 
 // The window itself stays the same one, and scripts create their state only where it is missing.
 const { defaults } = await import('../../src/state/defaults');

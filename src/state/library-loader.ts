@@ -124,12 +124,13 @@ function storedAddresses(version: string): string[] {
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
-async function expectedDigest(file: string, version: string): Promise<string | undefined> {
+export async function expectedDigest(file: string, version: string): Promise<string | undefined> {
   const { wp } = options.uri;
   const ofPlugin = file.startsWith(wp) && own(app.plugins.integrity, file.slice(wp.length));
   if (ofPlugin) return ofPlugin;
   const list = await digestList(version);
-  return own(list.files, new URL(file, location.href).pathname.slice(1));
+  // Importers put a base and a file together, each with its own slash.
+  return own(list.files, new URL(file, location.href).pathname.replace(/\/+/g, '/').slice(1));
 }
 
 interface DigestList {

@@ -2,11 +2,12 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-declare var random: { string(length?: number): string };
 declare var kesto_get_editLang: () => string;
-declare var login: { isLoggedIn(): boolean };
+declare var login: { isLoggedIn(): boolean; loggin_in?: boolean };
+declare var container: JQuery;
+declare var $isDisturbing: boolean | undefined;
+declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var sidebar: { set(_unused?: boolean): void };
-declare var isDesktop: () => boolean;
 declare var pApi_fqdn: string | undefined;
 declare var kesto_get_localCache: (table: string, id?: unknown) => any;
 
@@ -23,7 +24,8 @@ interface LaterPlay { methods: { headers: { _all: { getLogo(): string } }; bars:
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
-interface LaterPlugins { swiper: { delete_all(): void } }
+interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
+interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; delete_all(): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
 interface LaterVrel { cache: { get(table: string, column: string, id: unknown, jsonColumn?: string): any } }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }

@@ -2,12 +2,10 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { safeMarkup } from './safe-markup';
 
 const request = vi.fn();
-let ids = 0;
 
 beforeEach(() => {
   vi.clearAllMocks();
   Object.assign(vrel, { request });
-  globalThis.random = { string: () => `block${ids++}` } as typeof random;
   languages.activeLang = 'de';
 });
 

@@ -1,3 +1,4 @@
+import { capitalize } from '../../pure/capitalize';
 import { isSafeName } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { hashCode } from '../../pure/hash-code';
@@ -64,9 +65,7 @@ export const values = {
     return typeof value === 'string' ? value.replace(/\\/g, '') : value;
   },
 
-  capitalize(text: any): any {
-    return typeof text === 'string' ? text.charAt(0).toUpperCase() + text.slice(1) : text;
-  },
+  capitalize,
 
   /** Walks down a list of keys, replaces whatever is no object by a new one, and returns the innermost object. */
   createDeepObject(root: Bag, keys: string[]): Bag {
