@@ -8,6 +8,7 @@ import { extendElements, isHidden } from '../basic/element-methods';
 import { external } from '../basic/external';
 import { format } from '../basic/format';
 import * as fullScreen from '../basic/full-screen';
+import { hooks } from '../basic/hooks';
 import * as identity from '../basic/identity';
 import { ImgCache } from '../basic/image-cache';
 import { isCyclic } from '../basic/is-cyclic';
@@ -28,7 +29,7 @@ import { contains } from '../pure/text-search';
 import { getUrlParameter } from '../pure/url-parameter';
 
 Object.assign(window, { contains, getUrlParameter, label, label_this, language, loader, locale, time });
-Object.assign(window, { ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
+Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
 Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
 Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
 Object.assign(window, { random, tools });

@@ -4,7 +4,6 @@ const { article, offer, parent, category, hasOnlyOneOffer } = vrel.helpers;
 
 beforeEach(() => {
   vrel.localizations = { en: { soup_of_the_day: 'Soup of the day', article_does_not_exist: 'Gone' } };
-  globalThis.kesto_get_editLang = () => 'en';
   locales = { 7: { en: 'Lentil soup' } };
   localCache = {
     articles: {
@@ -18,11 +17,11 @@ beforeEach(() => {
       12: { menu_name: 'soup_of_the_day', id_category: 5, article_type: 'info', set_article_type: '' },
     },
     cats: {
-      1: { id: 1, parent_id: 0 },
-      3: { id: 3, parent_id: 1 },
-      5: { id: 5, parent_id: 3 },
-      6: { id: 6, parent_id: 1 },
-      8: { id: 8, parent_id: 9 },
+      1: { parent_id: 0 },
+      3: { parent_id: 1 },
+      5: { parent_id: 3 },
+      6: { parent_id: 1 },
+      8: { parent_id: 9 },
     },
     offers: {
       1: { cart_type: 'default', parent_id: 0, disabled: '0', deleted: 0, publicOpts: '{"rules":{"a":1}}' },
@@ -30,10 +29,6 @@ beforeEach(() => {
       3: { cart_type: 'group', parent_id: '0' },
     },
   };
-  globalThis.kesto_get_localCache = (table, id) => localCache[table]?.[id as string] ?? false;
-  Object.assign(vrel.cache, {
-    get: (table: string, column: string, id: string) => localCache[table]?.[id]?.[column] ?? 'N/A',
-  });
 });
 
 test('articles', () => {
@@ -73,7 +68,7 @@ test('the road up', () => {
 });
 
 test('the road down', () => {
-  expect(category.getAllCategoriesInCategory(1, [0])).toEqual([0, 3, 5, 6]);
+  expect(category.getAllCategoriesInCategory(1, [0])).toEqual([0, '3', '5', '6']);
   expect(category.getArticlesOfCategory(3, [])).toEqual(['11']);
   expect(category.getAllArticlesOfCategory(1, [])).toEqual(['11', '12']);
   expect(category.getAllArticlesOfCategory(1, [], true)).toEqual(['11']);
@@ -83,5 +78,5 @@ test('the road down', () => {
 test('a category that is its own ancestor ends every road', () => {
   localCache.cats[1].parent_id = 5;
   expect(category.getAllParentCategoriesOfCategory(5)).toEqual([3, 1, 5]);
-  expect(category.getAllCategoriesInCategory(5, [])).toEqual([1, 3, 6]);
+  expect(category.getAllCategoriesInCategory(5, [])).toEqual(['1', '3', '6']);
 });

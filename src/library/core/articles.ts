@@ -2,8 +2,7 @@ import { deepMerge } from '../../pure/deep-merge';
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
 import { hasOwn } from '../../pure/own';
-
-type Id = string | number;
+import type { Id } from '../../types/content';
 
 /** What the content cache knows of single articles and offers. Nothing fails for one that is not cached. */
 export const articles = {
@@ -31,7 +30,7 @@ export const articles = {
 
   offer: {
     getPublicOpts(id: Id): Record<string, any> {
-      return deepMerge({}, parseJson(kesto_get_localCache('offers', id).publicOpts));
+      return deepMerge({}, parseJson(row('offers', id).publicOpts));
     },
   },
 
@@ -40,16 +39,18 @@ export const articles = {
     const ids = String(loc.id_menu_carts ?? '')
       .split(',')
       .filter(Boolean);
-    const shown = ids.filter((id) => isShown(kesto_get_localCache('offers', id)));
-    const groups = ids.filter((id) => isTopGroup(kesto_get_localCache('offers', id)));
+    const shown = ids.filter((id) => isShown(row('offers', id)));
+    const groups = ids.filter((id) => isTopGroup(row('offers', id)));
     return shown.length === 1 && !groups.length ? [true, shown[0]] : [false];
   },
 };
 
+const row = (table: string, id: Id): Record<string, any> => kesto_get_localCache(table, id) || {};
+
 /** A column may be overridden by its twin with the prefix "set_". */
 function column(articleId: Id, name: string): any {
-  const row = kesto_get_localCache('articles', articleId);
-  return isUnset(row[`set_${name}`]) ? row[name] : row[`set_${name}`];
+  const article = row('articles', articleId);
+  return isUnset(article[`set_${name}`]) ? article[name] : article[`set_${name}`];
 }
 
 const isZero = (value: unknown): boolean => value !== undefined && value !== null && Number(value) === 0;

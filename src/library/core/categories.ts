@@ -1,7 +1,6 @@
 import { isOn } from '../../pure/flag';
 import { sameId } from '../../pure/same-id';
-
-type Id = string | number;
+import type { Id } from '../../types/content';
 
 const ORDERABLE = ['request', 'default', 'reservation'];
 
@@ -54,7 +53,7 @@ function parentsOf(id: Id, table: string): Id[] {
 
 function categoriesBelow(id: Id, above: Id[] = []): Id[] {
   const path = [...above, id];
-  return Object.values<any>(localCache.cats ?? {})
-    .filter((category) => sameId(category.parent_id, id) && !path.some((passed) => sameId(passed, category.id)))
-    .flatMap((category) => [category.id, ...categoriesBelow(category.id, path)]);
+  return Object.entries<any>(localCache.cats ?? {})
+    .filter(([key, { parent_id }]) => sameId(parent_id, id) && !path.some((passed) => sameId(passed, key)))
+    .flatMap(([key]) => [key, ...categoriesBelow(key, path)]);
 }

@@ -3,7 +3,6 @@ import { beforeAll, expect, test } from 'vitest';
 beforeAll(() => {
   languages.activeLang = 'fr';
   vrel.localizations = { fr: { yes: 'Oui' } };
-  globalThis.kesto_get_editLang = () => 'fr';
   locales = { 7: { fr: 'Soupe' } };
 });
 

@@ -1,4 +1,3 @@
-import { appRecord } from './app-record';
 import { appflow } from './appflow';
 import { articles } from './articles';
 import { categories } from './categories';
@@ -25,7 +24,6 @@ export const modules = {
   forage,
   appflow,
   react,
-  cache: { app: appRecord },
   classes,
   css,
   cropper,

@@ -1,12 +1,9 @@
 import { capitalize } from '../../pure/capitalize';
-import { isSafeName } from '../../pure/deep-merge';
+import { createDeepObject } from '../../pure/deep-object';
 import { isOn } from '../../pure/flag';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
-import { hasOwn } from '../../pure/own';
 import { contains } from '../../pure/text-search';
-
-type Bag = Record<string, any>;
 
 /** Tests and conversions of single values. None of them throws: odd input gets a fixed answer. */
 export const values = {
@@ -67,17 +64,7 @@ export const values = {
 
   capitalize,
 
-  /** Walks down a list of keys, replaces whatever is no object by a new one, and returns the innermost object. */
-  createDeepObject(root: Bag, keys: string[]): Bag {
-    let innermost = root;
-    for (const key of keys.filter(isSafeName)) {
-      const isInner = hasOwn(innermost, key) && values.isObject(innermost[key]) && !Array.isArray(innermost[key]);
-      if (!isInner) innermost[key] = {};
-      innermost = innermost[key];
-    }
-    return innermost;
-  },
-
+  createDeepObject,
   hashCode,
   json: {
     parse: parseJson,
