@@ -9,7 +9,6 @@ declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undef
 declare var pApi_fqdn: string | undefined;
 declare var sidebar: { set(_unused?: boolean): void };
 
-interface LaterVrel { localizations: Record<string, Record<string, string>> }
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
 interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
@@ -20,6 +19,7 @@ interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } }; sta
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
 interface LaterPlay { methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } }
+interface LaterVrel { play: { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } } }
 interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void } } }
 interface LaterVrel { plugins: LaterPlugins }
@@ -32,3 +32,4 @@ interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>;
 interface LaterFirebase { database: new () => { expose(): { update(path: string, data: object, done?: () => void): void } } }
 interface LaterVrel { vue: { instances: Record<string, Record<string, { v: any }>> } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void): void }
+interface LaterVrel { helpers: { getText(text: any, asLabel?: unknown): any; category: { getAllParentCategoriesOfCategory(id: any, includeSelf?: unknown): any[] } } }

@@ -2,7 +2,6 @@ import { parseJson } from '../../pure/json';
 import type { ContentEntity } from '../../types/content';
 import { appRecord } from '../core/app-record';
 import { storage } from '../core/storage';
-import { writeEntity } from './write-entity';
 
 type Bag = Record<string, any>;
 
@@ -21,7 +20,7 @@ export const localCacheStore = {
       if (entity === 'design' || (condition && guarded(entry, condition) !== true)) continue;
       const member = [alias, entity].find((name) => name && content[name]);
       if (member) {
-        writeEntity(content, scope, entity, member);
+        vrel.vue.write_entity(content, scope, entity, member);
         if (scope === 'localCache') tables[entity || member] = content[member];
         else if (scope !== 'app') keep(entry, content[member]);
       } else if (isRestore && !restored.has(scope)) {
