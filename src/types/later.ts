@@ -18,8 +18,7 @@ interface LaterVrel { modal: { templates: { alert(style: string, title: string, 
 interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } }; station: { permissions: Record<string, { link: string; icon: string }> } } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
-interface LaterPlay { methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } }
-interface LaterVrel { play: { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterPlay { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } }
 interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void } } }
 interface LaterVrel { plugins: LaterPlugins }
@@ -30,6 +29,4 @@ interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) =>
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
 interface LaterFirebase { database: new () => { expose(): { update(path: string, data: object, done?: () => void): void } } }
-interface LaterVrel { vue: { instances: Record<string, Record<string, { v: any }>> } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void): void }
-interface LaterVrel { helpers: { getText(text: any, asLabel?: unknown): any; category: { getAllParentCategoriesOfCategory(id: any, includeSelf?: unknown): any[] } } }
