@@ -1,4 +1,5 @@
 import { isOn } from '../../pure/flag';
+import { languageTag } from '../../pure/language-code';
 import { clock } from './clock';
 import { pad, writeClock, writeDate, writeDateAndTime } from './date-text';
 import { relativeTime } from './relative-time';
@@ -29,10 +30,11 @@ export const output = {
     return writeDateAndTime(timestamp.timezone());
   },
 
-  /** The month's name, of the current month when no moment is given. */
+  /** The month's name in the active language, of the current month when no moment is given. */
   month(seconds?: Seconds): string {
     const local = seconds ? toZone(seconds, deviceZone()) : timestamp.browser();
-    return label(`month_${pad(new Date(local * 1000).getUTCMonth() + 1)}_long`);
+    const names = new Intl.DateTimeFormat(languageTag(languages.activeLang), { month: 'long', timeZone: 'UTC' });
+    return names.format(local * 1000);
   },
   year(): number {
     return new Date(timestamp.browser() * 1000).getUTCFullYear();

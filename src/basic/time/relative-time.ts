@@ -1,3 +1,4 @@
+import { languageTag } from '../../pure/language-code';
 import { now } from './zone';
 
 const UNITS: [unit: Intl.RelativeTimeFormatUnit, seconds: number][] = [
@@ -11,7 +12,7 @@ const UNITS: [unit: Intl.RelativeTimeFormatUnit, seconds: number][] = [
 /** How long ago a moment was, or how far it is: "3 hours ago", in the active language. */
 export function relativeTime(seconds: number | string): string {
   const distance = Number(seconds) - now();
-  const language = languages.activeLang.replace('_', '-');
+  const language = languageTag(languages.activeLang);
   const [unit, length] = UNITS.find(([, length]) => Math.abs(distance) >= length) ?? ['second', 0];
   // Below a minute it is simply "now".
   if (!length) return new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(0, unit);

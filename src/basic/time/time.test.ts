@@ -11,7 +11,6 @@ beforeEach(() => {
   timezone = 'America/New_York';
   const device = { ...Intl.DateTimeFormat().resolvedOptions(), timeZone: 'Europe/Zurich' };
   vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(device);
-  vrel.localizations = { en: { month_03_long: 'March' } };
 });
 afterEach(() => {
   vi.restoreAllMocks();
