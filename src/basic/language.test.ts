@@ -22,12 +22,9 @@ beforeEach(() => {
   });
   Object.assign(vrel, {
     platforms: { mobile: { helpers: { refresh } } },
-    ele: {
-      div: () => $('<div>'),
-      iconText: (icon: string, title: string) => $('<a>').addClass(icon).text(title),
-    },
     modal: { new: (_title: string, content: JQuery) => $('<div>').append(content), close },
   });
+  vrel.ele.iconText = (icon, title) => $('<a>').addClass(icon).text(title);
   Object.assign(vrel.plugins, { swiper: { delete_all: vi.fn() } });
 });
 afterEach(() => {

@@ -46,6 +46,13 @@ export const BETA_CLUSTER = 'beta1';
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
+/** Where the players of the video services are, each with the start of its address. */
+export const PLAYERS = {
+  youtube: 'https://www.youtube.com/embed/',
+  vimeo: 'https://player.vimeo.com/video/',
+  facebook: 'https://www.facebook.com/plugins/video.php',
+};
+
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };
 
