@@ -132,6 +132,9 @@ declare var isHidden: typeof import('./basic/element-methods').isHidden;
 declare var isCyclic: typeof import('./basic/is-cyclic').isCyclic;
 declare var abort: typeof import('./basic/abort').abort;
 
+// Script "login"
+declare var login: typeof import('./login/session').login;
+
 // Script "relhaven"
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;

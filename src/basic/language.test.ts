@@ -13,8 +13,8 @@ beforeEach(() => {
   languages.activeLang = 'en';
   app.station_enabled = false;
   [qk_languages, qk_startLang, qk_disabledLangs] = ['de,en,fr', '', ''];
-  globalThis.sidebar = { set: vi.fn() };
-  globalThis.login = { isLoggedIn: () => false };
+  globalThis.sidebar = { set: vi.fn(), clear: vi.fn() };
+  login.isLoggedIn = () => false;
   Object.assign(vrel.app, {
     isPublicViewActive: () => false,
     isWhiteLabelActive: () => false,

@@ -48,7 +48,9 @@ export const login = {
 
   /** Whether a session is stored, in today's form or an older one. */
   qk_auth_setted(): boolean {
-    return stored('x-kesto-token1', 'x-kesto-token2', 'appData') || stored('qk_auth', 'qk_auth2', 'qk_auth3', 'qk_infos');
+    return (
+      stored('x-kesto-token1', 'x-kesto-token2', 'appData') || stored('qk_auth', 'qk_auth2', 'qk_auth3', 'qk_infos')
+    );
   },
 
   /** Whether a session is stored and counts here: not while another app's view is shown. */

@@ -44,7 +44,9 @@ function showStationFrame(): void {
   $('#slider').remove();
   $('.menu-trigger').addClass('hidden').hide();
   if ($('#main').length) return;
-  $('.menu-trigger').after('<div id="main" class="gradient-neutral-bg no-bg-change"><div id="content" class="main station"></div></div>');
+  $('.menu-trigger').after(
+    '<div id="main" class="gradient-neutral-bg no-bg-change"><div id="content" class="main station"></div></div>',
+  );
   container = $('#content');
 }
 

@@ -2,7 +2,9 @@ import { isOn } from './parameters';
 
 /** The first phones with a notch, which style sheets leave room for. */
 const NOTCHED = new Set(
-  ['10,6', '11,2', '11,4', '11,6', '11,8', '12,1', '12,3', '12,5', '13,1', '13,2', '13,3', '13,4'].map((id) => `iPhone${id}`),
+  ['10,6', '11,2', '11,4', '11,6', '11,8', '12,1', '12,3', '12,5', '13,1', '13,2', '13,3', '13,4'].map(
+    (id) => `iPhone${id}`,
+  ),
 );
 /** Width, pixel ratio and height of their screens, for simulators. */
 const SCREENS = new Set(['375 3 768', '375 3 812', '414 2 896', '414 2 852', '414 3 896']);
@@ -45,4 +47,3 @@ export function coverNotch(): void {
   document.documentElement.classList.remove('WEB-IOS-IPHONE-X');
   document.documentElement.classList.add('IOS-IPHONE-X');
 }
-

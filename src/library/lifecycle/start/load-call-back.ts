@@ -56,7 +56,8 @@ const guarded = (step: () => unknown): void =>
 /** Regional hosts once had a "www." too many, which their certificates don't know. */
 function leavesForPlainHost(): boolean {
   const { host, href } = location;
-  if (isDeviceApp || !host.endsWith(HOSTS.regional) || !host.includes('www.') || host.split('.').length < 5) return false;
+  if (isDeviceApp || !host.endsWith(HOSTS.regional) || !host.includes('www.') || host.split('.').length < 5)
+    return false;
   location.href = href.replace('www.', '');
   return true;
 }

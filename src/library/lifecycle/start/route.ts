@@ -8,7 +8,8 @@ export type Route = 'anonymous' | 'station' | 'auth_skip' | 'modal.login';
 export function chooseRoute(): Route {
   let route: Route = isOn('station') ? 'station' : 'anonymous';
   if (login.qk_auth_setted() && !isOn('preview') && !isPresent('las')) route = 'auth_skip';
-  if (isPresent('las') && isPresent('s')) route = sessionOf(getUrlParameter('s'), vrel.cookie.get('username').toLowerCase());
+  if (isPresent('las') && isPresent('s'))
+    route = sessionOf(getUrlParameter('s'), vrel.cookie.get('username').toLowerCase());
   if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), vrel.cookie.get('username'));
   if (isOn('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
   if (isPresent('darida')) {

@@ -18,7 +18,7 @@ const WARNING = [
 const RENAMED = { word: 'lakeside-pilot', id: 'com.vrelhaven.lakeside' };
 
 /** Which app this is: its status or its package id. With neither flag it starts the app, and ends by its warning. */
-export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: StartOptions): string | false | undefined {
+export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: StartOptions): string | false {
   const status = isWhiteLabel() && !vrel.app.not_whitelabel && 'whitelabel';
   if (returnStatus === true) return status;
   const id = appId();
@@ -33,7 +33,7 @@ export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: Star
     vrel.appflow.ready('whitelabel');
     vrel.whitelabel.initiated = true;
   }
-  return undefined;
+  return false;
 }
 
 function appId(): string {

@@ -76,4 +76,3 @@ export const local = {
     vrel.forage.set(KEY, JSON.stringify(whitelabel));
   },
 };
-

@@ -10,12 +10,16 @@ export function settingsOfStore(): Record<string, any> {
 
 /** Publishes the settings that the whole app reads. */
 export function writeSettings(): void {
-  vrel.try(() => vrel.vue.write_entity({ global_settings: settingsOfStore() }, 'global_settings', '', 'global_settings'));
+  vrel.try(() =>
+    vrel.vue.write_entity({ global_settings: settingsOfStore() }, 'global_settings', '', 'global_settings'),
+  );
 }
 
 /** A setting of the app; false while there are none. */
 export function getSetting(name: string): any {
   const settings = whitelabel.data?.settings;
   if (!settings) return false;
-  return settings[name] || (name === 'qk_hotelgroup' ? Number(vrel.platforms.groupapp.helpers.isGroupApp()) : settings[name]);
+  return (
+    settings[name] || (name === 'qk_hotelgroup' ? Number(vrel.platforms.groupapp.helpers.isGroupApp()) : settings[name])
+  );
 }
