@@ -3,10 +3,9 @@ import { expect, test } from 'vitest';
 import { startJourney } from './support/open-app';
 import { drag } from './support/touch';
 
-/** Opens the app's page with an empty page stack on it, as the guest's platform prepares it. */
+/** Opens an empty page stack, as the start of the guest's platform leaves it. */
 async function openStack(page: Page, origin: string) {
-  await page.route('**/api/whitelabel/**', (route) => route.abort());
-  await page.goto(origin);
+  await page.goto(`${origin}/kit/kit.html`);
   await page.evaluate(() => {
     vrel.helpers.scale = () => ({ scale: 1, scaleString: '' });
     Object.assign(vrel, { platforms: { groupapp: { helpers: { isGroupApp: () => false } } } });
@@ -14,60 +13,72 @@ async function openStack(page: Page, origin: string) {
     vrel.plugins.swiper.ele();
   });
 }
-const open = (page: Page, ...names: string[]) =>
-  page.evaluate(async (names) => {
-    for (const name of names) {
-      vrel.plugins.swiper.new({ 'data-name': name });
-      container.append(`<h1>${name}</h1><button>${name}</button>`);
-      await new Promise((done) => setTimeout(done, 450));
-    }
-  }, names);
-/** Left edge of each page: the one that is shown stands at 0. */
-const places = (page: Page) =>
-  page.evaluate(() =>
-    $(mySwiper?.slides ?? [])
-      .toArray()
-      .map((slide) => `${slide.dataset.name} ${Math.round(slide.getBoundingClientRect().left)}`),
-  );
 
-test('x', async () => {
+async function open(page: Page, name: string, attributes = {}) {
+  await page.evaluate(
+    ([name, attributes]) => {
+      vrel.plugins.swiper.new({ 'data-name': name, ...(attributes as object) });
+      container.append(`<button>${name}</button>`);
+    },
+    [name, attributes] as const,
+  );
+  await shows(page, name);
+}
+
+/** Waits until the page stands still in the window, and no other page can be reached. */
+const shows = (page: Page, name: string) =>
+  expect
+    .poll(() =>
+      page.evaluate(() =>
+        (mySwiper?.slides ?? [])
+          .filter((slide) => slide.getBoundingClientRect().left === 0 && !slide.inert)
+          .map((slide) => slide.dataset.name),
+      ),
+    )
+    .toEqual([name]);
+
+test("the browser's buttons turn the pages, and nothing happens on the way out of the app", async () => {
   const { page, origin } = await startJourney();
-  page.on('pageerror', (e) => console.log('ERR', e));
   await openStack(page, origin);
-  await open(page, 'a', 'b', 'c');
-  const look = async () => {
-    await page.waitForTimeout(500);
-    console.log(
-      await places(page),
-      await page.evaluate(() => [
-        mySwiper?.slides.map((s) => s.inert),
-        scrollY,
-        $('#slider').scrollLeft(),
-        vrel.plugins.swiper.getActive().scrollTop(),
-      ]),
-    );
-  };
-  await look();
-  await drag(page, [50, 400], [300, 410]);
-  await look();
-  await drag(page, [300, 400], [50, 410]);
-  await look();
-  await drag(page, [300, 400], [50, 410]);
-  await look();
-  await page.evaluate(() => container.append('<div style="height:2000px;background:linear-gradient(red,blue)">'));
-  await drag(page, [200, 700], [210, 100]);
-  await look();
-  await drag(page, [50, 300], [300, 310], 600);
-  await look();
-  await drag(page, [50, 300], [120, 310], 600);
-  await look();
-  for (let i = 0; i < 6; i++) {
-    await page.keyboard.press('Tab');
-    console.log(await page.evaluate(() => document.activeElement?.outerHTML.slice(0, 80)));
-  }
-  await look();
-  await page.setViewportSize({ width: 844, height: 390 });
-  await look();
-  await page.screenshot({ path: '/tmp/p.png' });
-  expect(1).toBe(2);
+  for (const name of ['start', 'menu', 'soups']) await open(page, name);
+  expect(new URL(page.url()).hash).toBe('#p2');
+  await page.goBack();
+  await shows(page, 'menu');
+  await page.goForward();
+  await shows(page, 'soups');
+  await page.goBack();
+  await shows(page, 'menu');
+  await page.goBack();
+  await page.waitForTimeout(500);
+  await shows(page, 'menu');
+  await page.goForward();
+  await page.goForward();
+  await shows(page, 'soups');
+});
+
+test('back goes back, also when the new page has the place of one that has gone', async () => {
+  const { page, origin } = await startJourney();
+  await openStack(page, origin);
+  for (const name of ['start', 'menu', 'soups']) await open(page, name);
+  await page.evaluate(() => vrel.plugins.swiper.go_to_first_slide());
+  await shows(page, 'start');
+  await page.evaluate(() => vrel.plugins.swiper.delete_all_from_here());
+  await open(page, 'drinks');
+  await page.goBack();
+  await shows(page, 'start');
+});
+
+test('a finger turns the pages; an outside page is gone after its visit', async () => {
+  const { page, origin } = await startJourney();
+  await openStack(page, origin);
+  await open(page, 'start');
+  await open(page, 'link', { 'data-delete-on-swipe-back': 1 });
+  await drag(page, [200, 200], [240, 600]);
+  await shows(page, 'link');
+  await drag(page, [50, 400], [300, 420]);
+  await shows(page, 'start');
+  await drag(page, [300, 400], [50, 420]);
+  await page.waitForTimeout(500);
+  await shows(page, 'start');
+  expect(await page.evaluate(() => mySwiper?.slides.length)).toBe(1);
 });

@@ -2,10 +2,6 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-declare var kesto_get_editLang: () => string;
-declare var login: { isLoggedIn(): boolean; loggin_in?: boolean };
-declare var time: { seconds: { toClock(seconds: number): string } };
-declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
@@ -16,21 +12,9 @@ interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
-interface LaterVrel { modal: { templates: LaterDialogs } }
-interface LaterDialogs { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
-interface LaterDialogs { imgZoom(src: string, caption?: string): void }
-interface LaterVrel { platforms: LaterPlatforms }
-interface LaterPlatforms { mobile: LaterMobile }
-interface LaterMobile { helpers: { refresh(): void } }
-interface LaterMobile { modules: { content: { show(view?: object): void } } }
-interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
-interface LaterVrel { active: { hotel(): string | number } }
-interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
-interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
-interface LaterVrel { helpers: { getText(text: Record<string, string>): string; scale(selector: string): { scale: number; scaleString: string } } }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery; imgZoom(src: string, caption?: string): void } } }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
-interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
 interface LaterVrel { places?: { currentPlace?: object } }
@@ -41,11 +25,7 @@ interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): 
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
-interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
-interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
-interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
 interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
