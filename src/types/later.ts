@@ -15,7 +15,10 @@ interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolea
 interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
 interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
-interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } }; station: { permissions: Record<string, { link: string; icon: string }> } } }
+interface LaterVrel { platforms: LaterPlatforms }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void } } }
+interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }> } }
+interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterVrel { play: { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } } }
 interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void } } }
@@ -24,6 +27,5 @@ interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?:
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
 interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; delete_all(): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
-interface LaterFirebase { database: new () => { expose(): { update(path: string, data: object, done?: () => void): void } } }
+interface LaterFirebase { auth: { isRealUser(): boolean } }
 interface LaterVrel { helpers: { getText(text: any, asLabel?: unknown): any; category: { getAllParentCategoriesOfCategory(id: any, includeSelf?: unknown): any[] } } }
