@@ -7,6 +7,9 @@ declare var time: { seconds: { toClock(seconds: number): string } };
 declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
+declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
+declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
+declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
 declare var sidebar: { set(_unused?: boolean): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
@@ -14,7 +17,9 @@ interface LaterVrel { app: LaterApp }
 interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
 interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { modal: { templates: LaterTemplates } }
+interface LaterTemplates { unknown_error(): void }
+interface LaterTemplates { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
 interface LaterVrel { platforms: LaterPlatforms }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void } } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }> } }
