@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { files } from './files';
 import { icons } from './icons';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
@@ -11,7 +12,7 @@ const LOOKS: Record<string, object> = {
 
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons, Files: files };
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))

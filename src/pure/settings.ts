@@ -41,6 +41,9 @@ export const BETA_CLUSTER = 'beta1';
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
+/** Page that shows office documents, whose address it gets as `url`. */
+export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
+
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };
 

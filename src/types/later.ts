@@ -19,6 +19,7 @@ interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?:
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
 interface LaterVrel { modal: { templates: LaterTemplates } }
 interface LaterTemplates { unknown_error(): void }
+interface LaterTemplates { imgZoom(source: string, caption?: string): void }
 interface LaterTemplates { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
 interface LaterVrel { platforms: LaterPlatforms }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void } } }
@@ -30,6 +31,8 @@ interface LaterMethods { bars: { _all: { setActive(name: string): void }; profil
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterPlugins { rightClick: { openMenu(target: JQuery, items: JQuery[], event: JQuery.TriggeredEvent, withOverlay?: boolean): JQuery } }
+interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; delete_all(): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: { isRealUser(): boolean } }

@@ -3,6 +3,7 @@ import { type Client, connect, type FileReference } from './client';
 import { data } from './data';
 import { Database } from './database';
 import { files } from './files';
+import { getFileInformation } from './files/chip';
 import { fileNames } from './files/names';
 import { localUserData } from './local-user-data';
 
@@ -42,7 +43,7 @@ export const firebase = {
     return { ...files };
   },
 
-  helpers: { ...fileNames },
+  helpers: { ...fileNames, getFileInformation },
   callbacks: { files: null },
   local: localUserData,
   relations: {},
