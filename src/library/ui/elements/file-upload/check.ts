@@ -7,10 +7,15 @@ const SIDES = [
   { rule: 'min-height', isBroken: (limit: number, { naturalHeight }: HTMLImageElement) => naturalHeight < limit },
 ];
 
+const nameOf = (file: File): string => `<b>${escapeHtml(file.name)}</b>`;
+
+/** Says, as markup, that a file is gone or closed to the browser. */
+export const unreadable = (file: File): string => `${label('import_failed')} ${nameOf(file)}`;
+
 /** Says, as markup, which rules of its input a chosen file breaks. */
 export async function findFaults(file: File, input: JQuery): Promise<string[]> {
   const limitOf = (rule: string): string => input.attr(`data-vrel-${rule}`) ?? '';
-  const name = `<b>${escapeHtml(file.name)}</b>`;
+  const name = nameOf(file);
   const faults: string[] = [];
 
   const megabytes = Number(limitOf('max'));
