@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { files } from './files';
 import { icons } from './icons';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
@@ -11,6 +12,7 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+// The start-up, which finds this out, is not part of the page.
 globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
@@ -19,6 +21,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Popovers: popovers,
   Widgets: widgets,
   Icons: icons,
+  Files: files,
 };
 
 const page = vrel.ele.div('kit');
