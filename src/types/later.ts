@@ -3,6 +3,9 @@
 // then comes from `globals.d.ts` or the library's namespace.
 
 declare var container: JQuery;
+declare var kesto_get_editLang: () => string;
+declare var login: { isLoggedIn(): boolean; loggin_in?: boolean };
+declare var time: { seconds: { toClock(seconds: number): string } };
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
@@ -35,3 +38,14 @@ interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
 interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
+interface LaterVrel { platforms: LaterPlatforms }
+interface LaterPlatforms { mobile: LaterMobile }
+interface LaterMobile { helpers: { refresh(): void } }
+interface LaterMobile { modules: { content: { show(view?: object): void } } }
+interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterVrel { active: { hotel(): string | number } }
+interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterVrel { plugins: LaterPlugins }
+interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
+interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
+interface LaterVrel { helpers: { getText(text: Record<string, string>): string; scale(selector: string): { scale: number; scaleString: string } } }
