@@ -16,4 +16,5 @@ export const vrel = {
 
   helpers: { ...core.helpers },
   plugins: { ...server.plugins },
+  errorHandler: { ...server.errorHandler },
 };

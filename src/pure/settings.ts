@@ -20,6 +20,8 @@ export const HOSTS = {
   /** Serves as main server while a developer works on the page of `developerWeb`. */
   developer: 'dev.vrelhaven.example',
   developerWeb: 'devweb.vrelhaven.example',
+  /** Answers for every app's cloud host meanwhile. */
+  developerCloud: 'devcloud.vrelhaven.example',
   beta: 'beta.vrelhaven.example',
   /** The platform's own web site, which hands station logins on to the station host. */
   mainWeb: 'www.vrelhaven.example',
@@ -28,6 +30,12 @@ export const HOSTS = {
 
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
+
+/** What the connectivity test asks for: a site outside the platform, and a stored picture of one pixel. */
+export const CONNECTIVITY = {
+  outside: 'https://www.example.com/',
+  pixel: 'public%2Fpixel.png?alt=media',
+};
 
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };

@@ -124,7 +124,7 @@ function removeCopies(files: FileEntry[], version: string): void {
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
-async function expectedDigest(file: string, version: string): Promise<string | undefined> {
+export async function expectedDigest(file: string, version: string): Promise<string | undefined> {
   const { wp } = options.uri;
   const ofPlugin = file.startsWith(wp) && own(app.plugins.integrity, file.slice(wp.length));
   if (ofPlugin) return ofPlugin;
