@@ -23,6 +23,8 @@ export default defineConfig({
           name: 'journeys',
           include: ['journeys/**/*.test.ts', 'platform/**/*.test.ts'],
           environment: 'node',
+          testTimeout: 30_000,
+          expect: { poll: { timeout: 10_000 } },
         },
       },
     ],

@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import * as esbuild from 'esbuild';
+import { icons } from './icons.js';
 
 const { version } = JSON.parse(await readFile('package.json', 'utf8'));
 
@@ -45,6 +46,7 @@ export async function buildApp({ debug = false } = {}) {
       ],
       loader: { '.woff': 'copy', '.woff2': 'copy', '.ttf': 'empty', '.eot': 'empty', '.svg': 'empty' },
       assetNames: 'style/custom2/[name]',
+      plugins: [icons],
     }),
     copyPages(),
   ]);
@@ -60,9 +62,23 @@ export async function buildPlatform() {
     entryPoints: ['platform/main.ts'],
     outfile: 'dist/platform.js',
     platform: 'node',
+    target: 'node20',
     format: 'esm',
     packages: 'external',
   });
+}
+
+/** Builds the page that shows the UI kit, for developers and journeys. */
+export async function buildKit() {
+  await Promise.all([
+    esbuild.build({
+      ...COMMON,
+      entryPoints: ['journeys/kit/kit.ts', 'journeys/kit/kit.css'],
+      outdir: 'dist/kit',
+      format: 'iife',
+    }),
+    mkdir('dist/kit', { recursive: true }).then(() => copyPage('journeys/kit/kit.html', 'dist/kit/kit.html')),
+  ]);
 }
 
 /**

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
-import { buildApp, buildPlatform } from './build.js';
+import { buildApp, buildKit, buildPlatform } from './build.js';
 import { findChromium } from './install.js';
 
 /** Builds the app and serves it together with the demo business. */
@@ -11,12 +11,13 @@ export async function start() {
 
 /** Like `start`, but builds again after each change; the open pages then reload themselves. */
 export async function dev() {
-  await Promise.all([buildApp({ debug: true }), buildPlatform()]);
+  const buildAll = () => Promise.all([buildApp({ debug: true }), buildPlatform(), buildKit()]);
+  await buildAll();
   let server = serve('--dev');
   let timer = setTimeout(() => {}, 0);
   const rebuild = async () => {
     try {
-      await Promise.all([buildApp({ debug: true }), buildPlatform()]);
+      await buildAll();
     } catch {
       return; // esbuild has printed the reason; the last good version stays up
     }
@@ -25,7 +26,7 @@ export async function dev() {
     });
     server.kill();
   };
-  for (const folder of ['src', 'www', 'platform'])
+  for (const folder of ['src', 'www', 'platform', 'journeys/kit'])
     watch(folder, { recursive: true }, () => {
       clearTimeout(timer);
       timer = setTimeout(rebuild, 100);
@@ -40,6 +41,8 @@ export async function test() {
     run('biome', 'check'),
     run('tsc', '-p', 'src'),
     run('tsc', '-p', '.'),
+    buildPlatform(),
+    buildKit(),
     buildApp().then((files) => console.log(`Built ${files} scripts in ${Date.now() - started} ms`)),
   ]);
   await run('vitest', 'run', ...process.argv.slice(3), { CHROMIUM: chromium });

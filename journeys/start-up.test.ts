@@ -1,14 +1,89 @@
+import { createHash } from 'node:crypto';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { startJourney } from './support/open-app';
 
-test('the app starts', async () => {
-  const { page, origin } = await startJourney();
+const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
+
+const FILES: Record<string, string> = {
+  'plugins/a/a.js': 'window.ran = (window.ran || "") + "a";',
+  'plugins/b/b.js': 'window.ran = (window.ran || "") + "b";',
+  'plugins/a/a.css': 'body { --from-plugin: 1; }',
+};
+
+const pluginList = (integrity: Record<string, string>) => ({
+  js: ['plugins/a/a.js', 'plugins/b/b.js'],
+  css: ['plugins/a/a.css'],
+  installed: ['a'],
+  integrity,
+});
+
+const genuine = Object.fromEntries(Object.entries(FILES).map(([path, text]) => [path, digest(text)]));
+
+/** Serves white-label replies and plug-in files, and keeps count of what the app asks for. */
+async function play(page: Page, reply: (route: Route) => Promise<void>) {
   const asked: string[] = [];
-  const lines: string[] = [];
-  page.on('request', (request) => asked.push(new URL(request.url()).pathname));
-  page.on('console', (message) => lines.push(message.text()));
-  page.on('pageerror', (error) => lines.push(String(error)));
+  await page.addInitScript(() => {
+    Object.assign(window, { started: [], deviceReadies: 0 });
+    document.addEventListener('deviceready', () => (window as any).deviceReadies++);
+    document.addEventListener('DOMContentLoaded', () => {
+      vrel.app.loadCallBack = (given) => (window as any).started.push(given);
+    });
+  });
+  await page.route(/\/(api\/whitelabel|plugins)\//, (route) => {
+    const { pathname, search } = new URL(route.request().url());
+    asked.push(pathname.slice(1) + search);
+    const body = FILES[pathname.slice(1)];
+    return body
+      ? route.fulfill({ body, contentType: pathname.endsWith('.css') ? 'text/css' : 'text/javascript' })
+      : reply(route);
+  });
+  return asked;
+}
+
+const started = (page: Page): Promise<any[]> => page.evaluate(() => (window as any).started);
+
+test('a start asks once for the app and for each plug-in, and runs only what matches its digest', async () => {
+  const { page, origin } = await startJourney();
+  const plugins = pluginList({ ...genuine, 'plugins/b/b.js': digest('something else') });
+  const asked = await play(page, (route) => route.fulfill({ json: { app_version: '8.1.413', plugins } }));
   await page.goto(origin);
-  await expect.poll(() => lines.join('\n')).toContain('The app starts.');
-  expect(asked.filter((path) => path.startsWith('/api/'))).toEqual(['/api/whitelabel/get/demo']);
+  await expect.poll(() => started(page)).toHaveLength(1);
+  expect(await page.evaluate(() => [(window as any).ran, (window as any).deviceReadies])).toEqual(['a', 1]);
+  expect(await page.evaluate(() => getComputedStyle(document.body).getPropertyValue('--from-plugin'))).toBe('1');
+  expect(asked[0]).toBe('api/whitelabel/get/demo');
+  expect(asked.filter((path) => path.includes('a.js'))).toEqual(['plugins/a/a.js?v-app0.0.0']);
+  expect(asked.filter((path) => path.includes('b.js'))).toHaveLength(3);
+  expect(asked.findIndex((path) => path.includes('.css'))).toBeGreaterThan(2);
+});
+
+test('without an answer the app tries four times and then starts with the plug-ins that it has stored', async () => {
+  const { page, origin } = await startJourney();
+  const asked = await play(page, (route) => route.fulfill({ status: 503 }));
+  await page.addInitScript((plugins) => localStorage.setItem('app', JSON.stringify({ plugins })), pluginList(genuine));
+  await page.clock.install();
+  await page.goto(origin);
+  for (let attempt = 1; attempt <= 4; attempt++) {
+    await expect.poll(() => asked.filter((path) => path.startsWith('api/')).length).toBe(attempt);
+    await page.clock.runFor(3000);
+  }
+  await expect.poll(() => page.clock.runFor(50).then(() => started(page))).toEqual([{}]);
+  expect(await page.evaluate(() => [...(window as any).ran].sort().join(''))).toBe('ab');
+});
+
+test('a changed list of plug-ins reloads the page once, even when the servers keep changing it', async () => {
+  const { page, origin } = await startJourney();
+  let version = 0;
+  let loads = 0;
+  page.on('load', () => loads++);
+  await play(page, (route) => {
+    const plugins = { js: [], installed: [`changed-${version++}`] };
+    return route.fulfill({ json: { plugins } });
+  });
+  await page.goto(origin);
+  await expect.poll(() => started(page)).toHaveLength(1);
+  await page.reload();
+  await expect.poll(() => loads).toBe(3);
+  await expect.poll(() => started(page)).toHaveLength(1);
+  expect([loads, version]).toEqual([3, 3]);
 });

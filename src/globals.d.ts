@@ -57,6 +57,22 @@ declare var isDeviceApp: boolean;
 
 // Script "basic"
 declare var contains: typeof import('./pure/text-search').contains;
+declare var ImgCache: typeof import('./basic/image-cache').ImgCache;
+declare var getDomain: typeof import('./basic/identity').getDomain;
+declare var getUUID: typeof import('./basic/identity').getUUID;
+declare var kesto_allow_reload: typeof import('./basic/unsaved-changes').kesto_allow_reload;
+declare var kesto_check_for_unsaved_changes: typeof import('./basic/unsaved-changes').kesto_check_for_unsaved_changes;
+declare var kesto_delete_unsaved_changes: typeof import('./basic/unsaved-changes').kesto_delete_unsaved_changes;
+declare var kesto_enter_fullscreen: typeof import('./basic/full-screen').kesto_enter_fullscreen;
+declare var kesto_prevent_reload: typeof import('./basic/unsaved-changes').kesto_prevent_reload;
+declare var kesto_set_unsaved_changes: typeof import('./basic/unsaved-changes').kesto_set_unsaved_changes;
+declare var kesto_show_fullscreen_message: typeof import('./basic/full-screen').kesto_show_fullscreen_message;
+declare var label: typeof import('./basic/label').label;
+declare var label_this: typeof import('./basic/label-this').label_this;
+declare var locale: typeof import('./basic/locale').locale;
+declare var lang_unsetted: boolean;
+declare var language: typeof import('./basic/language').language;
+declare var loader: typeof import('./basic/loader').loader;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
 declare var picture: typeof import('./basic/picture').picture;
@@ -86,10 +102,27 @@ declare namespace JQuery.Ajax {
 }
 
 // Script "relhaven"
-declare var vrel: typeof import('./library/namespace').vrel & import('./types/later').LaterVrel;
+declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 declare var view: { readme(): true; header?: () => void };
+declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
+declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
+declare var getCountryName: typeof import('./library/texts/tables').getCountryName;
+declare var getContinent: typeof import('./library/texts/tables').getContinent;
+declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes;
+declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
+declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
+
+// Texts may name these; plug-ins set them
+declare var currency: string | undefined;
+declare var support_email: string | undefined;
+declare var $localeLanguage: string | undefined;
+declare var $bestCurrency: string | undefined;
+
+// Plug-ins set and fill these
+declare var $KESTO_UNSAVED_CHANGES: true | undefined;
+declare var $KESTO_REGISTER_LOADING_INDICATOR: Record<string, { showFunction(options: string): any }> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

@@ -1,12 +1,22 @@
 import { ajax_qk } from '../basic/ajax-qk';
+import * as fullScreen from '../basic/full-screen';
+import * as identity from '../basic/identity';
+import { ImgCache } from '../basic/image-cache';
+import { label } from '../basic/label';
+import { label_this } from '../basic/label-this';
+import { language } from '../basic/language';
+import { loader } from '../basic/loader';
+import { locale } from '../basic/locale';
 import * as offline from '../basic/offline';
 import { picture } from '../basic/picture';
 import { setUpRequests } from '../basic/request-setup';
+import * as unsavedChanges from '../basic/unsaved-changes';
 import { extendDates } from '../pure/add-days';
 import { contains } from '../pure/text-search';
 import { getUrlParameter } from '../pure/url-parameter';
 
-Object.assign(window, { contains, getUrlParameter });
+Object.assign(window, { contains, getUrlParameter, label, label_this, language, loader, locale });
+Object.assign(window, { ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
 Object.assign(window, { ...offline, ajax_qk, picture, container: $('#content') });
 extendDates();
 setUpRequests();

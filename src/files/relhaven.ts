@@ -1,8 +1,10 @@
 import { vrel } from '../library/namespace';
+import * as tables from '../library/texts/tables';
 import { oldFile } from '../pure/old-file';
 
 Object.assign(window, {
   vrel,
+  ...tables,
   design: 479,
   building: 1,
   customer: oldFile(),

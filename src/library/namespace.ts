@@ -2,6 +2,7 @@ import * as core from './core';
 import * as device from './device';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
+import * as ui from './ui';
 
 /**
  * The root object `vrel`: every subsystem adds its members, and the groups that several of them fill are put together
@@ -13,6 +14,7 @@ export const vrel = {
   ...device.modules,
   ...lifecycle.modules,
   ...server.modules,
+  ...ui.modules,
 
   helpers: { ...core.helpers },
   plugins: { ...server.plugins },

@@ -5,7 +5,7 @@ export async function fetchChecked(address: string, digest: string | undefined, 
   try {
     const response = await fetch(address, { signal: request.signal });
     if (!response.ok) throw new Error(`${address} answers ${response.status}`);
-    const content = await response.arrayBuffer();
+    const content = new Uint8Array(await response.arrayBuffer());
     if (!digest || digest !== (await digestOf(content))) throw new Error(`${address} does not match its digest`);
     return new TextDecoder().decode(content);
   } finally {
@@ -13,7 +13,7 @@ export async function fetchChecked(address: string, digest: string | undefined, 
   }
 }
 
-async function digestOf(content: ArrayBuffer): Promise<string> {
+async function digestOf(content: Uint8Array<ArrayBuffer>): Promise<string> {
   const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', content));
   return `sha256-${btoa(String.fromCharCode(...hash))}`;
 }

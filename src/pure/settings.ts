@@ -28,6 +28,9 @@ export const HOSTS = {
   station: 'station.vrelhaven.example',
 };
 
+/** The platform's own app, in which a business looks at its app before it is published. */
+export const PREVIEWER = 'com.vrelhaven.preview';
+
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 
@@ -36,6 +39,9 @@ export const CONNECTIVITY = {
   outside: 'https://www.example.com/',
   pixel: 'public%2Fpixel.png?alt=media',
 };
+
+/** Stands in texts until the app names an address of its own. */
+export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };

@@ -37,13 +37,13 @@ export function requireExternalScripts(
   }
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
-  const { version } = options;
-  const library = libraryFiles();
-  loadAll(library).then((complete) => {
+  // Worked out now: the library's own options will put the build's servers back.
+  const outdated = lastVersion && lastVersion !== options.version ? storedAddresses(lastVersion) : [];
+  loadAll(libraryFiles()).then((complete) => {
     // An update that was interrupted must leave the last complete library on the device.
     if (complete) {
       vrel.cookie.set(CODE_VERSION, options.version);
-      if (lastVersion && lastVersion !== version) removeCopies(library, lastVersion);
+      for (const address of outdated) vrel.filetransfer.actions.remove(address, 'persistent');
     }
     finish(callback);
   });
@@ -118,9 +118,9 @@ const storedCopy = (address: string): Promise<string> =>
 const downloadedCopy = (address: string): Promise<string> =>
   new Promise((done, failed) => vrel.filetransfer.actions.download(address, address, 'persistent', done, failed));
 
-function removeCopies(files: FileEntry[], version: string): void {
-  if (!hasFileStore()) return;
-  for (const { file } of files) vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
+function storedAddresses(version: string): string[] {
+  const files = hasFileStore() ? [...libraryFiles().map((entry) => entry.file), digestFile()] : [];
+  return files.map((file) => versioned(file, version));
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
@@ -136,10 +136,11 @@ interface DigestList {
   version: string;
   files: Record<string, string>;
 }
+const digestFile = (): string => `${options.uri.eu1()}integrity.json`;
 const digestLists: Record<string, Promise<DigestList>> = {};
 
 function digestList(version: string): Promise<DigestList> {
-  digestLists[version] ??= persist(() => readDigests(versioned(`${options.uri.eu1()}integrity.json`, version)));
+  digestLists[version] ??= persist(() => readDigests(versioned(digestFile(), version)));
   digestLists[version].catch(() => delete digestLists[version]);
   return digestLists[version];
 }

@@ -1,62 +1,40 @@
-/**
- * What the app calls already and a later part will bring, as that part describes it. Whoever builds a thing deletes its
- * line here and types the real one in `globals.d.ts` (page names) or in the library's namespace (members of `vrel`).
- */
-declare global {
-  var label: (key: any, lang?: string, wrap?: unknown, replacements?: Record<string, unknown>) => string;
-  var loader: { start(): void; stop(): void };
-  var random: { string(length?: number): string };
-  var time: {
-    timestamp: { UTC(): number };
-    output: {
-      default(seconds: number, noSeconds?: unknown, timeOnly?: unknown, usDate?: unknown, humanMonth?: unknown): string;
-    };
-  };
-  var login: { isLoggedIn(): boolean };
+// What the app calls already and a later part will bring, as that part describes it: page names as `declare var`,
+// members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
+// then comes from `globals.d.ts` or the library's namespace.
 
-  /** Host and server token of the app whose content is shown; they differ from the running app's in a group app. */
-  var pApi_fqdn: string | undefined;
-  var pApi_serverToken: string | undefined;
+declare var random: { string(length?: number): string };
+declare var kesto_get_editLang: () => string;
+declare var time: { timestamp: { UTC(): number }; output: { default(seconds: number, noSeconds?: unknown, timeOnly?: unknown, usDate?: unknown, humanMonth?: unknown): string } };
+declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
+declare var $KESTO_GLOBALS: Record<string, object> | undefined;
+declare var kesto_register_global_variable: (name: string, values?: object) => void;
+declare var kesto_call_function: (plugin: string, name: string, args?: unknown) => any;
+declare var login: { isLoggedIn(): boolean };
+declare var sidebar: { set(_unused?: boolean): void };
+declare var isDesktop: () => boolean;
 
-  /** Records that travel with every request, by name. */
-  var $KESTO_GLOBALS: Record<string, object> | undefined;
-  /** Merges the values deeply into the registered global, which is created when missing. */
-  var kesto_register_global_variable: (name: string, values?: object) => void;
-  /** Calls a plug-in's function; the empty text when there is none. */
-  var kesto_call_function: (plugin: string, name: string, args?: unknown) => any;
-}
-
-export interface LaterVrel {
-  active: { hotel(): string | number };
-  tokenizer: { createRandomId(): string };
-  firebase: {
-    auth: {
-      /** The customer, registered or temporary. */
-      user: { uid: string; email: string } | null;
-      isRealUser(): boolean;
-      getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void;
-      /**
-       * Deletes the server token that was refused and exchanges a new one. Fails at once for a temporary user of the
-       * platform: that token can't be had again, and stays.
-       */
-      renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void;
-    };
-  };
-  app: { isWhiteLabelActive(): boolean };
-  platforms: { groupapp: { helpers: { isGroupApp(): boolean } } };
-  helpers: { getText(value: unknown): string };
-
-  ele: {
-    div(classes: string, content?: unknown, attributes?: Record<string, unknown>): JQuery;
-    btn(classes: string, content: unknown, onClick?: () => void): JQuery;
-    icon(classes: string): string;
-  };
-  icons: Record<string, string>;
-  popup: {
-    classic(title: string, text: unknown, cancellable?: boolean, buttons?: JQuery[]): JQuery;
-    no_internet(): void;
-    /** A text key shows its text, everything else shows as it was written. */
-    unknown_error(text?: string, isReplaceable?: boolean): void;
-  };
-  modal: { close(modals: JQuery): void; closeAll(): void };
-}
+interface LaterVrel { localizations: Record<string, Record<string, string>> }
+interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
+interface LaterVrel { app: LaterApp }
+interface LaterApp { isPublicViewActive(): boolean; isWhiteLabelActive(): boolean }
+interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
+interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
+interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { platforms: LaterPlatforms }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void } } }
+interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterVrel { plugins: LaterPlugins }
+interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
+interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterPlugins { swiper: { delete_all(): void } }
+interface LaterVrel { firebase: { auth: LaterAuth } }
+interface LaterAuth { loggedInCallbacks: Record<string, () => void> }
+interface LaterVrel { helpers: { getText(text: Record<string, string> | string): string } }
+interface LaterVrel { active: { hotel(): string | number } }
+interface LaterVrel { tokenizer: { createRandomId(): string } }
+interface LaterAuth { user: { uid: string; email: string } | null; isRealUser(): boolean }
+interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
+// Deletes the server token that was refused and exchanges a new one; fails for a temporary user of the platform, whose token can't be had again and stays.
+interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }

@@ -1,4 +1,4 @@
-import { sameId } from '../../pure/same-id';
+import { isOn } from '../../pure/flag';
 import type { Answered, Failed, OfflineMethod, OfflineTask, Open } from '../../types/request';
 import { readReply, storeReply } from './replies';
 import { queueTask } from './tasks';
@@ -11,7 +11,7 @@ const PLUGIN = 'offline_capability';
  * have it only while the capability is on.
  */
 export function kesto_get_offline_capability<Method>(method: Method, condition?: () => unknown): Method | undefined {
-  const isOff = (setting: string): boolean => sameId(global_settings[setting], 1);
+  const isOff = (setting: string): boolean => isOn(global_settings[setting]);
   if (!vrel.plugins.hasPlugin(PLUGIN) || (condition && !isTrue(condition()))) return;
   if (isOff('disable_offline_cap') || isOff('disable_offline_cap_mobile')) return;
   if (method === 'cache') return isOff('disable_offline_cap_cache') ? undefined : method;

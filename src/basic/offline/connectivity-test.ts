@@ -26,8 +26,9 @@ export function kesto_connectivity_test(container: any): void {
 }
 
 function showResult(result: JQuery, isReachable: boolean): void {
-  const [color, name] = isReachable ? ['button-green', 'check'] : ['button-red', 'close'];
-  result.empty().append(vrel.ele.btn(color, vrel.ele.icon(vrel.icons[name])));
+  const { check, close } = vrel.icons;
+  const [color, mark] = isReachable ? ['button-green', check] : ['button-red', close];
+  result.empty().append(vrel.ele.btn(color, vrel.ele.icon(mark)));
 }
 
 function storedPixel(): string {

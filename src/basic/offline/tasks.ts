@@ -1,5 +1,5 @@
+import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
-import { sameId } from '../../pure/same-id';
 import type { OfflineTask } from '../../types/request';
 
 /** The plug-in that replays the tasks reads and empties this list. */
@@ -13,7 +13,7 @@ export function queueTask(task: OfflineTask, queued: () => void): void {
     queued();
   };
   loader.stop();
-  if (sameId(global_settings.disable_offline_cap_tasks_question, 1)) {
+  if (isOn(global_settings.disable_offline_cap_tasks_question)) {
     queue();
     return;
   }

@@ -1,3 +1,4 @@
+import { PREVIEWER } from '../../pure/settings';
 import { getUrlParameter } from '../../pure/url-parameter';
 
 const OURS = 'com.vrelhaven.';
@@ -5,7 +6,7 @@ const OURS = 'com.vrelhaven.';
 /** Shells of the platform itself: the code reader shows the showcase app, a previewer any app that it is given. */
 const CODE_READER = 'com.vrelhaven.reader';
 const SHOWCASE = 'com.vrelhaven.showcase';
-const PREVIEWERS = ['com.vrelhaven.preview', 'com.kestova.preview', 'com.brevlo.preview'];
+const PREVIEWERS = [PREVIEWER, 'com.kestova.preview', 'com.brevlo.preview'];
 
 /** The package id of the running app, by which the platform knows it. Its third part is the app key. */
 export function packageId(): string {

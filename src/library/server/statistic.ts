@@ -1,5 +1,5 @@
+import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
-import { sameId } from '../../pure/same-id';
 
 const STORED = 'vrel-sc';
 const WAIT = 8000;
@@ -52,7 +52,7 @@ export const statistic = {
 
   /** Counts an entry at once, on request only one for each device. */
   push(type: string, entry: unknown, isUnique?: unknown): void {
-    send({ T: type, D: entry, U: isUnique === true || sameId(isUnique, 1) ? 1 : 0 });
+    send({ T: type, D: entry, U: isOn(isUnique) ? 1 : 0 });
   },
 };
 

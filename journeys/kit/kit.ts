@@ -1,0 +1,19 @@
+import { applyTokens } from '../../src/library/ui/tokens';
+import { buttons } from './buttons';
+import { icons } from './icons';
+
+/** Colours of different businesses: `/kit/kit.html?look=dark`. */
+const LOOKS: Record<string, object> = {
+  harbour: { mobile_color: '#0f3d4c', background: '#f6f3ee', 'button-green': '#1f7a5a', 'button-blue': '#12506a' },
+  bakery: { mobile_color: '#7a3b12' },
+  dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
+};
+
+applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
+
+const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+
+const page = vrel.ele.div('kit');
+for (const [title, show] of Object.entries(SECTIONS))
+  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
+$('#content').append(page);

@@ -1,0 +1,14 @@
+import { PREVIEWER } from '../pure/settings';
+
+/** Follows the e-mail address of every customer account, so that one address can have an account in each app. */
+export function getDomain(): string {
+  let id: string | false = '';
+  vrel.try(() => {
+    id = vrel.app.isApp(false, true);
+  });
+  return `.${id || PREVIEWER}`;
+}
+
+export function getUUID(): string {
+  return device.uuid;
+}

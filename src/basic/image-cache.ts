@@ -1,0 +1,15 @@
+type Cached = (source: string, address: string) => void;
+
+/** Hands pictures through until the device's own cache puts its members in place of these and sets `ready`. */
+export const ImgCache = {
+  ready: undefined as boolean | undefined,
+  getCachedFileURL(source: string, callback: Cached, _failed?: () => void): void {
+    callback(source, source);
+  },
+  cacheFile(source: string, callback: Cached): void {
+    callback(source, source);
+  },
+  clearCache(callback?: () => void): void {
+    callback?.();
+  },
+};

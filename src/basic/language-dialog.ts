@@ -1,0 +1,27 @@
+import { offeredLanguages } from './offered-languages';
+
+/** Lets the user choose among the app's languages. With `noReload` the content stays as it is. */
+export function openLanguageDialog(noReload = false, callback?: () => void): JQuery {
+  const list = vrel.ele.div('kesto-block', '', { 'data-modal': 'changeLanguage' });
+  for (const code of offeredLanguages()) {
+    const name = code && getLanguage(code)[0];
+    if (!name || vrel.helpers.language.isLanguageDisabled(code)) continue;
+    const mark = code === languages.activeLang ? icon.checkbox_circle_checked : 'ion-ios-circle-outline';
+    const row = vrel.ele.iconText(mark, name).attr('data-lang', code);
+    row.on('click', () => choose(code)).appendTo(list);
+  }
+
+  const choose = (code: string): void => {
+    loader.start();
+    vrel.storage.set('localUser.lang_set', code);
+    // The indicator needs a moment to show: what follows may keep the page busy.
+    setTimeout(() => {
+      language.change(code, noReload);
+      callback?.();
+      loader.stop();
+      vrel.modal.close(dialog);
+    }, 100);
+  };
+  const dialog = vrel.modal.new(label('chose_a_language'), list, true);
+  return dialog;
+}

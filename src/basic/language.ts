@@ -1,0 +1,55 @@
+import { isLanguageCode } from '../pure/language-code';
+import { getUrlParameter } from '../pure/url-parameter';
+import { openLanguageDialog } from './language-dialog';
+import { offeredLanguages } from './offered-languages';
+
+/** The language that the app speaks. */
+export const language = {
+  /** Makes a language the active one. A change by the start-up is nobody's choice, and there is no content yet to renew. */
+  change(lang: string, byInit = false): void {
+    vrel.storage.set('lang', lang);
+    vrel.storage.set('user_lang', lang);
+    languages.activeLang = lang;
+    document.documentElement.lang = lang.replace('_', '-');
+    document.body.classList.toggle('RTL', lang === 'ar');
+    sidebar.set(vrel.app.isPublicViewActive());
+    if (byInit === true) return;
+    vrel.storage.set('localUser.lang_set', lang);
+    renewContent();
+  },
+
+  modal: openLanguageDialog,
+
+  /** Chooses the language at the start: the user's own, else that of the link, of the app, or of the browser. */
+  autoSet(): void {
+    const offered = offeredLanguages();
+    const chosen = vrel.storage.get('localUser.lang_set');
+    const asked = getUrlParameter('lang');
+    const browsers = navigator.language.split('-')[0];
+
+    if (offered.includes(chosen)) settle(chosen);
+    // The code goes out with every request: anything but a language code would make them all fail.
+    else if (isLanguageCode(asked)) language.change(asked, true);
+    else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
+    else if (qk_startLang) settle(qk_startLang);
+    else if (offered.includes(browsers)) settle(browsers);
+  },
+};
+
+function settle(lang: string): void {
+  vrel.storage.set('user_lang', lang);
+  if (lang !== languages.activeLang) language.change(lang, true);
+}
+
+/** Staff and logged-in guests also get the texts of the servers in the new language. */
+function renewContent(): void {
+  const { mobile } = vrel.platforms;
+  const isGuestInside = !app.station_enabled && login.isLoggedIn() && !vrel.app.isWhiteLabelActive();
+  if (app.station_enabled || isGuestInside) {
+    loader.start();
+    if (isGuestInside) vrel.plugins.swiper.delete_all();
+    mobile.helpers.refresh();
+    vrel.app.backend_user_types.getContent(false, false, undefined, undefined, true);
+  } else if ($('.vrelModal').length) location.reload();
+  else mobile.helpers.refresh();
+}

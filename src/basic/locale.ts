@@ -1,0 +1,13 @@
+import { own } from '../pure/own';
+
+/** The content text of an id. An owner may leave a language out: the app's other languages then stand in for it. */
+export function locale(id: any, lang = kesto_get_editLang()): string {
+  if (id === 'N/A') return id;
+  const texts = own(locales, id);
+  if (!texts) return '';
+  const text = texts[lang];
+  if (text) return text;
+  // The start language stands in only for a text that is there and empty.
+  const inStartLanguage = text !== undefined && texts[global_settings.qk_startLang || qk_startLang];
+  return inStartLanguage || texts[lang === 'en' ? 'de' : 'en'] || '';
+}

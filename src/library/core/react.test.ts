@@ -1,0 +1,32 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+
+const { react } = vrel;
+let drawn = 0;
+
+beforeAll(() => {
+  globalThis.random = { string: () => String(drawn++) } as typeof random;
+});
+
+test('an element has one update function, and is handed to it', () => {
+  const [first, second] = [vi.fn(), vi.fn()];
+  const row = $('<p>');
+  react.on(row, first);
+  expect(react.on(row, second)).toBe(row);
+  expect(react.react(null, null, row)).toBe(row);
+  expect(first).not.toHaveBeenCalled();
+  expect(second.mock.calls).toEqual([[row]]);
+});
+
+test('a container updates what is inside it, even after a failure', () => {
+  const container = $('<div><p class="a"></p><p class="b"></p><p class="b"></p></div>');
+  const updated: string[] = [];
+  container.find('p:not(:last)').each((_index, element) => {
+    react.on(element, () => {
+      updated.push(element.className);
+      if (element.className === 'a') throw new Error('no');
+    });
+  });
+  react.react(container);
+  react.react(container, '.b');
+  expect(updated).toEqual(['a', 'b', 'b']);
+});

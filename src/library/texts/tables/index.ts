@@ -1,0 +1,3 @@
+export { getContinent, getCountryName, getCurrency, getPhoneCodes } from './countries';
+export { getCurrencyName } from './currencies';
+export { getLanguage, isoLangs } from './languages';

@@ -1,0 +1,20 @@
+import { type Attributes, type Content, div, newElement } from './element';
+import { icon } from './icon';
+
+/** The block that holds one labelled field of a form. */
+export function formBlock(width?: string, text?: Content, style = '', classes = '', attributes?: Attributes): JQuery {
+  const size = width ? `width:${width};min-width:${width};` : '';
+  const block = div(`vrel-form-block ${classes}`.trim(), text && newElement('span', text), attributes);
+  return block.attr('style', `${size} ${style}`);
+}
+
+/** The information mark behind a field's title. */
+export function helperSymbol(text: string): JQuery {
+  const mark = $(icon('fa fa-info-circle kesto-ele-helper-symbol', { tabindex: 0 }));
+  return vrel.plugins.popover.tip(mark, 'bottom', text);
+}
+
+/** A row that scrolls sideways and never wraps. */
+export function horizontalScrollableDiv(classes = ''): JQuery {
+  return div(`kesto-ele-h-scrollable ${classes}`.trim());
+}

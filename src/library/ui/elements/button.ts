@@ -1,0 +1,80 @@
+import { asButton } from './as-button';
+import { type Attributes, type Content, div, isOn, newElement, setAttributes } from './element';
+import { icon } from './icon';
+
+type Click = ((event: JQuery.TriggeredEvent) => void) | null | false | '';
+
+/** Everyday buttons by one word: their text key, icon and colour. */
+const COMMON = {
+  add: ['ion-android-add', 'alert-kesto-2'],
+  save: ['ion-android-create', 'button-new-blue'],
+  edit: ['ion-android-create', 'button-blue'],
+  continue: ['ion-android-arrow-forward', 'button-blue'],
+  delete: ['ion-trash-a', 'button-red'],
+  cancel: ['', 'button-dark'],
+  create: ['ion-android-arrow-forward', 'alert-kesto-2'],
+  close: ['ion-android-close', 'button-new-dark'],
+} as const;
+
+const isCommon = (content: unknown): content is keyof typeof COMMON =>
+  typeof content === 'string' && Object.keys(COMMON).includes(content);
+
+/** A button whose click stays its own: one that stands in a clickable tile doesn't press the tile. */
+export function btn(classes: string, content: Content, onClick?: Click, attributes?: Attributes): JQuery {
+  const [iconClasses, colour] = isCommon(content) ? COMMON[content] : ['', ''];
+  const text = isCommon(content)
+    ? [label(content), iconClasses && icon(iconClasses)].filter(Boolean).join(' ')
+    : content;
+  const button = newElement('a', text, ['kesto-btn', classes, colour].filter(Boolean).join(' '));
+  button.on('click', (event) => {
+    event.preventDefault();
+    event.stopPropagation();
+    if (onClick) onClick(event);
+  });
+  asButton(button);
+  if (attributes && isOn(attributes.new))
+    button.append(newElement('span', vrel.helpers.getText({ en: 'NEW', de: 'NEU' }), 'kesto-btn-badge-new'));
+  return setAttributes(button, attributes);
+}
+
+/** Looks like a button and acts like a link: its click goes on to whatever lies around it. */
+export function link(classes?: string, content?: Content, onClick?: Click, attributes?: Attributes): JQuery {
+  const element = newElement('a', content, `kesto-btn ${classes || 'button-no-bg'}`);
+  if (onClick) element.on('click', onClick);
+  return element.attr(attributes || {});
+}
+
+interface SquareOptions {
+  button_text?: string;
+  button_img?: string;
+  button_bg_color?: string;
+  pointer_class?: string;
+  small_font?: boolean;
+}
+
+/** A large square of the station's dashboards and of choices: picture, number or icon, and a title below. */
+export function btn_squared(
+  mdColumns: number | string,
+  xsColumns: number | string,
+  classes: string,
+  iconClasses: string,
+  title: Content,
+  text?: Content,
+  onClick?: (() => void) | null,
+  options: SquareOptions = {},
+): JQuery {
+  const columns = `col-md-${mdColumns || 3}${xsColumns ? ` col-xs-${xsColumns}` : ''}`;
+  const box = div(`block w-100 p-5 b-radius-5 ${classes}`, visual(iconClasses, options));
+  if (options.button_bg_color) box[0].style.setProperty('background', options.button_bg_color, 'important');
+  box.append(div(`block w-100 p-10 fw-600${options.small_font ? '' : ' f-16'}`, title));
+  if (text) box.append(newElement('span', text, 'block w-100 p-5'));
+  const square = div(`${columns} text-center ${options.pointer_class || 'pointer'} workflow-action`, box);
+  square.css('padding', 5);
+  return onClick ? asButton(square).on('click', () => onClick()) : square;
+}
+
+function visual(iconClasses: string, { button_img, button_text }: SquareOptions): Content {
+  if (button_img) return vrel.ele.img(button_img);
+  if (button_text) return newElement('strong', button_text, 'f-50 block w-100');
+  return icon(`${iconClasses} block w-100 f-50`);
+}

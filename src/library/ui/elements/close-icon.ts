@@ -1,0 +1,16 @@
+import { asButton } from './as-button';
+import { div } from './element';
+import { icon } from './icon';
+
+/** The round mark that closes what it stands in. */
+export function closeIcon(
+  onClick: () => void,
+  top?: string,
+  right?: string,
+  iconClasses = 'ion-android-close',
+): JQuery {
+  const mark = asButton(div('kesto-ele-close-icon', icon(iconClasses), { 'aria-label': label('close') }));
+  if (top) mark.css('top', top);
+  if (right) mark.css('right', right);
+  return mark.on('click', () => onClick());
+}

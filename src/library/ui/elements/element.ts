@@ -1,0 +1,68 @@
+import { isRecord } from '../../../pure/deep-merge';
+import { isUnset } from '../../../pure/nothing';
+
+/** Markup text, an element, or a list of both. Markup is taken as it is: callers escape foreign text. */
+export type Content = string | number | Element | JQuery<any> | Content[] | null | false | undefined;
+export type Attributes = Record<string, any> | null | false | '';
+
+/** Only true and 1 switch something on: other values are texts that callers pass in place of a flag. */
+export const isOn = (flag: unknown): boolean => flag === true || flag === 1;
+
+/** An element of any tag. */
+export function newElement(
+  tag: string,
+  content?: Content,
+  classes?: string | null | false,
+  attributes?: Attributes,
+): JQuery {
+  const element = $(document.createElement(tag));
+  if (tag === 'a') element.attr('href', '#');
+  if (!isUnset(content)) element.append(content as any);
+  if (classes) element.addClass(classes);
+  return setAttributes(element, attributes);
+}
+
+export function div(classes?: string | null | false, content?: Content, attributes?: Attributes): JQuery {
+  return newElement('div', content, classes, attributes);
+}
+
+/** Sets each attribute; `tt` also gives the element a tooltip, on the side that `tt-pos` names. */
+export function setAttributes(element: JQuery, attributes?: Attributes): JQuery {
+  if (!isRecord(attributes)) return element;
+  for (const [name, value] of Object.entries(attributes)) element.attr(name, value);
+  if ('tt' in attributes) addTooltip(element, attributes.tt);
+  return element;
+}
+
+function addTooltip(element: JQuery, text: string): void {
+  element.attr({ title: text, alt: text });
+  vrel.try(() => {
+    const { popover } = vrel.plugins;
+    popover.tip(element, element.attr('tt-pos') || 'right', text);
+    const show = element.attr('tt-show');
+    if (show && show !== 'false' && show !== '0') setTimeout(() => popover.show(element), 100);
+  });
+}
+
+const EVENTS = new Set([':mouseover', ':keyup', ':blur', ':change', ':contextmenu']);
+const DESIGNER_NOTES = new Set(['designer-label', 'designer-icon', 'designer-title']);
+const DESIGNER_MARKS = /^designer(-group|-disabled-styles|-state|-importants)?$/;
+
+/** Writes what a template says of an element: bindings for the view layer, marks for the designs, plain attributes. */
+export function attr(element: JQuery, attributes?: Attributes): JQuery {
+  for (const [key, value] of Object.entries(attributes || {})) {
+    if (DESIGNER_NOTES.has(key)) continue;
+    const isEvent = key === ':click' || EVENTS.has(key);
+    if (isEvent && value === null) continue;
+    element.attr(attributeName(key), key === ':click' ? `click_${value}` : value);
+  }
+  return element;
+}
+
+function attributeName(key: string): string {
+  if (DESIGNER_MARKS.test(key)) return `data-${key}`;
+  if (key === ':html') return 'v-html';
+  if (key === ':style') return 'v-bind:style';
+  if (key === ':click') return 'v-on:click';
+  return EVENTS.has(key) ? `v-on${key}` : key;
+}

@@ -1,0 +1,37 @@
+import { plainText } from '../../../pure/plain-text';
+import { type Attributes, newElement } from './element';
+
+const RETRIES = 2;
+
+/** A picture that never shows a broken sign: it is asked for again, then in full size, then a neutral one stands in. */
+export function img(
+  url: string,
+  height?: string | number,
+  width?: string | number,
+  attributes?: Attributes,
+  tag = 'img',
+) {
+  const address = plainText(url);
+  const picture = newElement(tag, '', random.string(8)).attr({ 'data-try': 0, 'data-kesto-img': 1 });
+  if (height) picture.css('height', height);
+  if (width) picture.css('width', width);
+  picture.attr(attributes || {});
+  if (tag !== 'img') return picture.addClass('image-bg').css('background-image', `url(${JSON.stringify(address)})`);
+
+  const ask = (source: string): void => {
+    picture.attr({ src: source, 'data-original-src': source });
+  };
+  if (!picture.attr('alt')) picture.attr('alt', '');
+  picture.on('load.img', () => picture.addClass('loaded').off('.img'));
+  picture.on('error.img', () => {
+    const last = picture.attr('data-original-src') ?? '';
+    const tries = Number(picture.attr('data-try'));
+    if (last.includes('.w768.')) ask(last.replace('w768.', ''));
+    else if (tries < RETRIES) {
+      picture.attr('data-try', tries + 1);
+      ask(last);
+    } else picture.off('.img').attr('src', `${$basedir}media/image/blur.png`);
+  });
+  ask(address);
+  return picture;
+}

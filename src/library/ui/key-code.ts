@@ -1,0 +1,46 @@
+import { getParser } from 'bowser';
+
+const BACKSPACE = 8;
+const TAB = 9;
+const ENTER = 13;
+const SHIFT = 16;
+const CTRL = 17;
+const ALT = 18;
+const ESCAPE = 27;
+const PAGE_UP = 33;
+const DOWN = 40;
+const INSERT = 45;
+const DELETE = 46;
+const META = 91;
+
+const isWindows = (): boolean => {
+  try {
+    return /windows/i.test(getParser(navigator.userAgent).getOSName());
+  } catch {
+    return false; // no user agent to read
+  }
+};
+
+/** What a pressed key means to a text field that reformats its value while the guest types. */
+export const keyCode = {
+  didNotChange(code: number): boolean {
+    // Between page up and the arrows lie end and home.
+    return [TAB, ENTER, SHIFT, CTRL, ALT, ESCAPE, INSERT].includes(code) || (code >= PAGE_UP && code <= DOWN);
+  },
+  didPressBackspace(code: number): boolean {
+    return code === BACKSPACE || code === DELETE;
+  },
+  didPressEnter(code: number): boolean {
+    return code === ENTER;
+  },
+  didPressCtrl(code: number, withAltAndMeta?: unknown): boolean {
+    return code === CTRL || (!!withAltAndMeta && (code === META || code === ALT));
+  },
+  /** Names of the keys, for shortcut hints. */
+  getCtrl(): string {
+    return isWindows() ? 'CTRL' : '⌘';
+  },
+  getAlt(): string {
+    return isWindows() ? 'ALT' : '⌥';
+  },
+};

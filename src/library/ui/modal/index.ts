@@ -1,0 +1,113 @@
+import { newModal } from './new';
+import type { Modal } from './options';
+import { isPhone, openDialogs, removeDialog, removeOverlays, uncoverDialog } from './stack';
+
+/** Longer than any way out, for pages in which no animation runs or ends. */
+const REMOVED_AT_LAST = 500;
+
+/** Dialogs, stacked. Whoever opens one keeps its handle to fill or close it later. */
+export const modal = {
+  /** Defaults for all dialogs of an app; nothing sets them by itself. */
+  globalBackground: null as string | null,
+  globalFontColor: null as string | null,
+  globalOverlay: null as string | null,
+  modal_transform_interval: 0,
+
+  new: newModal,
+
+  /** Closes one dialog or a list of them, and brings back the one below. Only a success spares `onCancel`. */
+  close(dialog: JQuery | JQuery[] | null, success = false): void {
+    if (Array.isArray(dialog)) for (const one of dialog) modal.close(one, success);
+    else if (dialog) {
+      modal.fixOverflow();
+      vrel.try(
+        () => {
+          dialog.attr('data-success', success ? 1 : 0).trigger('close');
+          leave(dialog);
+          removeOverlays();
+          const covered = openDialogs().filter('[aria-hidden="true"]').not('[data-closed-manually="1"]').last();
+          if (covered.length) bringBack(covered);
+        },
+        (error) => console.warn('ERR:', error),
+      );
+    }
+  },
+
+  /** Clears the page of dialogs and popups at once; nobody is told. A blocked dialog protects them all. */
+  closeAll(force = false): void {
+    if (!force && $('.vrelModal[data-blocked="1"]').length) return;
+    $('.vrelModal, .vrelModal-overlay, .popup-classic, .plainmodal-overlay').remove();
+    modal.fixOverflow();
+  },
+
+  closeLast(): void {
+    modal.close($('.vrelModal').not('.mutliple_processes').last());
+  },
+
+  /** Gives the page its scroll bars back; what hides them may still be at work. */
+  fixOverflow(): void {
+    const fix = (): void => void $('body, html').css('overflow', 'unset');
+    fix();
+    setTimeout(fix, 200);
+    setTimeout(fix, 400);
+  },
+
+  /** Gives a dialog the business's colours, and returns them as options for another. */
+  corporate_design(dialog?: JQuery | null): { headerColor: string; overlayColor: string; background: string } {
+    const { mobile_color, mobile_done_color } = global_settings;
+    dialog?.css('background', mobile_color).find('h1, h2').css('color', mobile_done_color);
+    return { headerColor: mobile_color, overlayColor: 'rgba(255,255,255,0.9)', background: '#fff' };
+  },
+
+  scroll(dialog: JQuery, target: JQuery | HTMLElement | number): void {
+    vrel.try(() => {
+      const wrap = dialog.find('.vrelModal-wrap');
+      const offset = (element: JQuery): number => element.offset()?.top ?? 0;
+      const top =
+        typeof target === 'number' ? target : offset($(target as HTMLElement)) - offset(wrap) + (wrap.scrollTop() ?? 0);
+      wrap[0].scrollTo({ top, behavior: 'smooth' });
+    });
+  },
+
+  block(dialog: JQuery): void {
+    vrel.try(() => dialog.attr('data-blocked', 1));
+  },
+
+  helpers: {
+    transparent(dialog: JQuery): void {
+      dialog.css({ background: 'transparent', boxShadow: 'none' });
+      dialog.find('.vrel-modal-footer').css('background', 'transparent');
+      dialog.find('.vrelModal-header').addClass('vHidden');
+    },
+    /** Hides a dialog until `show`, whatever closes above it. */
+    hide(dialog: JQuery): void {
+      dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1 });
+      removeOverlays();
+    },
+    show(dialog: JQuery): void {
+      uncoverDialog(dialog.removeAttr('data-closed-manually'));
+    },
+  },
+};
+
+export type { Modal };
+
+function bringBack(dialog: JQuery): void {
+  dialog.removeClass('vrel-animate-out-left').addClass('vrel-animate-in-left').css('--from', '-30%');
+  uncoverDialog(dialog);
+}
+
+/** Wide layouts let a dialog go at once; on phones it leaves the way it came. */
+function leave(dialog: JQuery): void {
+  if (!isPhone()) {
+    removeDialog(dialog);
+    return;
+  }
+  const isLast = openDialogs().not(dialog).length === 0;
+  dialog.removeClass('animated slideInUp vrel-animate-in-left');
+  dialog.addClass(isLast ? 'animated slideOutDown' : 'vrel-animate-is-closing');
+  dialog.on('animationend', (event) => {
+    if (event.target === dialog[0]) removeDialog(dialog);
+  });
+  setTimeout(() => removeDialog(dialog), REMOVED_AT_LAST);
+}

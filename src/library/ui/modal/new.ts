@@ -1,0 +1,140 @@
+import { btn } from '../elements/button';
+import type { Content } from '../elements/element';
+import { icon } from '../elements/icon';
+import { pushPageBack } from './backdrop';
+import { buildDialog, dress } from './build';
+import { dragToClose } from './drag-to-close';
+import type { Modal, ModalOptions } from './options';
+import { isPhone, keepFocus, openDialogs, showDialog } from './stack';
+
+/** Opens a dialog on top of the stack and returns its handle. */
+export function newModal(
+  title = '',
+  content?: Content,
+  cancellable = false,
+  buttons?: JQuery[] | null,
+  onCancel?: (() => void) | null,
+  options: ModalOptions = {},
+): Modal {
+  const phone = isPhone();
+  const isFirst = openDialogs().length === 0;
+  const settings = { ...options, move_title_to_content: options.move_title_to_content || options.corporate_design };
+  const heading = options.corporate_design ? logo() || title : title;
+  const dialog = buildDialog(heading, content, settings);
+  const close = (success = false, skipSteps = false): void => {
+    if (options.step_system && !skipSteps && stepBack(dialog)) return;
+    if (options.social_bar) clearBottomBar();
+    if (options.beforeCancel) options.beforeCancel(dialog, () => vrel.modal.close(dialog, success));
+    else vrel.modal.close(dialog, success);
+  };
+
+  if (cancellable) addCloseLink(dialog, () => close(false, true));
+  addButtons(dialog, footerButtons(buttons ?? [], cancellable, close, options, phone), options);
+  dress(dialog, title, settings, phone);
+  if (options.corporate_design) vrel.modal.corporate_design(dialog);
+
+  dialog.attr('data-overlay', overlayColour(options, phone));
+  dialog.on('close', () => {
+    options.onCancelReal?.();
+    if (options.show_social_bar) clearBottomBar();
+    if (dialog.attr('data-success') !== '1') (options.onCancel ?? onCancel)?.();
+  });
+  if (cancellable && options.overlay_cancel !== false) dialog.on('overlayClick', () => close());
+  if (options.onResize) followSize(dialog, options.onResize);
+  keepFocus(dialog);
+
+  if (phone && isFirst && !options.show_social_bar && !options.social_bar) pushPageBack();
+  dialog.appendTo(options.appendTo ?? document.body);
+  animateIn(dialog, phone, isFirst, options);
+  showDialog(dialog);
+  if (phone && cancellable) dragToClose(dialog, isFirst);
+  return dialog;
+}
+
+function logo(): JQuery | undefined {
+  try {
+    return vrel.ele.img(vrel.play.methods.headers._all.getLogo()).addClass('vrel-modal-logo');
+  } catch {
+    return undefined; // the app has no logo yet: the title stays
+  }
+}
+
+function footerButtons(
+  buttons: JQuery[],
+  cancellable: boolean,
+  close: () => void,
+  options: ModalOptions,
+  phone: boolean,
+): JQuery[] {
+  if (!cancellable || options.no_cancel_button) return buttons;
+  const cancel = btn('button-dark cancel', options.cancel_btn_text || label('cancel'), () => close());
+  return phone || options.cancel_left || options.step_system ? [cancel, ...buttons] : [...buttons, cancel];
+}
+
+function addButtons(dialog: Modal, buttons: JQuery[], { top_buttons = [], footer_html }: ModalOptions): void {
+  for (const button of buttons) {
+    button.on('click', (event) => {
+      event.preventDefault();
+      event.stopPropagation();
+    });
+    dialog.find('.vrel-modal-buttons').append(button.addClass('vrel-modal-footer-btn'));
+  }
+  const topRow = dialog.find('.vrel-modal-top-buttons');
+  for (const button of top_buttons)
+    topRow.append(
+      button
+        .removeClass('btn-sx')
+        .addClass('vrel-modal-footer-btn')
+        .toggleClass('kesto-btn-100', buttons.length === 1),
+    );
+  if (footer_html) topRow.prepend(footer_html as any);
+  dialog.toggleClass('shadow-h1', topRow.children().length > 0);
+}
+
+function addCloseLink(dialog: Modal, close: () => void): void {
+  const link = $('<a href="#" class="vrelModal-button vrelModal-button-close">').attr('aria-label', label('close'));
+  link.append(icon('ion-close')).appendTo(dialog.find('.vrelModal-header-buttons'));
+  link.on('click', (event) => {
+    event.preventDefault();
+    close();
+  });
+}
+
+/** Whether a form of several steps went one step back in place of closing. */
+function stepBack(dialog: Modal): boolean {
+  const steps = dialog.find('.form-head .kesto-btn');
+  const active = steps.index(steps.filter('.button-active'));
+  if (active <= 0) return false;
+  steps.eq(active - 1).trigger('click');
+  dialog.find('.vrelModal-wrap').scrollTop(0);
+  return true;
+}
+
+const clearBottomBar = (): JQuery => $('.social-header').removeAttr('style');
+
+function overlayColour(options: ModalOptions, phone: boolean): string {
+  if (options.overlay === false) return 'none';
+  return options.overlayColor || (phone ? '' : vrel.modal.globalOverlay || '');
+}
+
+function followSize(dialog: Modal, onResize: () => void): void {
+  const observer = new ResizeObserver(() => {
+    if (dialog[0].isConnected) onResize();
+    else observer.disconnect();
+  });
+  observer.observe(dialog[0]);
+}
+
+function animateIn(dialog: Modal, phone: boolean, isFirst: boolean, { animation }: ModalOptions): void {
+  if (animation) dialog.addClass(`animated ${animation}`);
+  else if (!phone) dialog.addClass('animated fadeIn');
+  else if (isFirst) dialog.addClass('firstModal animated slideInUp');
+  else {
+    openDialogs()
+      .not(dialog)
+      .last()
+      .removeClass('animated slideInUp vrel-animate-in-left')
+      .addClass('vrel-animate-out-left');
+    dialog.addClass('vrel-animate-in-left');
+  }
+}

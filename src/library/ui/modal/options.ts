@@ -1,0 +1,57 @@
+import type { Content } from '../elements/element';
+
+/** What a caller may say of a dialog. Unknown keys are allowed: forms pass their whole record. */
+export interface ModalOptions {
+  /** Replaces the argument of the same name. */
+  onCancel?: () => void;
+  /** Asked before the user closes the dialog, which stays until `proceed` is called. */
+  beforeCancel?: (dialog: Modal, proceed: () => void) => void;
+  /** Runs whenever the dialog begins to close, for whatever reason. */
+  onCancelReal?: () => void;
+  onResize?: () => void;
+  /** The dialog holds a form of several steps: the ways out go one step back first. */
+  step_system?: boolean;
+
+  no_cancel_button?: boolean;
+  cancel_left?: boolean;
+  cancel_btn_text?: string;
+  top_buttons?: JQuery[];
+  footer_html?: Content;
+  no_footer?: boolean;
+
+  move_title_to_content?: boolean;
+  /** The business's logo and colours in place of the title. */
+  corporate_design?: boolean;
+  title_no_shadow?: boolean;
+
+  force_fullscreen?: boolean;
+  fullscreen_desktop?: boolean;
+  no_fullscreen?: boolean;
+  width?: number | string;
+  zindex?: number;
+  appendTo?: string;
+
+  background?: string;
+  color?: string;
+  dark?: boolean;
+  overlay?: boolean;
+  overlay_cancel?: boolean;
+  overlayColor?: string;
+  animation?: string;
+  headerClass?: string;
+  contentClass?: string;
+  headerFontClass?: string;
+
+  /** The dialog leaves room for the app's bottom bar. */
+  social_bar?: boolean;
+  show_social_bar?: boolean;
+
+  [other: string]: any;
+}
+
+/** A dialog's element, with what its owner does to it later. */
+export type Modal = JQuery & {
+  setContent(content: Content): void;
+  appendContent(content: Content): void;
+  close(): void;
+};

@@ -1,0 +1,86 @@
+import { escapeHtml } from '../../../pure/escape-html';
+import { btn } from '../elements/button';
+import type { Content } from '../elements/element';
+import { classic } from './classic';
+
+type Buttons = (JQuery | null | undefined | false | '')[];
+
+/** Small message boxes. Failures reach the user through them, and short questions are asked. */
+export const popup = {
+  classic,
+
+  close(box: JQuery | null | undefined): void {
+    const marker = box?.attr('r');
+    if (!marker) return;
+    const hadFocus = box?.[0].contains(document.activeElement);
+    $(`.popup-classic.${marker}, .plainmodal-overlay.${marker}`).remove();
+    // A dialog below goes on where it was.
+    if (hadFocus) $('.vrelModal[aria-hidden="false"], .popup-classic').last().trigger('focus');
+  },
+
+  /** `text` is a text key or what a server said, which is shown as it was written. */
+  unknown_error(
+    text = 'unknown_error',
+    overrideable = false,
+    btns: Buttons = [],
+    onCancel?: (() => void) | null | false | '',
+  ): void {
+    const known = label(text);
+    const cancelled = (): void => {
+      if (onCancel) vrel.try(onCancel);
+    };
+    loader.stop();
+    const message = known === text ? escapeHtml(text) : known;
+    classic(label('failed'), message, true, btns, '', overrideable ? 'overrideable' : '', cancelled);
+  },
+
+  /** The caller closes it. */
+  just_a_moment(): JQuery | undefined {
+    return classic(' ', `<div class="kesto-block kesto-is-loading p-10">${label('just_a_moment_please')}</div>`);
+  },
+
+  no_internet(): void {
+    loader.stop();
+    classic(label('failed'), label('no_inet_text'), true);
+  },
+
+  unknown_error_with_reload(labeled_text: Content): void {
+    loader.stop();
+    classic(label('failed'), labeled_text, false, [btn('info', label('reload'), () => location.reload())]);
+  },
+
+  /** Sends a guest to the login first. `force` does so without asking. */
+  please_socialize(
+    loggedInCallback?: (() => void) | null,
+    cancelLoginCallback?: (() => void) | null,
+    onAccept?: (() => void) | null,
+    force = false,
+  ): void {
+    const toLogin = btn('button-no-bg go success', label('login/register'), () => {
+      vrel.play.methods.bars.profile.click_profile(() => cancelLoginCallback?.());
+      if (loggedInCallback) vrel.firebase.auth.loggedInCallbacks.after = () => setTimeout(loggedInCallback, 1000);
+      onAccept?.();
+    });
+    classic(label('social_login_required_title'), label('social_login_required_text'), true, [toLogin]);
+    if (force) toLogin.trigger('click');
+  },
+
+  please_use_QR_or_these_apps(): void {
+    classic(label('wrong_place'), label('please_scan_a_place_by_these_apps'), true);
+  },
+
+  please_use_app(): void {
+    const title = vrel.helpers.getText({ en: 'Download App', de: 'App herunterladen' });
+    const text = vrel.helpers.getText({
+      en: 'This Feature is not available with in this web app. Download now the app from your app store.',
+      de: 'Diese Funktion ist nicht in der Web App verfügbar. Lade jetzt die App in deinem App Store herunter.',
+    });
+    const address = `${options.uri.wp}download?app=${encodeURIComponent(fqdn.split('.')[0])}`;
+    const download = btn('success', label('download'), () => window.open(address, '_blank', 'noopener'));
+    classic(title, text, false, [btn('', label('close')), download]);
+  },
+
+  thank_you(): void {
+    classic(label('thank_you'), '', false, [btn('button-no-bg success', label('close'))]);
+  },
+};

@@ -1,0 +1,77 @@
+import {
+  BLACK,
+  type Colour,
+  contrast,
+  faded,
+  isDark,
+  mix,
+  parseColour,
+  readable,
+  WHITE,
+  writeColour,
+} from '../../pure/colours';
+
+type Settings = Record<string, any>;
+
+/** What an app looks like that chose no colours. */
+const MAIN = '#0f3d4c';
+const ACCENT = '#f2b04a';
+const ACTIONS = { go: ['button-green', '#1f7a5a'], calm: ['button-blue', '#12506a'], stop: ['button-red', '#b3372f'] };
+const DARK_TEXT: Colour = [16, 24, 28];
+
+/** Works the colours of all screens out of the few that a business chooses. Text always stays readable on its ground. */
+export function colourTokens(settings: Settings, isStation = false): Record<string, string> {
+  const setting = (name: string, otherwise: string): Colour =>
+    parseColour(settings[name]) ?? (parseColour(otherwise) as Colour);
+  const main = setting('mobile_color', MAIN);
+  const bar = setting('social-head', writeColour(main));
+  const chosenGround = isStation ? undefined : parseColour(settings.background);
+  const ground = chosenGround ?? mix(WHITE, main, isStation ? 0.09 : 0.04);
+  const dark = isDark(ground);
+  const surface = mix(ground, WHITE, dark ? 0.09 : 0.85);
+  const ink = dark ? mix(WHITE, main, 0.1) : readable(main, ground, 9);
+  const accent = setting('mobile_basket_color', ACCENT);
+
+  const colours: Record<string, Colour> = {
+    main,
+    'on-main': textOn(main, settings.mobile_done_color),
+    bar,
+    'on-bar': textOn(bar, settings['social-head-icons']),
+    ground,
+    surface,
+    ink,
+    soft: faded(ink, ground, 5),
+    edge: faded(ink, ground, 3),
+    line: mix(ground, ink, 0.16),
+    tint: mix(surface, main, 0.07),
+    accent,
+    'on-accent': textOn(accent),
+    'main-word': readable(main, surface, 4.5),
+  };
+  for (const [name, [key, otherwise]] of Object.entries(ACTIONS)) {
+    const colour = setting(key, otherwise);
+    colours[name] = colour;
+    colours[`on-${name}`] = textOn(colour, settings[`${key}-f`]);
+    colours[`${name}-word`] = readable(colour, surface, 4.5);
+  }
+  colours.focus = colours['calm-word'];
+
+  const tokens = Object.entries(colours).map(([name, colour]) => [`--${name}`, writeColour(colour)]);
+  return {
+    ...Object.fromEntries(tokens),
+    // Shadows and the veil need a share of a colour, which older web views can't work out by themselves.
+    '--shade': (dark ? BLACK : ink).map(Math.round).join(', '),
+  };
+}
+
+/** Recolours the page. */
+export function applyTokens(settings: Settings, isStation?: boolean): void {
+  for (const [name, value] of Object.entries(colourTokens(settings, isStation)))
+    document.documentElement.style.setProperty(name, value);
+}
+
+/** The business's own text colour if it can be read, else the first that can. */
+function textOn(ground: Colour, chosen?: unknown): Colour {
+  const colours = [parseColour(chosen) ?? WHITE, WHITE, DARK_TEXT];
+  return colours.find((colour) => contrast(colour, ground) >= 4.5) ?? BLACK;
+}

@@ -1,0 +1,4 @@
+/** Two letters, with a country where a language is written in several ways: "de", "zh_CN". */
+export function isLanguageCode(text: unknown): text is string {
+  return typeof text === 'string' && /^[a-z]{2}(_[A-Z]{2})?$/.test(text);
+}

@@ -1,0 +1,4 @@
+/** The text of markup. It is read in a document of its own, where no picture loads and no handler runs. */
+export function plainText(markup: unknown): string {
+  return new DOMParser().parseFromString(String(markup ?? ''), 'text/html').body.textContent ?? '';
+}

@@ -1,0 +1,118 @@
+import { createHash } from 'node:crypto';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { useServers } from '../pure/server-bases';
+
+/** A device shell in small: files by name, and a network that can be cut. */
+const files: Record<string, string> = {};
+let network: Record<string, string> = {};
+let downloads: string[] = [];
+
+const entry = (name: string) => ({
+  toURL: () => `file:///${name}`,
+  remove: (done: () => void) => {
+    delete files[name];
+    done();
+  },
+});
+
+class FakeTransfer {
+  onprogress = () => {};
+  download(link: string, target: string, success: (file: any) => void, failure: (error: any) => void): void {
+    downloads.push(link);
+    const name = target.slice('file:///'.length);
+    const content = network[link.split('?')[0]];
+    if (content === undefined) failure('offline');
+    else {
+      files[name] = content;
+      success(entry(name));
+    }
+  }
+}
+
+const root = {
+  getFile(name: string, { create }: { create: boolean }, found: (file: any) => void, missing: (error: any) => void) {
+    if (create) files[name] ??= '';
+    if (name in files) found(entry(name));
+    else missing('missing');
+  },
+};
+
+const base = 'https://cdn.eu1.vrelhaven.example/app/';
+const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
+
+/** Publishes a library of one version; each script notes that it ran. */
+function publish(version: string) {
+  const names = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
+  const library: Record<string, string> = { 'style/custom2/custom.min.css': `/* ${version} */` };
+  for (const name of names) library[`script/custom2/${name}.js`] = `/* ${name} ${version} */`;
+  const digests = Object.entries(library).map(([path, text]) => [`app/${path}`, digest(text)]);
+  library['integrity.json'] = JSON.stringify({ version, files: Object.fromEntries(digests) });
+  network = Object.fromEntries(Object.entries(library).map(([path, text]) => [base + path, text]));
+}
+
+const load = (offline = false) =>
+  new Promise<void>((done) => app.action.requireExternalScripts(done, undefined, offline));
+
+beforeEach(() => {
+  localStorage.clear();
+  for (const name of Object.keys(files)) delete files[name];
+  downloads = [];
+  isDeviceApp = true;
+  useServers('www.vrelhaven.example');
+  Object.assign(globalThis, { FileTransfer: FakeTransfer });
+  window.requestFileSystem = (_kind, _quota, success) => success({ name: 'persistent', root });
+  vi.stubGlobal('fetch', async (address: string) => {
+    const content = address.startsWith('file:')
+      ? files[address.slice('file:///'.length)]
+      : network[address.split('?')[0]];
+    return content === undefined ? Promise.reject(new Error('offline')) : new Response(content);
+  });
+});
+
+test('the library is downloaded once for each version, and the old version goes when the new one is complete', async () => {
+  publish('8.1.413');
+  options.version = '8.1.413';
+  await load();
+  expect(downloads).toHaveLength(10);
+  expect(vrel.cookie.get('localUser.code_version')).toBe('8.1.413');
+  const stored = Object.keys(files);
+
+  network = {};
+  await load();
+  expect(downloads).toHaveLength(10);
+
+  publish('8.1.414');
+  options.version = '8.1.414';
+  await load();
+  expect(downloads).toHaveLength(20);
+  expect(Object.keys(files).filter((name) => stored.includes(name))).toEqual([]);
+});
+
+test('an update that is interrupted leaves the last version in place, and the next offline start uses it', async () => {
+  publish('8.1.413');
+  options.version = '8.1.413';
+  await load();
+  const stored = { ...files };
+
+  publish('8.1.414');
+  delete network[`${base}script/custom2/relhaven.js`];
+  options.version = '8.1.414';
+  await load();
+  expect(vrel.cookie.get('localUser.code_version')).toBe('8.1.413');
+  expect(files).toMatchObject(stored);
+
+  network = {};
+  await load(true);
+  expect(options.version).toBe('8.1.413');
+});
+
+test('a damaged copy never runs: it is replaced at once', async () => {
+  publish('8.1.413');
+  options.version = '8.1.413';
+  await load();
+  const name = vrel.filetransfer.actions.prepare_filename(`${base}script/custom2/login.js?v-app8.1.413`);
+  files[name] = 'window.damaged = true;';
+  await load();
+  expect(files[name]).toBe('/* login 8.1.413 */');
+  expect(window).not.toHaveProperty('damaged');
+});
