@@ -82,6 +82,7 @@ test('a report says what was asked, and no secret', async () => {
   const calls = fakeServers(({ url }) => [500, { echo: { token: 'T' }, text: url }]);
   const data = {
     name: 'Mira',
+    note: '4111 1111 1111 1111',
     pass: 'T',
     card: { cc_no: 'T' },
     form: JSON.stringify({ deep: [{ Password: 'T' }], a: 1 }),
@@ -99,7 +100,7 @@ test('a report says what was asked, and no secret', async () => {
   expect(error_file).toContain('name=Mira');
   expect(error_file).toContain('"status":500');
   expect(error_message).toContain('id=5');
-  expect(`${error_file}${error_message}`.match(/["=]T\b|%22T/g)).toBe(null);
+  expect(`${error_file}${error_message}`.match(/["=]T\b|%22T|1111/g)).toBe(null);
 });
 
 test('the reply of a token endpoint stays out of reports altogether', async () => {
