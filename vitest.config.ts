@@ -1,5 +1,13 @@
 import { defineConfig } from 'vitest/config';
 
+/** In a simulated page the client must be its browser build; by itself the runner picks the one for Node. */
+const client = (path: string) => `${import.meta.dirname}/node_modules/@firebase/${path}`;
+const CLIENT_ALIASES = [
+  { find: /^@firebase\/auth$/, replacement: client('auth/dist/esm/index.js') },
+  { find: /^@firebase\/auth\/internal$/, replacement: client('auth/dist/esm/internal.js') },
+  { find: /^@firebase\/storage$/, replacement: client('storage/dist/index.esm.js') },
+];
+
 export default defineConfig({
   test: {
     isolate: false,
@@ -9,12 +17,14 @@ export default defineConfig({
       {
         extends: true,
         define: { __VERSION__: '"8.1.413"' },
+        resolve: { alias: CLIENT_ALIASES },
         test: {
           name: 'unit',
           include: ['src/**/*.test.ts'],
           environment: 'jsdom',
           environmentOptions: { jsdom: { url: 'http://demo.localhost:8100/' } },
           setupFiles: ['journeys/support/fresh-page.ts'],
+          server: { deps: { inline: [/firebase/] } },
         },
       },
       {

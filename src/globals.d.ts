@@ -10,6 +10,10 @@ declare const __VERSION__: string;
 declare var $ADDRESSES: Partial<import('./types/addresses').Addresses> | undefined;
 declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
+/** A developer's page: imported files are loaded anew each time. */
+declare var DEV: boolean | undefined;
+/** Taken out of the mail addresses that people see. */
+declare var $DOMAIN: string | undefined;
 
 // Script "vars"
 declare var global_settings: Started<'global_settings'>;
@@ -44,6 +48,7 @@ declare var app: Started<'app'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
+declare var expectedDigest: typeof import('./state/library-loader').expectedDigest;
 declare var icon: typeof import('./state/icon').icon;
 declare var sounds: typeof import('./state/sounds').sounds;
 
@@ -100,6 +105,51 @@ declare namespace JQuery.Ajax {
     errorCallbackSet?: boolean;
   }
 }
+/** Names browser, system and device of a user agent. */
+declare var bowser: typeof import('bowser');
+declare var getFqdn: typeof import('./basic/address').getFqdn;
+declare var fixEmailDomain: typeof import('./basic/address').fixEmailDomain;
+declare var removeUrlParameter: typeof import('./basic/address').removeUrlParameter;
+declare var replaceUrlParameter: typeof import('./basic/address').replaceUrlParameter;
+declare var putUrlParameter: typeof import('./basic/address').putUrlParameter;
+declare var animation_end: typeof import('./basic/browser').animation_end;
+declare var isMobileSize: typeof import('./basic/browser').isMobileSize;
+declare var isTabletSize: typeof import('./basic/browser').isTabletSize;
+declare var isDesktop: typeof import('./basic/browser').isDesktop;
+declare var isIEold: typeof import('./basic/browser').isIEold;
+declare var isIEnew: typeof import('./basic/browser').isIEnew;
+declare var isInternetExplorer: typeof import('./basic/browser').isInternetExplorer;
+declare var isFirefox: typeof import('./basic/browser').isFirefox;
+declare var isEdge: typeof import('./basic/browser').isEdge;
+declare var isMobileSafari: typeof import('./basic/browser').isMobileSafari;
+declare var isMobileAppIOS: typeof import('./basic/browser').isMobileAppIOS;
+declare var getMobileOS: typeof import('./basic/browser').getMobileOS;
+declare var denc: typeof import('./basic/markup').denc;
+declare var clean: typeof import('./basic/markup').clean;
+declare var stripScripts: typeof import('./basic/markup').stripScripts;
+declare var resizeBase64Img: typeof import('./basic/pictures').resizeBase64Img;
+declare var getUriFromImage: typeof import('./basic/pictures').getUriFromImage;
+declare var capitalize: typeof import('./basic/text').capitalize;
+declare var firstIsUppercase: typeof import('./basic/text').firstIsUppercase;
+declare var stripSpecialCharacters: typeof import('./basic/text').stripSpecialCharacters;
+declare var stripSpaces: typeof import('./basic/text').stripSpaces;
+declare var stripAlphabetical: typeof import('./basic/text').stripAlphabetical;
+declare var contains_number: typeof import('./basic/text').contains_number;
+declare var contains_alphabetical: typeof import('./basic/text').contains_alphabetical;
+declare var contains_alphabetical_or_numbers: typeof import('./basic/text').contains_alphabetical_or_numbers;
+declare var isNumber: typeof import('./basic/text').isNumber;
+declare var enc: typeof import('./basic/text').enc;
+declare var random: typeof import('./basic/random').random;
+declare var format: typeof import('./basic/format').format;
+declare var tools: typeof import('./basic/tools').tools;
+/** Browsers have an old member `external` of this type; ours takes its place. */
+interface External extends OpenLink {}
+type OpenLink = typeof import('./basic/external').external;
+declare var disturbing: typeof import('./basic/disturbing').disturbing;
+declare var onStopDisturbing: typeof import('./basic/disturbing').onStopDisturbing;
+declare var isHidden: typeof import('./basic/element-methods').isHidden;
+declare var isCyclic: typeof import('./basic/is-cyclic').isCyclic;
+declare var abort: typeof import('./basic/abort').abort;
 
 // Script "relhaven"
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
@@ -128,7 +178,7 @@ declare var $KESTO_REGISTER_LOADING_INDICATOR: Record<string, { showFunction(opt
 declare var $PARAMETERS: Record<string, any> | undefined;
 
 // The shell of the installed app
-declare var cordova: unknown;
+declare var cordova: import('./types/shell').Shell;
 declare var BuildInfo: { packageName: string };
 declare class Media {
   constructor(file: string, done?: () => void, failed?: () => void);

@@ -9,7 +9,7 @@ document.body.replaceChildren();
 localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
-Object.assign(globalThis, { indexedDB: new IDBFactory() });
+Object.assign(globalThis, { indexedDB: new IDBFactory(), CanvasRenderingContext2D: class {} });
 await import('../../src/files/basic');
 await import('../../src/files/vars');
 await import('../../src/files/options');

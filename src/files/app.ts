@@ -1,7 +1,7 @@
-import { extendDates } from '../pure/add-days';
+import { extendBuiltIns } from '../pure/built-ins';
 import { contains } from '../pure/text-search';
 import { getUrlParameter } from '../pure/url-parameter';
 import { boot } from '../start/boot';
 
 Object.assign(window, { vrel: boot, V: boot, contains, getUrlParameter });
-extendDates();
+extendBuiltIns();

@@ -1,6 +1,7 @@
 import { HOSTS } from '../pure/settings';
 import { chooseCluster, fillPage } from '../state/defaults';
 import { icon } from '../state/icon';
+import { expectedDigest } from '../state/library-loader';
 import { sounds } from '../state/sounds';
 
 fillPage(window);
@@ -8,6 +9,7 @@ Object.assign(window, {
   $OP: null,
   $basedir: location.host === HOSTS.developerWeb ? '' : '/app/',
   window_width: window.innerWidth,
+  expectedDigest,
   icon,
   sounds,
 });

@@ -28,6 +28,12 @@ export const HOSTS = {
   station: 'station.vrelhaven.example',
 };
 
+/** Below the platform's own domain every cloud host has a second name. */
+export const MAIN_DOMAIN = 'vrelhaven.example';
+
+/** How the package id of every app begins. */
+export const PACKAGE_PREFIX = 'com.vrelhaven.';
+
 /** The platform's own app, in which a business looks at its app before it is published. */
 export const PREVIEWER = 'com.vrelhaven.preview';
 

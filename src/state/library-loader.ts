@@ -129,7 +129,8 @@ export async function expectedDigest(file: string, version: string): Promise<str
   const ofPlugin = file.startsWith(wp) && own(app.plugins.integrity, file.slice(wp.length));
   if (ofPlugin) return ofPlugin;
   const list = await digestList(version);
-  return own(list.files, new URL(file, location.href).pathname.slice(1));
+  // Importers put a base and a file together, each with its own slash.
+  return own(list.files, new URL(file, location.href).pathname.replace(/\/+/g, '/').slice(1));
 }
 
 interface DigestList {

@@ -1,3 +1,4 @@
+import { capitalize } from '../../pure/capitalize';
 import { isSafeName } from '../../pure/deep-merge';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
@@ -58,9 +59,7 @@ export const values = {
     return values.isset(value, true, true) ? Number.parseFloat(value) : 0;
   },
 
-  capitalize(text: any): any {
-    return typeof text === 'string' ? text.charAt(0).toUpperCase() + text.slice(1) : text;
-  },
+  capitalize,
 
   /** Walks down a list of keys, replaces whatever is no object by a new one, and returns the innermost object. */
   createDeepObject(root: Bag, keys: string[]): Bag {

@@ -1,7 +1,5 @@
-import { PREVIEWER } from '../../pure/settings';
+import { PACKAGE_PREFIX, PREVIEWER } from '../../pure/settings';
 import { getUrlParameter } from '../../pure/url-parameter';
-
-const OURS = 'com.vrelhaven.';
 
 /** Shells of the platform itself: the code reader shows the showcase app, a previewer any app that it is given. */
 const CODE_READER = 'com.vrelhaven.reader';
@@ -11,7 +9,7 @@ const PREVIEWERS = [PREVIEWER, 'com.kestova.preview', 'com.brevlo.preview'];
 /** The package id of the running app, by which the platform knows it. Its third part is the app key. */
 export function packageId(): string {
   const switched = vrel.cookie.get('localUser.bundle');
-  const id = switched ? OURS + switched : withOurPrefix(ownId());
+  const id = switched ? PACKAGE_PREFIX + switched : withOurPrefix(ownId());
   return id === CODE_READER ? SHOWCASE : id;
 }
 
@@ -24,10 +22,12 @@ export function isWhiteLabel(): boolean {
 function ownId(): string {
   if (globalThis.isDeviceApp) return BuildInfo.packageName;
   const config = getUrlParameter('config');
-  return typeof config === 'string' ? config : OURS + (globalThis.$OP ?? location.host.split('.')[0]);
+  return typeof config === 'string' ? config : PACKAGE_PREFIX + (globalThis.$OP ?? location.host.split('.')[0]);
 }
 
 /** Shells were published under other names before. */
 function withOurPrefix(id: string): string {
-  return globalThis.isDeviceApp ? id.replace('com.kestova.', OURS).replace('com.brevlo.', OURS) : id;
+  return globalThis.isDeviceApp
+    ? id.replace('com.kestova.', PACKAGE_PREFIX).replace('com.brevlo.', PACKAGE_PREFIX)
+    : id;
 }

@@ -1,5 +1,3 @@
-import { getParser } from 'bowser';
-
 const BACKSPACE = 8;
 const TAB = 9;
 const ENTER = 13;
@@ -15,7 +13,7 @@ const META = 91;
 
 const isWindows = (): boolean => {
   try {
-    return /windows/i.test(getParser(navigator.userAgent).getOSName());
+    return /windows/i.test(bowser.getParser(navigator.userAgent).getOSName());
   } catch {
     return false; // no user agent to read
   }

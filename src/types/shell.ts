@@ -1,0 +1,19 @@
+/** What the shell of the installed app offers for links. Its plug-ins may be missing. */
+export interface Shell {
+  InAppBrowser: { open(url: string, target: string, features?: string): void };
+  plugins?: { browsertab?: BrowserTab; idfa?: TrackingPermission };
+}
+
+/** A tab of the phone's browser, shown within the app. */
+interface BrowserTab {
+  isAvailable(answer: (isAvailable: boolean) => void, failed: () => void): void;
+  openUrl(url: string, failed: () => void): void;
+}
+
+/** The question of iOS whether the app may follow its user into other apps and pages. */
+export interface TrackingPermission {
+  TRACKING_PERMISSION_NOT_DETERMINED: number;
+  TRACKING_PERMISSION_DENIED: number;
+  getInfo(): Promise<{ trackingLimited: boolean; trackingPermission?: number }>;
+  requestPermission(): Promise<number>;
+}
