@@ -88,6 +88,30 @@ declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
 declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
+declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
+declare var picture: typeof import('./basic/picture').picture;
+declare var kesto_connectivity_test: typeof import('./basic/offline').kesto_connectivity_test;
+declare var kesto_create_offline_interval: typeof import('./basic/offline').kesto_create_offline_interval;
+declare var kesto_get_offline_capability: typeof import('./basic/offline').kesto_get_offline_capability;
+declare var kesto_get_offline_upload: typeof import('./basic/offline').kesto_get_offline_upload;
+declare var kesto_handle_offline: typeof import('./basic/offline').kesto_handle_offline;
+declare var kesto_is_offline: typeof import('./basic/offline').kesto_is_offline;
+declare var kesto_is_online: typeof import('./basic/offline').kesto_is_online;
+declare var kesto_prepare_for_offline: typeof import('./basic/offline').kesto_prepare_for_offline;
+declare var kesto_update_offline_cache: typeof import('./basic/offline').kesto_update_offline_cache;
+declare var kesto_we_are_offline: typeof import('./basic/offline').kesto_we_are_offline;
+declare var kesto_we_are_online: typeof import('./basic/offline').kesto_we_are_online;
+
+// Flags of the request layers
+declare var $KESTO_NO_AJAX_ERROR: boolean | undefined;
+declare var $KESTO_ERROR_HANDLER_PREVENT: boolean | undefined;
+declare var $KESTO_OFFLINE_INTERVAL_RUNNING: boolean | undefined;
+declare namespace JQuery.Ajax {
+  interface AjaxSettingsBase<TContext> {
+    /** The caller deals with a failure itself: nothing is shown of it. */
+    errorCallbackSet?: boolean;
+  }
+}
 /** Names browser, system and device of a user agent. */
 declare var bowser: typeof import('bowser');
 declare var getFqdn: typeof import('./basic/address').getFqdn;
@@ -259,10 +283,19 @@ declare var $bestCurrency: string | undefined;
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */
 declare var $NoSlides: boolean | undefined;
+/** The content by place. */
+declare var $CONTENT_INDEX: import('./library/customer/content/content-index').ContentIndex | undefined;
+/** Views of other apps may be opened too. */
+declare var $KESTO_ALLOW_OTHER_APPS: boolean | undefined;
 /** Key of the basket that the station's staff fills. */
 declare var $activeBasket: string | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
+
+// The app whose content is shown, which in a group app is not the one that was started
+declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
+declare var pApi_currentData: Record<string, any> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

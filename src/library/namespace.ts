@@ -1,5 +1,6 @@
 import * as content from './content';
 import * as core from './core';
+import * as customer from './customer';
 import * as device from './device';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
@@ -14,6 +15,7 @@ export const vrel = {
   ...core.root,
   ...core.modules,
   ...content.modules,
+  ...customer.modules,
   ...device.modules,
   ...lifecycle.modules,
   ...server.modules,
@@ -21,5 +23,7 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
+  platforms: { ...customer.platforms },
   plugins: { ...server.plugins, ...ui.plugins },
+  errorHandler: { ...server.errorHandler },
 };

@@ -1,0 +1,44 @@
+import { expectAnswer } from '../../lifecycle/patience';
+import { shownView } from '../shown-view';
+import type { ViewData } from '../shown-view/apply';
+import type { View } from './view-link';
+import { readViewRecord } from './view-record';
+
+type Use = (data: ViewData, stamp: unknown) => void;
+
+/** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
+export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, finalize: () => void): void {
+  const hasAnswered = expectAnswer();
+  new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => {
+    hasAnswered();
+    loader.stop();
+    shownView.listeners[path] = true;
+    if (record) {
+      use(readViewRecord(record), record.ts);
+      return;
+    }
+    if (key === shownView.active) emptyPages();
+    else new vrel.firebase.database().off(path);
+    tellNotFound();
+    finalize();
+  });
+}
+
+/** It may come back: then it is applied like any other change. */
+function emptyPages(): void {
+  vrel.app.resetLocalCache({});
+  vrel.plugins.swiper.delete_all(true);
+}
+
+/** A start that was held up for the view goes on without it. */
+export function tellNotFound(): void {
+  loader.stop();
+  vrel.popup.classic(label('not_found'), label('invalid_pqr'), true);
+  if (!$('#slider .swiper-slide').length && loc.id_location) vrel.platforms.mobile.modules.content.show();
+  vrel.appflow.ready('public');
+}
+
+export function stopFollowingViews(): void {
+  for (const path of Object.keys(shownView.listeners)) new vrel.firebase.database().off(path);
+  shownView.listeners = {};
+}
