@@ -1,6 +1,8 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { icons } from './icons';
+import { popovers } from './popovers';
+import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -11,7 +13,12 @@ const LOOKS: Record<string, object> = {
 
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+const SECTIONS: Record<string, () => JQuery[]> = {
+  Buttons: buttons,
+  Popovers: popovers,
+  Widgets: widgets,
+  Icons: icons,
+};
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))
