@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { files } from './files';
 import { icons } from './icons';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
@@ -18,6 +19,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Popovers: popovers,
   Widgets: widgets,
   Icons: icons,
+  Files: files,
 };
 
 const page = vrel.ele.div('kit');

@@ -2,6 +2,7 @@ import * as content from './content';
 import * as core from './core';
 import * as customer from './customer';
 import * as device from './device';
+import * as identity from './identity';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
 import * as texts from './texts';
@@ -17,6 +18,7 @@ export const vrel = {
   ...content.modules,
   ...customer.modules,
   ...device.modules,
+  ...identity.modules,
   ...lifecycle.modules,
   ...server.modules,
   ...texts.modules,
