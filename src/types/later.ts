@@ -16,7 +16,7 @@ interface LaterApp { backend_user_types: { getContent(polled?: boolean, silent?:
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
 interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
 interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } }; station: { permissions: Record<string, { link: string; icon: string }> } } }
-interface LaterVrel { play: { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } } }
+interface LaterVrel { play: { styles(): void; methods: LaterMethods } }
 interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void } } }
 interface LaterVrel { plugins: LaterPlugins }
