@@ -4,10 +4,6 @@
 
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
-declare var pApi_fqdn: string | undefined;
-declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
-declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
-declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
 declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
@@ -15,69 +11,37 @@ interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
 interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
-interface LaterVrel { modal: { templates: LaterDialogs } }
-interface LaterDialogs { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
-interface LaterDialogs { imgZoom(src: string, caption?: string): void }
-interface LaterVrel { platforms: LaterPlatforms }
-interface LaterPlatforms { mobile: LaterMobile }
-interface LaterMobile { helpers: { refresh(): void } }
-interface LaterMobile { modules: { content: { show(view?: object): void } } }
-interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
-interface LaterVrel { active: { hotel(): string | number } }
-interface LaterVrel { play: { methods: { headers: { _all: { getLogo(): string } }; bars: { profile: { click_profile(onClose?: () => void): void } } }; temp: { header_instance: { setState(minimised: boolean): void } } } }
-interface LaterVrel { firebase: { auth: { loggedInCallbacks: Record<string, () => void> } } }
-interface LaterVrel { helpers: { getText(text: Record<string, string>): string; scale(selector: string): { scale: number; scaleString: string } } }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
 interface LaterVrel { modal: { templates: LaterTemplates } }
 interface LaterTemplates { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
 interface LaterTemplates { unknown_error(): void }
 interface LaterTemplates { imgZoom(source: string, caption?: string): void }
-interface LaterVrel { platforms: { mobile: { helpers: { refresh(): void } }; station: { permissions: Record<string, { link: string; icon: string }> } } }
-interface LaterVrel { play: { styles(): void; methods: LaterMethods } }
-interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
-interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
-interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
+interface LaterVrel { platforms: LaterPlatforms }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
-interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
-interface LaterPlay { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } }
+interface LaterPlay { styles(): void; methods: LaterMethods }
 interface LaterPlay { design(design: unknown, container: JQuery): unknown; header(): unknown; bar(container?: JQuery): unknown; helpers: { cacheImage(address?: string): string } }
-interface LaterPlay { article: LaterDraw; category: LaterDraw; offer: LaterDraw; hotel: LaterDraw; splash_button: LaterDraw; heading(table: string, offer: unknown, category: unknown, container: JQuery): unknown; bindings: { articles: Record<string, any> } }
-interface LaterMethods { splash_buttons: { _all: Record<string, any> } }
-interface LaterVrel { style: { setMetaThemeColor(colour: unknown): void }; rules?: { isArticleBuyable(articleId: number | string): boolean } }
-interface LaterVrel { lazy: new (scroller: string, content: string, distance?: number) => LaterLazy }
-interface LaterPlugins { contentLoader(container: JQuery): void }
-interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
+interface LaterPlay { article: LaterDraw; category: LaterDraw; offer: LaterDraw; hotel: LaterDraw; splash_button: LaterDraw; heading(table: string, offer: unknown, category: unknown, container: JQuery): unknown }
+interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean; isLoggedIn(): boolean }; headers: { _all: { getLogo(): string } } }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
+interface LaterVrel { style: { setMetaThemeColor(colour: unknown): void } }
+interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
+interface LaterVrel { lazy: new (scroller: string, content: string, distance?: number) => LaterLazy }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
-interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
+interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: LaterAuth }
-interface LaterAuth { loggedInCallbacks: Record<string, () => void> }
-interface LaterAuth { user: { uid: string; email: string } | null; isRealUser(): boolean }
-interface LaterAuth { isLoggedIn(yes: () => void, no: () => void): void; user_data?: { profile?: Record<string, any> } }
+interface LaterAuth { loggedInCallbacks: Record<string, () => void>; isRealUser(): boolean; isLoggedIn(yes: () => void, no: () => void): void }
 interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
 // Deletes the server token that was refused and exchanges a new one; fails for a temporary user of the platform, whose token can't be had again and stays.
 interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
-interface LaterFirebase { database: new () => LaterDatabase; data: { listeners: Record<string, unknown>; noAuth_refs(): { statistics: string } } }
-interface LaterDatabase { expose(): LaterDatabase; off(path: string): void; push(path: string, data: object): unknown; update(path: string, data: object, done?: () => void): void }
-interface LaterDatabase { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void }
-interface LaterDatabase { getWithLimitations(path: string, field: string, start: unknown, count: number, callback: (key: string, rows: any[], snapshot: unknown, next: unknown) => void): void }
 interface LaterVrel { tokenizer: { createRandomId(): string } }
 
 type LaterDraw = (id: any, container: any, args?: Record<string, any>) => unknown;
-/** The part of a list that is loaded next. */
-type LaterWindow = { page: unknown; startAt: number; endAt: number; keyLength: number; nextKey?: unknown };
+// The part of a list that is loaded next.
+type LaterWindow = { page: unknown; startAt: number; endAt: number; keyLength: number; nextKey?: any };
 interface LaterLazy { setPage(page: unknown): void; setStart(start: number): void; setEnd(end: number): void; set(name: string, value: unknown): void; setListener(scroller: string, content: string, distance?: number): void }
 interface LaterLazy { setCondition(name: string, fn: (window: LaterWindow) => unknown): void; setCrawler(name: string, fn: (window: LaterWindow) => unknown): void; setCallback(name: string, fn: (window: LaterWindow) => void): void }
 interface LaterLazy { run(immediate?: boolean): void; crawl(): void; setState(state: 'ready' | 'next' | 'stop'): void }
-interface LaterPlugins { rightClick: { openMenu(target: JQuery, items: JQuery[], event: JQuery.TriggeredEvent, withOverlay?: boolean): JQuery } }
-interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
-interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { isRealUser(): boolean } }
-interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }

@@ -36,7 +36,7 @@ export interface OfflineTask {
 
 export interface OfflineUpload {
   upload: {
-    type: 'file' | 'data_url';
+    type: 'file' | 'data_url' | 'string';
     file: Blob | string;
     fb_folder: string;
     file_extension: string;

@@ -9,7 +9,7 @@ import { newStatistic } from './scan-record';
 import { start_page } from './start-page';
 import { forgetView, storedView } from './stored-view';
 import { sub_app } from './sub-app';
-import { isId, keepOfferOfLink, viewLink, viewOfAddress } from './view-link';
+import { isId, keepOfferOfLink, parseViewLink, viewLink, viewOfAddress } from './view-link';
 
 /** Finds out which view of an app the guest is to see, and loads it. */
 export const appViews = {
@@ -73,8 +73,11 @@ function open(uid: string, id: Id, isOwn: boolean): void {
     return;
   }
   vrel.public.whitelabel_public_view = `${uid}:::${id}`;
-  const load = isOwn ? start_page : public_view;
-  load(viewLink(uid, id));
+  const link = viewLink(uid, id);
+  if (!isOwn) public_view(link);
+  // A path has one listener: the guest who came for this very view has it already.
+  else if (viewOfAddress()?.path === parseViewLink(link)?.path) vrel.appflow.ready('whitelabel');
+  else start_page(link);
 }
 
 /** Save for the view that the address names. */

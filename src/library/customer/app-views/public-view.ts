@@ -28,9 +28,9 @@ export function public_view(link: string): false | undefined {
       visit(view);
       readSettings(view.uid, (settings) => {
         fqdn = settings?.fqdn ?? fqdn;
+        newStatistic(view.id);
         finalize();
       });
-      newStatistic(view.id);
       vrel.whitelabel.callback = () => {
         vrel.whitelabel.online();
         drawView(data);

@@ -30,12 +30,17 @@ function emptyPages(): void {
   vrel.plugins.swiper.delete_all(true);
 }
 
-/** A start that was held up for the view goes on without it. */
 export function tellNotFound(): void {
   loader.stop();
+  if (!$('#slider .swiper-slide').length) showSomethingElse();
   vrel.popup.classic(label('not_found'), label('invalid_pqr'), true);
-  if (!$('#slider .swiper-slide').length && loc.id_location) vrel.platforms.mobile.modules.content.show();
   vrel.appflow.ready('public');
+}
+
+/** The start view was held back for the one that is missing. Without an app there is none. */
+function showSomethingElse(): void {
+  if (loc.id_location) vrel.platforms.mobile.modules.content.show();
+  else if (vrel.app.isApp(true) !== 'whitelabel') vrel.app.modals.login();
 }
 
 export function stopFollowingViews(): void {

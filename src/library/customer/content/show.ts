@@ -19,7 +19,7 @@ export function show(given?: Record<string, any> | null | false): void {
   setTimeout(contentIsShown, 500);
   const slides = dueSlides(view);
   const linked = getUrlParameter('h-a-c-o');
-  if (kesto_get_localCache('offers', linked)) {
+  if (linked && kesto_get_localCache('offers', linked)) {
     showOnly(linked);
     return;
   }

@@ -7,7 +7,7 @@ import { init_global_settings } from './settings';
 /** A member app, whose key is its uid, or a folder of members. */
 interface Entry {
   _key: string;
-  sort: number;
+  sort?: number;
   /** Only of folders: the number of the page that shows what is in them, and of the page that they are on. */
   id_category?: Id;
   parent_id?: Id;
@@ -70,7 +70,7 @@ export class GroupList {
     lazy.setCrawler('keyLength', () => entries.length);
     lazy.setCallback('local', ({ startAt, endAt }) => {
       for (const entry of entries.slice(startAt, endAt)) this.add.item(entry._key, entry, target);
-      lazy.set('nextKey', entries[entries.length - 1].sort + 1);
+      lazy.set('nextKey', entries[entries.length - 1]);
       lazy.setState('ready');
     });
     lazy.setCallback('remote', ({ nextKey, startAt }) => {

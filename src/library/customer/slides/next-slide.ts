@@ -1,3 +1,4 @@
+import { sameId } from '../../../pure/same-id';
 import { temp_data } from '../state';
 import { slidesOf } from './due-slides';
 import { showBars } from './hidden-bars';
@@ -11,7 +12,8 @@ export function nextSlide(): void {
     return;
   }
   slidesFinished();
-  vrel.active.override_hotel = vrel.active.hotel() || vrel.active.override_hotel;
+  const member = vrel.active.hotel();
+  if (!sameId(member, 0)) vrel.active.override_hotel = String(member); // also for the pages that come now
   showStart();
 }
 
