@@ -21,5 +21,5 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  plugins: { ...server.plugins },
+  plugins: { ...server.plugins, ...device.plugins },
 };
