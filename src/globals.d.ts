@@ -277,6 +277,13 @@ declare var currency: string | undefined;
 declare var support_email: string | undefined;
 declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
+/** Stands in for the app's own logo. */
+declare var temporaryLogo: string | undefined;
+/** In a browser there is no way back out of another app's view. */
+declare var $BACK_DISABLED: unknown;
+
+/** Names of an icon font by the weather service's conditions. */
+declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
 /** Whether a customer has seen content. */

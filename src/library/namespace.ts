@@ -26,6 +26,6 @@ export const vrel = {
 
   helpers: { ...core.helpers },
   platforms: { ...customer.platforms },
-  plugins: { ...server.plugins, ...ui.plugins },
+  plugins: { ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

@@ -1,3 +1,12 @@
+import { articles } from './articles/registry';
+import { categoryTemplates } from './categories/templates';
+import { methods } from './every-element/methods';
+import { groupTiles } from './group-tiles/registry';
+import { header } from './header/registry';
+import { headings } from './headings/registry';
+import { offerTemplates } from './offers/templates';
+import { splashButtonMethods } from './splash-button';
+
 type Bag = Record<string, any>;
 
 const types = () => ({
@@ -18,16 +27,37 @@ const types = () => ({
  */
 export const registries = {
   /** Build the parts of an element. */
-  templates: { ...types() },
+  templates: {
+    ...types(),
+    articles: articles.templates,
+    cats: categoryTemplates,
+    offers: offerTemplates,
+    headings: headings.templates,
+    headers: header.templates,
+    hotels: groupTiles.templates,
+  },
   /** What taps do, by environment. */
-  bindings: { ...types() },
+  bindings: {
+    ...types(),
+    articles: articles.bindings,
+    headings: headings.bindings,
+    headers: header.bindings,
+  },
   /** What bindings call. */
-  methods: { _all: {} as Bag, ...types() },
+  methods: {
+    ...types(),
+    _all: methods,
+    articles: articles.methods,
+    headings: headings.methods,
+    headers: header.methods,
+    splash_buttons: { _all: splashButtonMethods },
+    hotels: groupTiles.methods,
+  },
   /** Called with the view of an article. */
-  mounted: { _all: {} as Bag, ...types() },
-  updated: { _all: {} as Bag, ...types() },
-  created: { _all: {} as Bag, ...types() },
-  watchers: { _all: {} as Bag, ...types() },
+  mounted: { ...types(), articles: articles.mounted },
+  updated: { ...types() },
+  created: { ...types() },
+  watchers: { ...types(), _all: {} as Bag },
   /** What the data of a view holds beside its row. */
   properties: { ...types(), bars: { bars: { pending_counter: 0, finished_counter: 0 } } as Bag },
 };

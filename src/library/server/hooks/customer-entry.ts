@@ -2,7 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
-import { part } from '../../content/renderer/part';
+import { part } from '../../ui/elements/part';
 import { openDialogs } from '../../ui/modal/stack';
 
 /** Other names for the members that the app's owner sets, and what stands in for those that are missing. */
