@@ -9,6 +9,7 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+Object.assign(window, { isDeviceApp: false });
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
