@@ -84,6 +84,7 @@ declare var locale: typeof import('./basic/locale').locale;
 declare var lang_unsetted: boolean;
 declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
+declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 /** Names browser, system and device of a user agent. */
 declare var bowser: typeof import('bowser');
@@ -130,6 +131,9 @@ declare var onStopDisturbing: typeof import('./basic/disturbing').onStopDisturbi
 declare var isHidden: typeof import('./basic/element-methods').isHidden;
 declare var isCyclic: typeof import('./basic/is-cyclic').isCyclic;
 declare var abort: typeof import('./basic/abort').abort;
+
+// Script "login"
+declare var login: typeof import('./login/session').login;
 
 // Script "relhaven"
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;

@@ -1,5 +1,6 @@
 import { capitalize } from '../../pure/capitalize';
 import { createDeepObject } from '../../pure/deep-object';
+import { isOn } from '../../pure/flag';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
 import { contains } from '../../pure/text-search';
@@ -56,6 +57,11 @@ export const values = {
     return values.isset(value, true, true) ? Number.parseFloat(value) : 0;
   },
 
+  /** The text without backslashes. */
+  stripslashes(value: any): any {
+    return typeof value === 'string' ? value.replace(/\\/g, '') : value;
+  },
+
   capitalize,
 
   createDeepObject,
@@ -104,6 +110,14 @@ export const values = {
     isLanguageDisabled(code: string): boolean {
       const disabled: unknown = globalThis.qk_disabledLangs;
       return (Array.isArray(disabled) ? disabled : String(disabled ?? '').split(',')).includes(code);
+    },
+
+    /** The codes of the app's languages, or with `asObject` their English names by code. */
+    getMyLanguages(asObject?: unknown, includeDisabled?: unknown): any {
+      const codes = (values.split(qk_languages, ',', true) as string[]).filter(
+        (code) => code && (isOn(includeDisabled) || !values.language.isLanguageDisabled(code)),
+      );
+      return isOn(asObject) ? Object.fromEntries(codes.map((code) => [code, getLanguage(code)[0]])) : codes;
     },
   },
 };

@@ -12,14 +12,6 @@ beforeEach(() => {
     },
     offers: { 5: { cart_name: 1, price: 3, surcharge_per_order: 5 } },
   };
-  Object.assign(vrel.helpers, {
-    category: {
-      getAllParentCategoriesOfCategory(id: number): number[] {
-        const parent = localCache.cats[id]?.parent_id;
-        return parent === undefined ? [] : [id, ...(parent ? this.getAllParentCategoriesOfCategory(parent) : [])];
-      },
-    },
-  });
 });
 
 test.each([

@@ -5,7 +5,7 @@ import { compileOnce } from './template';
 function live(html: string, data: object, methods: object = {}, watch: object = {}) {
   const element = $(html).appendTo(document.body);
   const { v } = vrel.vue.new(element, data, methods, watch) as NonNullable<ReturnType<typeof vrel.vue.new>>;
-  return { element, v, text: async () => (await settled(), element.text()) };
+  return { element, v, text: () => settled().then(() => element.text()) };
 }
 const settled = () => new Promise((done) => setTimeout(done));
 

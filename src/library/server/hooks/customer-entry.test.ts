@@ -13,7 +13,6 @@ beforeEach(() => {
     firebase: { auth: { isRealUser: () => false } },
     play: { methods: { _all: { requiresAuth }, bars: { _all: { setActive } } } },
   });
-  vrel.helpers.getText = (value) => value?.en ?? value;
   vi.clearAllMocks();
 });
 
