@@ -68,20 +68,10 @@ test('dialogs open within a frame and leave nothing behind', async () => {
         const dialog = vrel.modal.new(`Dialog ${index}`, form, true, [vrel.ele.btn('button-green', 'Save')]);
         dialog[0].getBoundingClientRect(); // until the browser has laid it out
         const duration = performance.now() - start;
-        if (index % 3) dialog.close(); // every third opens another on top of itself
-        if (index % 9 === 8)
-          vrel.modal.close(
-            $('.vrelModal')
-              .toArray()
-              .map((element) => $(element)),
-          );
+        if (index % 3 === 2) vrel.modal.close($('.vrelModal'));
         return duration;
       });
-      vrel.modal.close(
-        $('.vrelModal')
-          .toArray()
-          .map((element) => $(element)),
-      );
+      vrel.modal.close($('.vrelModal'));
       return durations.sort((a, b) => a - b)[Math.floor(times / 2)];
     }, times);
 
