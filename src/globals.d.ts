@@ -122,6 +122,7 @@ declare var isNumber: typeof import('./basic/text').isNumber;
 declare var enc: typeof import('./basic/text').enc;
 declare var random: typeof import('./basic/random').random;
 declare var format: typeof import('./basic/format').format;
+declare var sidebar: typeof import('./basic/sidebar').sidebar;
 declare var tools: typeof import('./basic/tools').tools;
 /** Browsers have an old member `external` of this type; ours takes its place. */
 interface External extends OpenLink {}

@@ -1,6 +1,7 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { icons } from './icons';
+import { menus } from './menus';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -12,7 +13,7 @@ const LOOKS: Record<string, object> = {
 Object.assign(window, { isDeviceApp: false });
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+const SECTIONS: Record<string, () => JQuery[]> = { Menus: menus, Buttons: buttons, Icons: icons };
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))

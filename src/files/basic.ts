@@ -20,6 +20,7 @@ import { locale } from '../basic/locale';
 import * as markup from '../basic/markup';
 import * as pictures from '../basic/pictures';
 import { random } from '../basic/random';
+import { sidebar } from '../basic/sidebar';
 import * as text from '../basic/text';
 import { time } from '../basic/time';
 import { tools } from '../basic/tools';
@@ -32,7 +33,7 @@ Object.assign(window, { contains, getUrlParameter, label, label_this, language, 
 Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
 Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
 Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
-Object.assign(window, { random, tools });
+Object.assign(window, { random, sidebar, tools });
 extendBuiltIns();
 extendElements();
 $(markBrowser);

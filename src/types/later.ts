@@ -6,7 +6,6 @@ declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
-declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
@@ -18,6 +17,7 @@ interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(set
 interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
+interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
@@ -32,6 +32,6 @@ interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, on
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
+interface LaterFirebase { auth: { logout(done?: () => void, failed?: () => void): void; loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
 interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
