@@ -104,7 +104,7 @@ test('the way back ends the switch to another app, also when the sign-out fails'
 });
 
 test('the policy belongs to the running app', () => {
-  const open = vi.spyOn(window, 'external', 'get').mockReturnValue(vi.fn() as any);
+  const open = vi.spyOn(window as any, 'external', 'get').mockReturnValue(vi.fn() as any);
   entry('Privacy').trigger('click');
   expect(open.mock.results[0].value).toHaveBeenCalledWith(
     expect.stringMatching(/\/kesto-get\?dom=demo&action=document&document=privacy_policy$/),

@@ -1,5 +1,4 @@
-/** Longer than the panel takes, for pages in which no animation runs or ends. */
-const AT_LAST = 500;
+import { afterAnimation } from '../../pure/after-animation';
 
 let focusBefore: Element | null = null;
 
@@ -20,14 +19,7 @@ export function toggleMenu(): void {
 
   const slide = isOpening ? 'slideInLeft' : 'slideOutLeft';
   panel.addClass(`${slide} animated`);
-  const arrived = (): void => {
-    clearTimeout(timer);
-    panel.off('.slide').removeClass(`${slide} animated`).toggleClass('hidden', !isOpening);
-  };
-  const timer = setTimeout(arrived, AT_LAST);
-  panel.on('animationend.slide', (event) => {
-    if (event.target === panel[0]) arrived();
-  });
+  afterAnimation(panel, () => panel.removeClass(`${slide} animated`).toggleClass('hidden', !isOpening));
   if (isOpening) $('#sidebar-closer').trigger('focus');
   else if (focusBefore instanceof HTMLElement) focusBefore.focus();
 }

@@ -1,10 +1,8 @@
+import { afterAnimation } from '../../../pure/after-animation';
 import { giveFocusBack } from '../focus';
 import { newModal } from './new';
 import type { Modal } from './options';
 import { isPhone, openDialogs, removeOverlays, uncoverDialog } from './stack';
-
-/** Longer than any way out, for pages in which no animation runs or ends. */
-const REMOVED_AT_LAST = 500;
 
 /** Dialogs, stacked. Whoever opens one keeps its handle to fill or close it later. */
 export const modal = {
@@ -99,10 +97,7 @@ function leave(dialog: JQuery): void {
   if (isPhone()) {
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
     dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');
-    dialog.on('animationend', (event) => {
-      if (event.target === event.currentTarget) $(event.currentTarget).remove();
-    });
-    setTimeout(() => dialog.remove(), REMOVED_AT_LAST);
+    afterAnimation(dialog, () => dialog.remove());
   } else dialog.remove();
 
   if (!top.length) removeOverlays();
