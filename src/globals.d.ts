@@ -148,6 +148,7 @@ declare var isNumber: typeof import('./basic/text').isNumber;
 declare var enc: typeof import('./basic/text').enc;
 declare var random: typeof import('./basic/random').random;
 declare var format: typeof import('./basic/format').format;
+declare var sidebar: typeof import('./basic/sidebar').sidebar;
 declare var tools: typeof import('./basic/tools').tools;
 /** Browsers have an old member `external` of this type; ours takes its place. */
 interface External extends OpenLink {}
@@ -286,6 +287,20 @@ declare var $BACK_DISABLED: unknown;
 declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** What the station's menu shows, when nobody hands it anything else. */
+declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
+/** The ids of the entries that this user may see, as a list or as its member `sidebar`. */
+declare var $sidebar_permissions: any;
+declare var $sidebar_classes: string | undefined;
+declare var $sidebar_onload: (() => void) | undefined;
+declare var $sidebar_title: string | undefined;
+/** What the entry that was chosen last was given for the module that it opens. */
+declare var $SidebarParameters: any;
+declare var $KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK: boolean | undefined;
+declare var $KESTO_SIDEBAR_PREVENT_HISTORY: boolean | undefined;
+declare var $KESTO_SIDEBAR_POPPING_STATE: boolean | undefined;
+/** The way back that an open module offers. */
+declare var $KESTO_REGISTER_MODULE_BACK_FUNCTION: (() => void) | undefined;
 /** Whether a customer has seen content. */
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */

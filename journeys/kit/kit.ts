@@ -2,6 +2,7 @@ import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { files } from './files';
 import { icons } from './icons';
+import { menus } from './menus';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
 
@@ -12,9 +13,11 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+Object.assign(window, { isDeviceApp: false });
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
+  Menus: menus,
   Buttons: buttons,
   Popovers: popovers,
   Widgets: widgets,

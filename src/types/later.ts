@@ -4,10 +4,6 @@
 
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
-declare var picture: { get(id: unknown): string | undefined; getDoc(id: unknown): string | null; getDocFileName(title: string | undefined | null, address: string): string; getDocValue(id: unknown, field: string): any };
-declare var mySwiper: import('swiper').Swiper | null;
-declare var pApi_fqdn: string | undefined;
-declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
@@ -19,52 +15,30 @@ interface LaterTemplates { alert(style: string, title: string, text: string, but
 interface LaterTemplates { unknown_error(): void }
 interface LaterTemplates { imgZoom(source: string, caption?: string): void }
 interface LaterVrel { platforms: LaterPlatforms }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
-interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
-interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
-interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
+interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { styles(): void; methods: LaterMethods }
-interface LaterPlay { design(design: unknown, container: JQuery): unknown; header(): unknown; bar(container?: JQuery): unknown; helpers: { cacheImage(address?: string): string } }
-interface LaterPlay { article: LaterDraw; category: LaterDraw; offer: LaterDraw; hotel: LaterDraw; splash_button: LaterDraw; heading(table: string, offer: unknown, category: unknown, container: JQuery): unknown }
-interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean; isLoggedIn(): boolean }; headers: { _all: { getLogo(): string } } }
+interface LaterPlay { design(design: unknown, container: JQuery): unknown; header(): unknown; bar(container?: JQuery): unknown }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
-interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
 interface LaterVrel { style: { setMetaThemeColor(colour: unknown): void } }
 interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
 interface LaterVrel { lazy: new (scroller: string, content: string, distance?: number) => LaterLazy }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
+interface LaterPlugins { connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: LaterAuth }
 interface LaterAuth { loggedInCallbacks: Record<string, () => void>; isRealUser(): boolean; isLoggedIn(yes: () => void, no: () => void): void }
+interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
 interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
 // Deletes the server token that was refused and exchanges a new one; fails for a temporary user of the platform, whose token can't be had again and stays.
 interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
 interface LaterVrel { tokenizer: { createRandomId(): string } }
 
-type LaterDraw = (id: any, container: any, args?: Record<string, any>) => unknown;
 // The part of a list that is loaded next.
 type LaterWindow = { page: unknown; startAt: number; endAt: number; keyLength: number; nextKey?: any };
 interface LaterLazy { setPage(page: unknown): void; setStart(start: number): void; setEnd(end: number): void; set(name: string, value: unknown): void; setListener(scroller: string, content: string, distance?: number): void }
 interface LaterLazy { setCondition(name: string, fn: (window: LaterWindow) => unknown): void; setCrawler(name: string, fn: (window: LaterWindow) => unknown): void; setCallback(name: string, fn: (window: LaterWindow) => void): void }
 interface LaterLazy { run(immediate?: boolean): void; crawl(): void; setState(state: 'ready' | 'next' | 'stop'): void }
-interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
-interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { popover: LaterPopover; fileOpener2?(title: string, address: string): void }
-interface LaterPopover { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void }
-interface LaterPopover { container(target: JQuery, side: string, content: unknown, animation?: string, minWidth?: number, theme?: string, options?: object): JQuery; destroy(target: JQuery): void }
-interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
-interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
-interface LaterPlugins { connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
-interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
-interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: LaterAuth }
-interface LaterAuth { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string; photoURL?: string | null }; isRealUser(): boolean }
-interface LaterAuth { user_data?: { profile?: { segments?: Record<string, unknown> } } }
-interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
-interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
-interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }

@@ -16,7 +16,7 @@ export function show_slide(offerId: Id): void {
   const page = openPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
   fillWindow(page);
   vrel.play.splash_button(offerId, page, { bind: { element: nextSlide } });
-  vrel.play.methods.splash_buttons._all.nextSlide = nextSlide;
+  Object.assign(vrel.play.methods.splash_buttons._all, { nextSlide });
   vrel.react.react(null, null, vrel.react.on(page, update));
   finalize();
 }

@@ -23,7 +23,8 @@ export function getCategory(
   if (!kesto_get_localCache('cats', id)) return undefined;
   const element = tapOn(id, args ?? {});
   if (returnBindFunction === true) return element;
-  vrel.play.category(id, container, { bind: { element }, displayParentCategory: args?.displayParentCategory });
+  if (container)
+    vrel.play.category(id, container, { bind: { element }, displayParentCategory: args?.displayParentCategory });
   return undefined;
 }
 
