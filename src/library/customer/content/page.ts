@@ -39,7 +39,7 @@ export function leaveLaterPages(): void {
 }
 
 /** Short pages fill the window too. */
-export const fillWindow = (page: JQuery): JQuery => page.css('min-height', 'calc(100vh - 250px)');
+export const fillWindow = (page: JQuery): JQuery => page.css('min-height', window.innerHeight - 250);
 
 /** Draws a page into the same element again, whenever that is asked for. */
 export function onRecreate(page: JQuery, draw: () => void): void {

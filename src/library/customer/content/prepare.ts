@@ -5,12 +5,14 @@ import { createIndex } from './content-index';
 export function prepare(args: { play_header?: boolean } | null = {}): void {
   const slider = $('#slider');
   const { play } = vrel;
-  play.design(undefined, slider);
-  if (args?.play_header !== false) {
-    // Bars that can't be drawn must not cost the guest the content.
-    for (const draw of [() => play.header(), () => play.bar(slider)])
-      vrel.try(draw, (error) => console.warn('A bar is missing.', error));
-  }
+  const steps = [() => play.design(undefined, slider)];
+  if (args?.play_header !== false)
+    steps.push(
+      () => play.header(),
+      () => play.bar(slider),
+    );
+  // A look or a bar that fails must not cost the guest the content.
+  for (const step of steps) vrel.try(step, (error) => console.warn('Something around the page is missing.', error));
   play.temp.header_instance.setState(false);
   temp_data.intervals.unbind_a_links ??= window.setInterval(kesto_unbind_links, 1000);
   createIndex();

@@ -1,6 +1,8 @@
+import { parseColour, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
-import { isEmpty, isUnset } from '../../../pure/nothing';
+import { isEmpty } from '../../../pure/nothing';
 import type { Id } from '../../../types/content';
+import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
 import { fillWindow, keepElements, openPage, placeOf, putLast } from '../content/page';
@@ -29,7 +31,7 @@ function update(page: JQuery): void {
   const ids = renewIndex().articles[offer]?.[0] ?? [];
   const articles = keepElements(page, 'articles', ids, (id) => getArticle(id, page));
   const { bgcolor, clickContainer } = vrel.helpers.offer.getPublicOpts(offer);
-  vrel.try(() => paint(page.parent(), bgcolor, vrel.cache.get('offers', 'cart_pic', offer)));
+  vrel.try(() => paint(page, bgcolor, vrel.cache.get('offers', 'cart_pic', offer)));
   putLast(
     page,
     sortOf(offer, 0).map(([, id]) => articles.get(id)),
@@ -38,13 +40,19 @@ function update(page: JQuery): void {
   if (isOn(clickContainer)) page.on('click.slide', advance);
 }
 
-function paint(page: JQuery, colour: unknown, pictureId: unknown): void {
-  if (!isUnset(colour)) {
-    page.css('background-color', String(colour));
-    vrel.try(() => vrel.style.setMetaThemeColor(colour));
+/** The slide has the whole window, in the colour that its owner chose, with words that can be read on it. */
+function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
+  const page = content.parent();
+  content.css({ marginTop: 0, height: window.innerHeight / (Number(content.attr('data-s')) || 1) });
+  const colour = parseColour(chosen);
+  if (colour) {
+    page.css({ backgroundColor: String(chosen), color: writeColour(textOn(colour)) });
+    content[0].style.setProperty('--slide', String(chosen));
+    vrel.try(() => vrel.style.setMetaThemeColor(chosen));
   }
-  if (!isEmpty(Number(pictureId)))
-    page.css('background-image', `url(${JSON.stringify(vrel.play.helpers.cacheImage(picture.get(pictureId)))})`);
+  if (isEmpty(Number(pictureId))) return;
+  const address = vrel.play.helpers.cacheImage(picture.get(pictureId));
+  page.css({ background: `${page.css('background-color')} url(${JSON.stringify(address)}) center / cover` });
 }
 
 /** The button does so by itself. */
