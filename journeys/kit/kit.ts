@@ -13,7 +13,8 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
-Object.assign(window, { isDeviceApp: false });
+// The start-up, which finds this out, is not part of the page.
+globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
