@@ -56,8 +56,12 @@ export async function copyIcons(folder) {
   await Promise.all(copies);
 }
 
-/** @param {string[]} classes */
-const selectors = (classes) => classes.map((name) => `.${name}::before`).join(', ');
+/**
+ * The app's own icons are cut out of their element, because settings colour them through its background.
+ * @param {string[]} classes
+ */
+const selectors = (classes) =>
+  classes.map((name) => (name.startsWith(FONT) ? `.${name}` : `.${name}::before`)).join(', ');
 
 /** @param {string} svg */
 const inUrl = (svg) =>

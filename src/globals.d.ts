@@ -88,6 +88,30 @@ declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
 declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
+declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
+declare var picture: typeof import('./basic/picture').picture;
+declare var kesto_connectivity_test: typeof import('./basic/offline').kesto_connectivity_test;
+declare var kesto_create_offline_interval: typeof import('./basic/offline').kesto_create_offline_interval;
+declare var kesto_get_offline_capability: typeof import('./basic/offline').kesto_get_offline_capability;
+declare var kesto_get_offline_upload: typeof import('./basic/offline').kesto_get_offline_upload;
+declare var kesto_handle_offline: typeof import('./basic/offline').kesto_handle_offline;
+declare var kesto_is_offline: typeof import('./basic/offline').kesto_is_offline;
+declare var kesto_is_online: typeof import('./basic/offline').kesto_is_online;
+declare var kesto_prepare_for_offline: typeof import('./basic/offline').kesto_prepare_for_offline;
+declare var kesto_update_offline_cache: typeof import('./basic/offline').kesto_update_offline_cache;
+declare var kesto_we_are_offline: typeof import('./basic/offline').kesto_we_are_offline;
+declare var kesto_we_are_online: typeof import('./basic/offline').kesto_we_are_online;
+
+// Flags of the request layers
+declare var $KESTO_NO_AJAX_ERROR: boolean | undefined;
+declare var $KESTO_ERROR_HANDLER_PREVENT: boolean | undefined;
+declare var $KESTO_OFFLINE_INTERVAL_RUNNING: boolean | undefined;
+declare namespace JQuery.Ajax {
+  interface AjaxSettingsBase<TContext> {
+    /** The caller deals with a failure itself: nothing is shown of it. */
+    errorCallbackSet?: boolean;
+  }
+}
 /** Names browser, system and device of a user agent. */
 declare var bowser: typeof import('bowser');
 declare var getFqdn: typeof import('./basic/address').getFqdn;
@@ -124,6 +148,7 @@ declare var isNumber: typeof import('./basic/text').isNumber;
 declare var enc: typeof import('./basic/text').enc;
 declare var random: typeof import('./basic/random').random;
 declare var format: typeof import('./basic/format').format;
+declare var sidebar: typeof import('./basic/sidebar').sidebar;
 declare var tools: typeof import('./basic/tools').tools;
 /** Browsers have an old member `external` of this type; ours takes its place. */
 interface External extends OpenLink {}
@@ -253,16 +278,46 @@ declare var currency: string | undefined;
 declare var support_email: string | undefined;
 declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
+/** Stands in for the app's own logo. */
+declare var temporaryLogo: string | undefined;
+/** In a browser there is no way back out of another app's view. */
+declare var $BACK_DISABLED: unknown;
+
+/** Names of an icon font by the weather service's conditions. */
+declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** What the station's menu shows, when nobody hands it anything else. */
+declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
+/** The ids of the entries that this user may see, as a list or as its member `sidebar`. */
+declare var $sidebar_permissions: any;
+declare var $sidebar_classes: string | undefined;
+declare var $sidebar_onload: (() => void) | undefined;
+declare var $sidebar_title: string | undefined;
+/** What the entry that was chosen last was given for the module that it opens. */
+declare var $SidebarParameters: any;
+declare var $KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK: boolean | undefined;
+declare var $KESTO_SIDEBAR_PREVENT_HISTORY: boolean | undefined;
+declare var $KESTO_SIDEBAR_POPPING_STATE: boolean | undefined;
+/** The way back that an open module offers. */
+declare var $KESTO_REGISTER_MODULE_BACK_FUNCTION: (() => void) | undefined;
 /** Whether a customer has seen content. */
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */
 declare var $NoSlides: boolean | undefined;
+/** The content by place. */
+declare var $CONTENT_INDEX: import('./library/customer/content/content-index').ContentIndex | undefined;
+/** Views of other apps may be opened too. */
+declare var $KESTO_ALLOW_OTHER_APPS: boolean | undefined;
 /** Key of the basket that the station's staff fills. */
 declare var $activeBasket: string | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
+
+// The app whose content is shown, which in a group app is not the one that was started
+declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
+declare var pApi_currentData: Record<string, any> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

@@ -2,6 +2,7 @@ import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { files } from './files';
 import { icons } from './icons';
+import { menus } from './menus';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
 
@@ -17,6 +18,7 @@ globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
+  Menus: menus,
   Buttons: buttons,
   Popovers: popovers,
   Widgets: widgets,

@@ -1,5 +1,6 @@
 import * as content from './content';
 import * as core from './core';
+import * as customer from './customer';
 import * as device from './device';
 import * as identity from './identity';
 import * as lifecycle from './lifecycle';
@@ -15,6 +16,7 @@ export const vrel = {
   ...core.root,
   ...core.modules,
   ...content.modules,
+  ...customer.modules,
   ...device.modules,
   ...identity.modules,
   ...lifecycle.modules,
@@ -23,5 +25,7 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  plugins: { ...server.plugins, ...ui.plugins },
+  platforms: { ...customer.platforms },
+  plugins: { ...server.plugins, ...device.plugins, ...ui.plugins },
+  errorHandler: { ...server.errorHandler },
 };

@@ -1,4 +1,4 @@
-import type { Addresses } from '../types/addresses';
+import type { Addresses, WeatherService } from '../types/addresses';
 
 /** What a build knows of the field. `$ADDRESSES` of the page replaces single addresses. */
 export const ADDRESSES: Addresses = {
@@ -20,12 +20,16 @@ export const HOSTS = {
   /** Serves as main server while a developer works on the page of `developerWeb`. */
   developer: 'dev.vrelhaven.example',
   developerWeb: 'devweb.vrelhaven.example',
+  /** Answers for every app's cloud host meanwhile. */
+  developerCloud: 'devcloud.vrelhaven.example',
   beta: 'beta.vrelhaven.example',
   /** The platform's own web site, which hands station logins on to the station host. */
   mainWeb: 'www.vrelhaven.example',
   station: 'station.vrelhaven.example',
   /** Below it lie the hosts of web apps by region. */
   regional: '.web.vrelhaven.example',
+  /** Hands out the files of the hosted service. */
+  storedFiles: 'firebasestorage.googleapis.com',
 };
 
 /** Below the platform's own domain every cloud host has a second name. */
@@ -43,17 +47,39 @@ export const PREVIEWER = 'com.vrelhaven.preview';
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 
+/** What the connectivity test asks for: a site outside the platform, and a stored picture of one pixel. */
+export const CONNECTIVITY = {
+  outside: 'https://www.example.com/',
+  pixel: 'public%2Fpixel.png?alt=media',
+};
+
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
 /** Page that shows office documents, whose address it gets as `url`. */
 export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 
+/** The key comes from whoever runs the platform. */
+export const WEATHER: WeatherService = { address: 'https://api.openweathermap.org/', key: '' };
+
 /** Where the players of the video services are, each with the start of its address. */
 export const PLAYERS = {
   youtube: 'https://www.youtube.com/embed/',
   vimeo: 'https://player.vimeo.com/video/',
   facebook: 'https://www.facebook.com/plugins/video.php',
+};
+
+/** The page plug-in of the network; `channel` is the receiver script that it wants to be told. */
+export const FACEBOOK = {
+  host: 'https://www.facebook.com',
+  channel: 'https://staticxx.facebook.com/x/connect/xd_arbiter/',
+};
+
+/** The timeline script runs only with a digest, which whoever runs the platform has checked. */
+export const TWITTER = {
+  host: 'https://twitter.com',
+  script: 'https://platform.twitter.com/widgets.js',
+  integrity: '',
 };
 
 /** Push service: the default app, for apps without one of their own, and the sender's project. */

@@ -1,5 +1,5 @@
 import { browserDevice } from './browser-device';
-import { loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
+import { expectedDigest, loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
 
 /** The state that all scripts share, each with the value of a first start. */
 export const defaults = {
@@ -39,7 +39,7 @@ export const defaults = {
 function appRecord() {
   return {
     timers: { polling: 20000, station_autoGetOrders: 60 },
-    init: { finished: false, after: [] as (() => void)[] },
+    init: { finished: false, 'sidebar-set': false, after: [] as (() => void)[] },
     customer_enabled: false,
     station_enabled: false,
     station_alert: true,
@@ -51,7 +51,7 @@ function appRecord() {
     station_gotOrders: 0,
     id_station: 0 as number | string,
     lastIds: {} as Record<string, any>,
-    action: { loadExternalScripts, scriptExists, requireExternalScripts },
+    action: { loadExternalScripts, scriptExists, requireExternalScripts, expectedDigest },
     plugins: {} as import('../types/white-label').PluginLists,
   };
 }

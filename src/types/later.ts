@@ -4,11 +4,6 @@
 
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
-declare var pApi_fqdn: string | undefined;
-declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
-declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
-declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
-declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
@@ -22,17 +17,32 @@ interface LaterTemplates { imgZoom(source: string, caption?: string): void }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
+interface LaterVrel { platforms: LaterPlatforms }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
+interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
-interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
-interface LaterPlay { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } }
-interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
+interface LaterPlay { styles(): void; methods: LaterMethods }
+interface LaterPlay { design(design: unknown, container: JQuery): unknown; header(): unknown; bar(container?: JQuery): unknown }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
-interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
+interface LaterVrel { style: { setMetaThemeColor(colour: unknown): void } }
+interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
+interface LaterVrel { lazy: new (scroller: string, content: string, distance?: number) => LaterLazy }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
+interface LaterPlugins { connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { isRealUser(): boolean } }
-interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
+interface LaterFirebase { auth: LaterAuth }
+interface LaterAuth { loggedInCallbacks: Record<string, () => void>; isRealUser(): boolean; isLoggedIn(yes: () => void, no: () => void): void }
+interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
+interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
+// Deletes the server token that was refused and exchanges a new one; fails for a temporary user of the platform, whose token can't be had again and stays.
+interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
+interface LaterVrel { tokenizer: { createRandomId(): string } }
+
+// The part of a list that is loaded next.
+type LaterWindow = { page: unknown; startAt: number; endAt: number; keyLength: number; nextKey?: any };
+interface LaterLazy { setPage(page: unknown): void; setStart(start: number): void; setEnd(end: number): void; set(name: string, value: unknown): void; setListener(scroller: string, content: string, distance?: number): void }
+interface LaterLazy { setCondition(name: string, fn: (window: LaterWindow) => unknown): void; setCrawler(name: string, fn: (window: LaterWindow) => unknown): void; setCallback(name: string, fn: (window: LaterWindow) => void): void }
+interface LaterLazy { run(immediate?: boolean): void; crawl(): void; setState(state: 'ready' | 'next' | 'stop'): void }

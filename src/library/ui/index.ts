@@ -14,9 +14,10 @@ import { popup } from './popup';
 import { customScrollbar } from './scrolling/custom-scrollbar';
 import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
+import { sidebar } from './sidebar';
 import { toast } from './toast';
 
-export const modules = { ele: elements, icons, keyCode, modal, popup, toast };
+export const modules = { ele: elements, icons, keyCode, modal, popup, sidebar, toast };
 
 export const plugins = {
   swiper,

@@ -42,7 +42,8 @@ export function dress(dialog: Modal, title: string, options: ModalOptions, isPho
   if (options.dark) dialog.attr('dark', 1);
   if (options.no_footer) footer.addClass('displayNone');
   if (options.move_title_to_content || options.title_no_shadow || title === ' ') header.addClass('vrelModal-noTitle');
-  dialog.toggleClass('vrel-modal-full', isFullScreen(options, isPhone));
+  const isFull = options.force_fullscreen || (options.fullscreen_desktop && !isPhone);
+  dialog.toggleClass('vrel-modal-full', !!isFull).toggleClass('vrel-modal-fit', !!options.no_fullscreen && !isFull);
   if (isPhone) dialog.addClass('mobile').toggleClass('no-title', !title);
   else {
     if (options.headerClass) header.addClass(options.headerClass);
@@ -53,8 +54,4 @@ export function dress(dialog: Modal, title: string, options: ModalOptions, isPho
     dialog.addClass('show-social-header');
     dialog.toggleClass('show-social-header-with-text', Number(global_settings.bottom_bar_show_text) === 1);
   }
-}
-
-function isFullScreen(options: ModalOptions, isPhone: boolean): boolean {
-  return !!options.force_fullscreen || (!!options.fullscreen_desktop && !isPhone);
 }

@@ -1,11 +1,12 @@
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { icon } from '../elements/icon';
+import { keepFocus } from '../focus';
 import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
 import { dragToClose } from './drag-to-close';
 import type { Modal, ModalOptions } from './options';
-import { isPhone, keepFocus, openDialogs, showDialog } from './stack';
+import { isPhone, openDialogs, showDialog } from './stack';
 
 /** Opens a dialog on top of the stack and returns its handle. */
 export function newModal(
@@ -126,8 +127,9 @@ function followSize(dialog: Modal, onResize: () => void): void {
 }
 
 function animateIn(dialog: Modal, phone: boolean, isFirst: boolean, { animation }: ModalOptions): void {
+  const isGuestsDesktop = isDesktop() && document.body.dataset.platform === 'mobile';
   if (animation) dialog.addClass(`animated ${animation}`);
-  else if (!phone) dialog.addClass('animated fadeIn');
+  else if (!phone) dialog.toggleClass('animated fadeIn', !isGuestsDesktop);
   else if (isFirst) dialog.addClass('firstModal animated slideInUp');
   else {
     openDialogs()

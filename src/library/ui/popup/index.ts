@@ -1,6 +1,7 @@
 import { escapeHtml } from '../../../pure/escape-html';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
+import { giveFocusBack } from '../focus';
 import { classic } from './classic';
 
 type Buttons = (JQuery | null | undefined | false | '')[];
@@ -14,8 +15,7 @@ export const popup = {
     if (!marker) return;
     const hadFocus = box?.[0].contains(document.activeElement);
     $(`.popup-classic.${marker}, .plainmodal-overlay.${marker}`).remove();
-    // A dialog below goes on where it was.
-    if (hadFocus) $('.vrelModal[aria-hidden="false"], .popup-classic').last().trigger('focus');
+    if (box && hadFocus) giveFocusBack(box.first());
   },
 
   /** `text` is a text key or what a server said, which is shown as it was written. */
