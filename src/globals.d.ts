@@ -282,6 +282,16 @@ declare var $bestCurrency: string | undefined;
 declare var temporaryLogo: string | undefined;
 /** In a browser there is no way back out of another app's view. */
 declare var $BACK_DISABLED: unknown;
+/** Goes back once, in place of the app. */
+declare var $BACK_FUNCTION: (() => void) | undefined;
+/** The customer has to sign in before going on. */
+declare var loginDisableCancel: boolean | undefined;
+/** Colours that owners have picked, by number. */
+declare var $KESTO_COLOR_PICKER_INDEX: Record<string, string> | undefined;
+/** What the header shows, when nobody hands it anything else. */
+declare var $header: import('./library/content/block-header/configured').HeaderDescription | undefined;
+/** The record of the station's user. */
+declare var $usermeta: Record<string, any> | undefined;
 
 /** Names of an icon font by the weather service's conditions. */
 declare var weatherIcons: Record<string, { icon: string }> | undefined;

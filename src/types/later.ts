@@ -22,10 +22,8 @@ interface LaterPlatforms { station: { permissions: Record<string, { link: string
 interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
-interface LaterPlay { styles(): void; methods: LaterMethods }
-interface LaterPlay { design(design: unknown, container: JQuery): unknown; header(): unknown; bar(container?: JQuery): unknown }
-interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
-interface LaterVrel { style: { setMetaThemeColor(colour: unknown): void } }
+interface LaterPlay { methods: LaterMethods }
+interface LaterMethods { bars: { profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
 interface LaterVrel { lazy: new (scroller: string, content: string, distance?: number) => LaterLazy }
 interface LaterVrel { plugins: LaterPlugins }

@@ -11,11 +11,7 @@ export function openEntryMenu(): void {
     .map((entry) => menuRow($(entry), close));
   const settings = { no_close_button: true, auto_destroy: true };
   const menu = vrel.plugins.popover.container(anchor.first(), 'bottom', rows, '', 0, '', settings);
-  const colour = global_settings['social-head'];
-  menu.css('background-color', colour);
-  // The arrow is drawn anew when the popover finds its place.
-  const paintArrow = (): unknown => menu.parent().find('.popover-arrow span').css('border-color', colour);
-  for (const delay of [0, 100, 501]) setTimeout(paintArrow, delay);
+  menu.parent().css('background-color', $('.kesto-element-bars').css('background-color'));
 }
 
 function menuRow(entry: JQuery, close: () => void): JQuery {
@@ -31,5 +27,5 @@ function menuRow(entry: JQuery, close: () => void): JQuery {
       bars[name]?.[`click_${name}`]?.();
       close();
     })
-    .css('color', colour);
+    .css({ color: colour, justifyContent: 'flex-start' });
 }

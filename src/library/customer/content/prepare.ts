@@ -8,7 +8,7 @@ export function prepare(args: { play_header?: boolean } | null = {}): void {
   const steps = [() => play.design(undefined, slider)];
   if (args?.play_header !== false)
     steps.push(
-      () => play.header(),
+      () => play.header(slider),
       () => play.bar(slider),
     );
   // A look or a bar that fails must not cost the guest the content.

@@ -91,8 +91,8 @@ export class GroupList {
     lazy.run(true);
     this.onPage[page]?.();
     vrel.platforms.mobile.modules.content.finalize();
-    vrel.try(() => vrel.play.header());
-    vrel.try(() => vrel.play.bar());
+    vrel.try(() => vrel.play.header($('#slider')));
+    vrel.try(() => vrel.play.bar($('#slider')));
   }
 
   add = {

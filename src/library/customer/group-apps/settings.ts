@@ -20,7 +20,7 @@ export function init_global_settings(): void {
     const { app: list } = vrel.platforms.groupapp.steps;
     if (!list || !isGroupAppAndActive()) return;
     list.setParent();
-    vrel.play.header();
+    vrel.play.header($('#slider'));
   });
 }
 
