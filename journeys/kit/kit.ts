@@ -1,4 +1,5 @@
 import { applyTokens } from '../../src/library/ui/tokens';
+import { bars } from './bars';
 import { buttons } from './buttons';
 import { files } from './files';
 import { icons } from './icons';
@@ -20,6 +21,7 @@ applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 const SECTIONS: Record<string, () => JQuery[]> = {
   Menus: menus,
   Buttons: buttons,
+  Bars: bars,
   Popovers: popovers,
   Widgets: widgets,
   Icons: icons,

@@ -3,7 +3,7 @@ const { btn } = vrel.ele;
 /** The guest's menu needs the page that a start builds, the station's a description of its entries. */
 export const menus = (): JQuery[] => {
   Object.assign(whitelabel, { connect: { qk_app_name: 'Harbour Kitchen' } });
-  vrel.play = { methods: { headers: { _all: { getLogo: () => '/app/media/image/harbour.png' } } } } as any;
+  global_settings.qk_logo = '/media/demo/logo.svg';
   $('#menu').insertBefore('.menu-trigger');
   $('#main').attr('id', 'slider');
   sidebar.set();

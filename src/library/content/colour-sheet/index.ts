@@ -31,7 +31,7 @@ export function styles(): void {
 /** Stations only take the main colour: staff find everything where they know it, whatever guests see. */
 function writeStyles(settings: Settings): string {
   const isStation = isStationPage();
-  applyTokens(settings, isStation);
+  applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
   return isStation ? '' : WRITERS.flatMap((write) => write(settings)).join('\n');
 }
 

@@ -3,7 +3,8 @@ const PERIOD = 200;
 
 /** The page's content begins below the header, whose height changes with its entries, with designs and with the window. */
 export function fitPage(): void {
-  const [content] = vrel.plugins.swiper.getActive().children('#content').get();
+  const page = mySwiper?.slides[mySwiper.activeIndex];
+  const content = page?.querySelector<HTMLElement>(':scope > #content');
   const headers = $('.kesto-element-headers').get();
   const isMinimised = headers.length > 0 && headers.every((header) => header.classList.contains('minimized'));
   if (!content || isMinimised) return;

@@ -29,6 +29,8 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(vrel.app.makeReady);
   guarded(listenToBackButton);
   markBody();
+  // What speaks before the app's own colours are known has those of an app without any.
+  guarded(() => vrel.play.styles());
   guarded(markDevice);
   guarded(coverNotch);
   guarded(runAddressHooks);
