@@ -42,11 +42,12 @@ test("the browser's bars take one colour, which may be one that the owner picked
 
 test('the page is held still, and blurred, until it is released', () => {
   const page = $('<div class="body">').appendTo(document.body);
+  const state = () => [document.body.classList.contains('stop-scrolling'), page.hasClass('blur')];
   scroll(false);
   scroll(undefined as any);
   blur(false);
-  expect([document.body.className, page.hasClass('blur')]).toEqual(['stop-scrolling', true]);
+  expect(state()).toEqual([true, true]);
   scroll(true);
   blur(true);
-  expect([document.body.className, page.hasClass('blur')]).toEqual(['', false]);
+  expect(state()).toEqual([false, false]);
 });
