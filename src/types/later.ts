@@ -19,7 +19,7 @@ interface LaterPlatforms { station: { permissions: Record<string, { link: string
 interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
-interface LaterPlay { styles(): void; methods: LaterMethods }
+interface LaterPlay { methods: LaterMethods }
 interface LaterPlay { design(design: unknown, container: JQuery): unknown; header(): unknown; bar(container?: JQuery): unknown }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { style: { setMetaThemeColor(colour: unknown): void } }
