@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import * as esbuild from 'esbuild';
-import { icons } from './icons.js';
+import { copyIcons, icons } from './icons.js';
 
 const { version } = JSON.parse(await readFile('package.json', 'utf8'));
 
@@ -107,7 +107,7 @@ async function copyPages() {
   await mkdir('dist/app/script', { recursive: true });
   await Promise.all([
     cp('node_modules/jquery/dist/jquery.min.js', 'dist/app/script/jquery.js'),
-    cp('www/media', 'dist/app/media', { recursive: true }),
+    cp('www/media', 'dist/app/media', { recursive: true }).then(() => copyIcons('dist/app/media/icon')),
     copyPage('www/server.html', 'dist/server.html'),
     copyPage('www/index.html', 'dist/app/index.html'),
   ]);

@@ -1,4 +1,4 @@
-import { readFile } from 'node:fs/promises';
+import { copyFile, mkdir, readFile } from 'node:fs/promises';
 
 const FOLDER = 'src/library/ui/icons';
 
@@ -36,6 +36,24 @@ async function writeIcons() {
     }`,
     ...(await Promise.all(rules)),
   ].join('\n');
+}
+
+const FONT = 'kesto-icon-';
+
+/**
+ * Businesses' own style sheets ask for the same drawings as files, under the names that they had in the icon font.
+ * @param {string} folder
+ */
+export async function copyIcons(folder) {
+  /** @type {Record<string, string[]>} */
+  const table = JSON.parse(await readFile(`${FOLDER}/icons.json`, 'utf8'));
+  await mkdir(folder, { recursive: true });
+  const copies = Object.entries(table).flatMap(([name, classes]) =>
+    classes
+      .filter((other) => other.startsWith(FONT))
+      .map((other) => copyFile(`${FOLDER}/${name}.svg`, `${folder}/${other.slice(FONT.length)}.svg`)),
+  );
+  await Promise.all(copies);
 }
 
 /** @param {string[]} classes */

@@ -1,61 +1,40 @@
-import { readFile } from 'node:fs/promises';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
-import { extname, normalize } from 'node:path';
-
-const TYPES: Record<string, string> = {
-  '.css': 'text/css',
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.json': 'application/json',
-  '.png': 'image/png',
-  '.svg': 'image/svg+xml',
-  '.ttf': 'font/ttf',
-  '.woff': 'font/woff',
-};
+import { startHostedService } from './hosted/service';
+import { requestListener, watched } from './server/listener';
+import { openState, type State } from './state';
 
 export interface PlatformOptions {
   /** 0 takes a free one. */
   port?: number;
+  /** Port of the realtime database, the accounts and the file storage. */
+  hostedPort?: number;
   /** Open pages then reload themselves when the platform starts again. */
   isDevelopment?: boolean;
 }
 
-/** Plays the servers that the app talks to. */
-export async function startPlatform({ port = 0 }: PlatformOptions = {}) {
-  const server = createServer(async (request, response) => {
-    const { pathname } = new URL(request.url ?? '/', 'http://localhost');
-    const host = request.headers.host ?? 'demo.localhost';
-    if (pathname.startsWith('/api/whitelabel/get/')) {
-      response.setHeader('content-type', 'application/json');
-      response.end(JSON.stringify({ app_version: '8.1.413', data: { qk_register_domain: host } }));
-      return;
-    }
-    try {
-      const file = await readFile(`dist${normalize(pathname)}`);
-      response.setHeader('content-type', TYPES[extname(pathname)] ?? 'application/octet-stream');
-      response.end(file);
-    } catch {
-      response.setHeader('content-type', TYPES['.html']);
-      response.end(await page(host));
-    }
+/** Plays the servers that the app talks to, and a few businesses that use them. */
+export async function startPlatform({ port = 0, hostedPort = 0, isDevelopment = false }: PlatformOptions = {}) {
+  let state: State;
+  const hosted = await startHostedService({
+    port: hostedPort,
+    around: (exchange, answer) => watched(state, exchange, answer),
   });
-  await new Promise<void>((listening) => server.listen(port, '127.0.0.1', listening));
+  const server = createServer();
+  await new Promise<void>((listening, failed) => {
+    server.once('error', failed).listen(port, '127.0.0.1', listening);
+  });
+  const ports = { app: (server.address() as AddressInfo).port, hosted: hosted.port };
+  state = openState(ports, hosted, isDevelopment);
+  server.on('request', requestListener(state));
   return {
-    port: (server.address() as AddressInfo).port,
-    stop: () => new Promise((stopped) => server.close(stopped).closeAllConnections()),
+    port: ports.app,
+    hostedPort: ports.hosted,
+    database: hosted.database,
+    accounts: hosted.accounts,
+    storage: hosted.storage,
+    async stop(): Promise<void> {
+      await Promise.all([hosted.stop(), new Promise((stopped) => server.close(stopped).closeAllConnections())]);
+    },
   };
 }
-
-async function page(host: string): Promise<string> {
-  const domain = { fqdn: host, qk_website_title: 'Harbour Kitchen', qk_website_default_lang: 'en' };
-  const parts: Record<string, string> = {
-    title: domain.qk_website_title,
-    icon: '/app/media/image/harbour.png',
-    addresses: inScript({ scheme: 'http:', registerDomain: host, stationHost: host }),
-    domain: inScript(domain),
-  };
-  return (await readFile('dist/server.html', 'utf8')).replace(/\$(\w+)\$/g, (_, name) => parts[name]);
-}
-
-const inScript = (value: unknown): string => JSON.stringify(value).replaceAll('<', '\\u003c');

@@ -3,6 +3,12 @@
 type Defaults = typeof import('./state/defaults').defaults;
 type Started<Name extends keyof Defaults> = ReturnType<Defaults[Name]>;
 
+type Hooks = typeof import('./basic/hooks').hooks & typeof import('./library/server/hooks').hooks;
+type Hook<Name extends keyof Hooks> = Hooks[Name];
+
+/** Read as `window.$KESTO_...`. */
+type PluginRegistries = Partial<import('./types/registries').Registries>;
+
 /** The code version of this build. */
 declare const __VERSION__: string;
 
@@ -78,6 +84,7 @@ declare var locale: typeof import('./basic/locale').locale;
 declare var lang_unsetted: boolean;
 declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
+declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
 declare var picture: typeof import('./basic/picture').picture;
@@ -151,6 +158,9 @@ declare var isHidden: typeof import('./basic/element-methods').isHidden;
 declare var isCyclic: typeof import('./basic/is-cyclic').isCyclic;
 declare var abort: typeof import('./basic/abort').abort;
 
+// Script "login"
+declare var login: typeof import('./login/session').login;
+
 // Script "relhaven"
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
@@ -164,15 +174,116 @@ declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes
 declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
 
+// Hooks for plug-ins: the general half comes with the script "basic", the other with "relhaven"
+declare var kesto_register_function: Hook<'kesto_register_function'>;
+declare var kesto_call_function: Hook<'kesto_call_function'>;
+declare var kesto_function_exists: Hook<'kesto_function_exists'>;
+declare var kesto_register_orm_before_function: Hook<'kesto_register_orm_before_function'>;
+declare var kesto_register_content_set_onEdit_function: Hook<'kesto_register_content_set_onEdit_function'>;
+declare var kesto_register_content_set_forLocalCache_function: Hook<'kesto_register_content_set_forLocalCache_function'>;
+declare var kesto_register_content_set_success_function: Hook<'kesto_register_content_set_success_function'>;
+declare var kesto_register_global_variable: Hook<'kesto_register_global_variable'>;
+declare var kesto_get_global_variable: Hook<'kesto_get_global_variable'>;
+declare var kesto_reset_global_variable: Hook<'kesto_reset_global_variable'>;
+declare var kesto_register_variable: Hook<'kesto_register_variable'>;
+declare var kesto_get_variable: Hook<'kesto_get_variable'>;
+declare var kesto_register_content_ready: Hook<'kesto_register_content_ready'>;
+declare var kesto_register_device_ready: Hook<'kesto_register_device_ready'>;
+declare var kesto_create_global_interval: Hook<'kesto_create_global_interval'>;
+declare var kesto_register_qable_type: Hook<'kesto_register_qable_type'>;
+declare var kesto_register_qable_statistic: Hook<'kesto_register_qable_statistic'>;
+declare var kesto_register_form_validation: Hook<'kesto_register_form_validation'>;
+declare var kesto_register_bottom_bar_home_counter: Hook<'kesto_register_bottom_bar_home_counter'>;
+declare var kesto_register_form_type: Hook<'kesto_register_form_type'>;
+declare var kesto_unregister_category_play: Hook<'kesto_unregister_category_play'>;
+declare var kesto_unregister_font_for_station: Hook<'kesto_unregister_font_for_station'>;
+declare var kesto_enable_user_debug_mode: Hook<'kesto_enable_user_debug_mode'>;
+declare var kesto_disable_user_debug_mode: Hook<'kesto_disable_user_debug_mode'>;
+declare var kesto_is_user_debug_mode_enabled: Hook<'kesto_is_user_debug_mode_enabled'>;
+declare var kesto_get_localCache: Hook<'kesto_get_localCache'>;
+declare var kesto_get_custom_text: Hook<'kesto_get_custom_text'>;
+declare var kesto_get_custom_value: Hook<'kesto_get_custom_value'>;
+declare var kesto_get_editLang: Hook<'kesto_get_editLang'>;
+declare var kesto_get_currency: Hook<'kesto_get_currency'>;
+declare var kesto_get_basket: Hook<'kesto_get_basket'>;
+declare var kesto_is_designer_running: Hook<'kesto_is_designer_running'>;
+declare var kesto_foreach_expression: Hook<'kesto_foreach_expression'>;
+declare var kesto_register_station_login: Hook<'kesto_register_station_login'>;
+declare var kesto_register_qrcode_unique_identifier: Hook<'kesto_register_qrcode_unique_identifier'>;
+declare var kesto_register_uri_parameter: Hook<'kesto_register_uri_parameter'>;
+declare var kesto_register_poll_dependency: Hook<'kesto_register_poll_dependency'>;
+declare var kesto_register_entity: Hook<'kesto_register_entity'>;
+declare var kesto_register_on_first_content_shown: Hook<'kesto_register_on_first_content_shown'>;
+declare var kesto_register_menu_click: Hook<'kesto_register_menu_click'>;
+declare var kesto_register_search_bar_exclude: Hook<'kesto_register_search_bar_exclude'>;
+declare var kesto_register_article_step: Hook<'kesto_register_article_step'>;
+declare var kesto_extend_item_price_calculator: Hook<'kesto_extend_item_price_calculator'>;
+declare var kesto_extend_basket_meta_price_calculator: Hook<'kesto_extend_basket_meta_price_calculator'>;
+declare var kesto_extend_basket_popup: Hook<'kesto_extend_basket_popup'>;
+declare var kesto_register_on_basket_click: Hook<'kesto_register_on_basket_click'>;
+declare var kesto_register_on_basket_add_function: Hook<'kesto_register_on_basket_add_function'>;
+declare var kesto_register_order_basket_function: Hook<'kesto_register_order_basket_function'>;
+declare var kesto_register_order_sending_message: Hook<'kesto_register_order_sending_message'>;
+declare var kesto_register_order_sent_message: Hook<'kesto_register_order_sent_message'>;
+declare var kesto_register_order_message: Hook<'kesto_register_order_message'>;
+declare var kesto_register_order_catchable_error: Hook<'kesto_register_order_catchable_error'>;
+declare var kesto_register_on_order_sent: Hook<'kesto_register_on_order_sent'>;
+declare var kesto_register_on_next_order_callback: Hook<'kesto_register_on_next_order_callback'>;
+declare var kesto_register_on_orders_changed: Hook<'kesto_register_on_orders_changed'>;
+declare var kesto_register_order_user_data_change: Hook<'kesto_register_order_user_data_change'>;
+declare var kesto_register_order_rule: Hook<'kesto_register_order_rule'>;
+declare var kesto_register_order_rule_modification: Hook<'kesto_register_order_rule_modification'>;
+declare var kesto_register_order_payment_rule: Hook<'kesto_register_order_payment_rule'>;
+declare var kesto_register_credit_card_method: Hook<'kesto_register_credit_card_method'>;
+declare var kesto_register_payment_physical_flow: Hook<'kesto_register_payment_physical_flow'>;
+declare var kesto_register_on_pending_payment: Hook<'kesto_register_on_pending_payment'>;
+declare var kesto_call_on_pending_payment: Hook<'kesto_call_on_pending_payment'>;
+declare var kesto_register_login_action: Hook<'kesto_register_login_action'>;
+declare var kesto_register_own_register_form: Hook<'kesto_register_own_register_form'>;
+declare var kesto_register_bottom_bar_register_form: Hook<'kesto_register_bottom_bar_register_form'>;
+declare var kesto_register_bottom_bar_after_register_action: Hook<'kesto_register_bottom_bar_after_register_action'>;
+declare var kesto_register_edit_profile_condition: Hook<'kesto_register_edit_profile_condition'>;
+declare var kesto_register_station_rule_display: Hook<'kesto_register_station_rule_display'>;
+declare var kesto_register_station_settings_button: Hook<'kesto_register_station_settings_button'>;
+declare var kesto_register_station_on_load_order: Hook<'kesto_register_station_on_load_order'>;
+declare var kesto_register_station_sidebar_link: Hook<'kesto_register_station_sidebar_link'>;
+declare var kesto_register_auto_update_station: Hook<'kesto_register_auto_update_station'>;
+declare var kesto_register_day_end_closing_entity: Hook<'kesto_register_day_end_closing_entity'>;
+declare var kesto_register_day_end_closing_filter: Hook<'kesto_register_day_end_closing_filter'>;
+declare var kesto_register_day_end_closing_action: Hook<'kesto_register_day_end_closing_action'>;
+declare var kesto_register_day_end_closing_content: Hook<'kesto_register_day_end_closing_content'>;
+declare var kesto_register_day_end_closing_print_task: Hook<'kesto_register_day_end_closing_print_task'>;
+declare var kesto_get_static_setting: Hook<'kesto_get_static_setting'>;
+declare var kesto_is_profile_edit_allowed: Hook<'kesto_is_profile_edit_allowed'>;
+declare var kesto_unbind_links: Hook<'kesto_unbind_links'>;
+declare var kesto_extend_template: Hook<'kesto_extend_template'>;
+declare var kesto_call_templates: Hook<'kesto_call_templates'>;
+declare var kesto_extend_play: Hook<'kesto_extend_play'>;
+declare var kesto_extend_profile_page: Hook<'kesto_extend_profile_page'>;
+declare var kesto_register_custom_color: Hook<'kesto_register_custom_color'>;
+declare var kesto_extend_bottom_top_profile: Hook<'kesto_extend_bottom_top_profile'>;
+declare var kesto_save_state: Hook<'kesto_save_state'>;
+declare var kesto_catch_state: Hook<'kesto_catch_state'>;
+declare var kesto_check_state: Hook<'kesto_check_state'>;
+declare var kesto_delete_state: Hook<'kesto_delete_state'>;
+declare var kesto_send_message: Hook<'kesto_send_message'>;
+declare var kesto_listen_on_message: Hook<'kesto_listen_on_message'>;
+
 // Texts may name these; plug-ins set them
 declare var currency: string | undefined;
 declare var support_email: string | undefined;
 declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
 
+// State that plug-ins and the app share
+/** Whether a customer has seen content. */
+declare var $ContentIsShown: boolean | undefined;
+/** The customer comes back from another app: no intro slides. */
+declare var $NoSlides: boolean | undefined;
+/** Key of the basket that the station's staff fills. */
+declare var $activeBasket: string | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
-declare var $KESTO_REGISTER_LOADING_INDICATOR: Record<string, { showFunction(options: string): any }> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;
@@ -188,7 +299,7 @@ declare class FileTransfer {
   onprogress: (event: { loaded: number; total: number }) => void;
   download(link: string, target: string, success: (file: any) => void, failure: (error: any) => void): void;
 }
-interface Window {
+interface Window extends PluginRegistries {
   TEMPORARY: number;
   PERSISTENT: number;
   requestFileSystem(kind: number, quota: number, success: (system: any) => void, failure: (error: any) => void): void;

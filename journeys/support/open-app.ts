@@ -12,6 +12,7 @@ export interface Journey {
   page: Page;
   /** Address of the platform that this journey has for itself, as the page sees it. */
   origin: string;
+  platform: Awaited<ReturnType<typeof startPlatform>>;
 }
 
 /** Starts a platform and a fresh browser profile. The page is still empty: `page.goto(origin)` opens the app. */
@@ -24,5 +25,5 @@ export async function startJourney({ app = 'demo', screen = 'phone' as keyof typ
     await context.close();
     await platform.stop();
   });
-  return { page: await context.newPage(), origin: `http://${app}.localhost:${platform.port}` };
+  return { page: await context.newPage(), origin: `http://${app}.localhost:${platform.port}`, platform };
 }

@@ -36,9 +36,9 @@ test('a question of the system and a login cover the screen too', () => {
   globalThis.$isDisturbing = true;
   expect(disturbing()).toBe(true);
   globalThis.$isDisturbing = false;
-  globalThis.login = { loggin_in: true, isLoggedIn: () => false };
+  login.loggin_in = true;
   expect(disturbing()).toBe(true);
-  globalThis.login = { loggin_in: false, isLoggedIn: () => false };
+  login.loggin_in = false;
   expect(disturbing()).toBe(false);
 });
 

@@ -24,6 +24,7 @@ test.each<[call: string, got: unknown, expected: unknown]>([
     [1.01, 1.05, 1.051, 1.056, 1.15, -1.02].map(format.toFiveCentsUp).join(),
     '1.05,1.05,1.05,1.10,1.15,-1.00',
   ],
+  ['a duration', format.duration(25 * 3600), '25:00:00'],
   ['a file name', format.clean_string('Menü card-1_a.pdf'), 'Mencard1_apdf'],
   ['whole numbers', [format.roundUp(1.1), format.roundDown(-1.1)].join(), '2,-2'],
 ])('%s', (_call, got, expected) => expect(got).toBe(expected));

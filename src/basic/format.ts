@@ -1,4 +1,5 @@
 import { isOn } from '../pure/flag';
+import { duration } from './time/duration';
 
 /** Numbers as the app shows and sends them. They may come as text: what stands behind the number is left out. */
 export const format = {
@@ -43,7 +44,7 @@ export const format = {
   },
 
   duration(seconds: number): string {
-    return time.seconds.toClock(seconds);
+    return duration.convert.toClock(seconds, true);
   },
 };
 

@@ -13,8 +13,8 @@ beforeEach(() => {
   languages.activeLang = 'en';
   app.station_enabled = false;
   [qk_languages, qk_startLang, qk_disabledLangs] = ['de,en,fr', '', ''];
-  globalThis.sidebar = { set: vi.fn() };
-  globalThis.login = { isLoggedIn: () => false };
+  globalThis.sidebar = { set: vi.fn(), clear: vi.fn() };
+  login.isLoggedIn = () => false;
   Object.assign(vrel.app, {
     isPublicViewActive: () => false,
     isWhiteLabelActive: () => false,
@@ -22,12 +22,9 @@ beforeEach(() => {
   });
   Object.assign(vrel, {
     platforms: { mobile: { helpers: { refresh } } },
-    ele: {
-      div: () => $('<div>'),
-      iconText: (icon: string, title: string) => $('<a>').addClass(icon).text(title),
-    },
     modal: { new: (_title: string, content: JQuery) => $('<div>').append(content), close },
   });
+  vrel.ele.iconText = (icon, title) => $('<a>').addClass(icon).text(title);
   Object.assign(vrel.plugins, { swiper: { delete_all: vi.fn() } });
 });
 afterEach(() => {

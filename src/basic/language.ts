@@ -1,4 +1,4 @@
-import { isLanguageCode } from '../pure/language-code';
+import { isLanguageCode, languageTag } from '../pure/language-code';
 import { getUrlParameter } from '../pure/url-parameter';
 import { openLanguageDialog } from './language-dialog';
 import { offeredLanguages } from './offered-languages';
@@ -10,7 +10,7 @@ export const language = {
     vrel.storage.set('lang', lang);
     vrel.storage.set('user_lang', lang);
     languages.activeLang = lang;
-    document.documentElement.lang = lang.replace('_', '-');
+    document.documentElement.lang = languageTag(lang);
     document.body.classList.toggle('RTL', lang === 'ar');
     sidebar.set(vrel.app.isPublicViewActive());
     if (byInit === true) return;

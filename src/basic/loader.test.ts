@@ -38,7 +38,7 @@ test('an open modal is marked in place of a bar, and a wait modal keeps its own 
 
 test('the indicator of a plug-in shows to guests, and never at a station', () => {
   const showFunction = vi.fn(() => '<b>Wait</b>');
-  globalThis.$KESTO_REGISTER_LOADING_INDICATOR = { pot: { showFunction } };
+  window.$KESTO_REGISTER_LOADING_INDICATOR = { pot: { showFunction } };
   global_settings = { loading_indicators_active: 'pot', loading_indicators_opts: '{"overlay":"red"}' };
   loader.start();
   loader.start();
@@ -56,7 +56,7 @@ test('an indicator that fails leaves no modal marked', () => {
   const showFunction = () => {
     throw new Error('no');
   };
-  globalThis.$KESTO_REGISTER_LOADING_INDICATOR = { pot: { showFunction } };
+  window.$KESTO_REGISTER_LOADING_INDICATOR = { pot: { showFunction } };
   global_settings = { loading_indicators_active: 'pot' };
   modal();
   loader.start();

@@ -28,7 +28,7 @@ export const loader = {
 /** The indicator that a plug-in offers and the owner has chosen. Stations always show the plain one. */
 function chosenIndicator() {
   const name = global_settings.loading_indicators_active;
-  return isUnset(name) || isStation() ? undefined : own(globalThis.$KESTO_REGISTER_LOADING_INDICATOR, name);
+  return isUnset(name) || isStation() ? undefined : own(window.$KESTO_REGISTER_LOADING_INDICATOR, name);
 }
 
 function isStation(): boolean {

@@ -16,6 +16,5 @@ test.each<[why: string, texts: Record<string, string | null>, lang: string, expe
 });
 
 test('ids without an entry', () => {
-  globalThis.kesto_get_editLang = () => 'en';
   expect([null, '', 8, 'constructor', 'N/A'].map((id) => locale(id))).toEqual(['', '', '', '', 'N/A']);
 });

@@ -1,15 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 
-beforeEach(() => {
-  Object.assign(vrel, {
-    icons: {},
-    ele: {
-      icon: () => '',
-      btn: (_classes: string, text: string, onClick: () => void) => $('<a>').html(text).on('click', onClick),
-      div: (_classes: string, content: JQuery[]) => $('<div>').append(content),
-    },
-  });
-});
 afterEach(() => {
   vi.restoreAllMocks();
 });

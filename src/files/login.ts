@@ -1,1 +1,3 @@
-export {};
+import { login } from '../login/session';
+
+Object.assign(window, { login });

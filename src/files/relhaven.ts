@@ -1,9 +1,11 @@
 import { vrel } from '../library/namespace';
+import { hooks } from '../library/server';
 import * as tables from '../library/texts/tables';
 import { oldFile } from '../pure/old-file';
 
 Object.assign(window, {
   vrel,
+  ...hooks,
   ...tables,
   design: 479,
   building: 1,

@@ -1,7 +1,9 @@
+import * as content from './content';
 import * as core from './core';
 import * as device from './device';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
+import * as texts from './texts';
 import * as ui from './ui';
 
 /**
@@ -11,9 +13,11 @@ import * as ui from './ui';
 export const vrel = {
   ...core.root,
   ...core.modules,
+  ...content.modules,
   ...device.modules,
   ...lifecycle.modules,
   ...server.modules,
+  ...texts.modules,
   ...ui.modules,
 
   helpers: { ...core.helpers },

@@ -19,6 +19,18 @@ export function deepMerge<T extends object>(target: T, ...sources: unknown[]): T
   return target;
 }
 
+/** Like `deepMerge`, but lists are merged too, place by place: a longer one keeps its tail. */
+export function deepMergeLists<T extends object>(target: T, source: object): T {
+  const into = target as Bag;
+  for (const [name, value] of Object.entries(source)) {
+    if (!isSafeName(name) || value === undefined) continue;
+    const old = into[name];
+    if (Array.isArray(value)) into[name] = deepMergeLists(Array.isArray(old) ? old : [], value);
+    else into[name] = isRecord(value) ? deepMergeLists(isRecord(old) ? old : {}, value) : value;
+  }
+  return target;
+}
+
 /** A plain object, as JSON knows it: no list, no element, no instance of a class. */
 export function isRecord(value: unknown): value is Bag {
   if (typeof value !== 'object' || value === null) return false;

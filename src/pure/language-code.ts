@@ -2,3 +2,6 @@
 export function isLanguageCode(text: unknown): text is string {
   return typeof text === 'string' && /^[a-z]{2}(_[A-Z]{2})?$/.test(text);
 }
+
+/** The code as browsers write it. */
+export const languageTag = (code: string): string => code.replace('_', '-');

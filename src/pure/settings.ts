@@ -26,10 +26,15 @@ export const HOSTS = {
   /** The platform's own web site, which hands station logins on to the station host. */
   mainWeb: 'www.vrelhaven.example',
   station: 'station.vrelhaven.example',
+  /** Below it lie the hosts of web apps by region. */
+  regional: '.web.vrelhaven.example',
 };
 
 /** Below the platform's own domain every cloud host has a second name. */
 export const MAIN_DOMAIN = 'vrelhaven.example';
+
+/** Where apps of the app builder run. */
+export const APP_BUILDER_DOMAIN = 'apps.vrelhaven.example';
 
 /** How the package id of every app begins. */
 export const PACKAGE_PREFIX = 'com.vrelhaven.';
@@ -48,6 +53,13 @@ export const CONNECTIVITY = {
 
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
+
+/** Where the players of the video services are, each with the start of its address. */
+export const PLAYERS = {
+  youtube: 'https://www.youtube.com/embed/',
+  vimeo: 'https://player.vimeo.com/video/',
+  facebook: 'https://www.facebook.com/plugins/video.php',
+};
 
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };

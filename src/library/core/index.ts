@@ -1,14 +1,20 @@
-import { appRecord } from './app-record';
 import { appflow } from './appflow';
+import { articles } from './articles';
+import { categories } from './categories';
 import { classes } from './classes';
 import { cookie } from './cookie';
 import { cropper } from './cropper';
+import { elements } from './elements';
 import { forage } from './forage';
+import { getText } from './get-text';
 import { fileImport } from './import';
 import { react } from './react';
+import { scale } from './scale';
 import { storage } from './storage';
 import { css } from './style-tags';
+import { htmlGenerator } from './translator';
 import { values } from './values';
+import { video } from './video';
 
 export { root } from './root';
 
@@ -18,11 +24,10 @@ export const modules = {
   forage,
   appflow,
   react,
-  cache: { app: appRecord },
   classes,
   css,
   cropper,
   ...fileImport,
 };
 
-export const helpers = { ...values };
+export const helpers = { ...values, ...articles, ...categories, ...elements, getText, scale, video, htmlGenerator };

@@ -1,11 +1,6 @@
-import { beforeAll, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
 const { react } = vrel;
-let drawn = 0;
-
-beforeAll(() => {
-  globalThis.random = { string: () => String(drawn++) } as typeof random;
-});
 
 test('an element has one update function, and is handed to it', () => {
   const [first, second] = [vi.fn(), vi.fn()];

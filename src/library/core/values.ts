@@ -1,11 +1,9 @@
 import { capitalize } from '../../pure/capitalize';
-import { isSafeName } from '../../pure/deep-merge';
+import { createDeepObject } from '../../pure/deep-object';
+import { isOn } from '../../pure/flag';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
-import { hasOwn } from '../../pure/own';
 import { contains } from '../../pure/text-search';
-
-type Bag = Record<string, any>;
 
 /** Tests and conversions of single values. None of them throws: odd input gets a fixed answer. */
 export const values = {
@@ -59,19 +57,14 @@ export const values = {
     return values.isset(value, true, true) ? Number.parseFloat(value) : 0;
   },
 
-  capitalize,
-
-  /** Walks down a list of keys, replaces whatever is no object by a new one, and returns the innermost object. */
-  createDeepObject(root: Bag, keys: string[]): Bag {
-    let innermost = root;
-    for (const key of keys.filter(isSafeName)) {
-      const isInner = hasOwn(innermost, key) && values.isObject(innermost[key]) && !Array.isArray(innermost[key]);
-      if (!isInner) innermost[key] = {};
-      innermost = innermost[key];
-    }
-    return innermost;
+  /** The text without backslashes. */
+  stripslashes(value: any): any {
+    return typeof value === 'string' ? value.replace(/\\/g, '') : value;
   },
 
+  capitalize,
+
+  createDeepObject,
   hashCode,
   json: {
     parse: parseJson,
@@ -117,6 +110,14 @@ export const values = {
     isLanguageDisabled(code: string): boolean {
       const disabled: unknown = globalThis.qk_disabledLangs;
       return (Array.isArray(disabled) ? disabled : String(disabled ?? '').split(',')).includes(code);
+    },
+
+    /** The codes of the app's languages, or with `asObject` their English names by code. */
+    getMyLanguages(asObject?: unknown, includeDisabled?: unknown): any {
+      const codes = (values.split(qk_languages, ',', true) as string[]).filter(
+        (code) => code && (isOn(includeDisabled) || !values.language.isLanguageDisabled(code)),
+      );
+      return isOn(asObject) ? Object.fromEntries(codes.map((code) => [code, getLanguage(code)[0]])) : codes;
     },
   },
 };

@@ -1,16 +1,59 @@
-import type { WhiteLabelReply } from '../../types/white-label';
-import { isWhiteLabel, packageId } from './package-id';
+import { intervals, setIntervals } from './intervals';
+import { makeReady } from './make-ready';
+import { appNotFound } from './not-found';
+import { initPlatform, platformIsRunning } from './platform-start';
+import { isPlaceActive, isPublicView, isPublicViewActive } from './public-view';
+import { loadFakeArticles, reload, resetLocalCache } from './reload';
+import { loadCallBack } from './start/load-call-back';
+import { app_types, initApp } from './white-label/init-app';
+import { isApp } from './white-label/is-app';
+import { getApp } from './white-label/record';
+import { specialApps } from './white-label/special-apps';
 
-/** From the end of the start-up to the running platform. */
+/** Carries the app from the start to a running platform, and keeps it running. */
 export const appLifecycle = {
-  /** The package id, or on request whether the app is a white-label app. */
-  isApp(returnStatus?: boolean, _returnParam?: boolean): string | false {
-    return returnStatus ? isWhiteLabel() && 'whitelabel' : packageId();
+  loadCallBack,
+  makeReady,
+  isApp,
+  getApp,
+  /** Run before a white-label app starts. */
+  onAppLoadTasks: { clearDesignerStyles } as Record<string, () => void>,
+  initApp,
+  appNotFound,
+  specialApps,
+  app_types,
+  initPlatform,
+  platformIsRunning,
+
+  /** Has a plug-in's function run when the platform runs next. */
+  ready(fn: () => void): void {
+    app.init.after.push(() => fn());
   },
 
-  /** The start-up hands over here, once and with the white-label reply, or an empty one. */
-  loadCallBack(reply: WhiteLabelReply): void {
-    vrel.log('The app starts.', reply);
-    loader.stop();
+  /** Whether the guest sees the app's own start view, and not the content of a login. */
+  isWhiteLabelActive(): boolean {
+    return vrel.whitelabel.active;
   },
+  /** The platform has no record of this app. */
+  not_whitelabel: false,
+  isPublicView,
+  isPublicViewActive,
+  isPlaceActive,
+  invalid_place: false,
+  resetLocalCache,
+  steps: { intervals, setIntervals },
+  helpers: { reload, loadFakeArticles },
+  modals: {
+    /** Until there is a login, an app without a record of its own has nothing to show. */
+    login: appNotFound,
+  },
+  /** Handles of the repeating work, by name. */
+  temp_data: { intervals: {} as Record<string, number> },
 };
+
+/** Designs of an app that was shown before must not colour this one. */
+function clearDesignerStyles(): void {
+  const isStation = app.station_enabled === true;
+  const isCheckedIn = app.customer_enabled === true && login.isLoggedIn();
+  if (!isStation && !isCheckedIn) $('style[scope]').remove();
+}

@@ -1,3 +1,6 @@
+import { active } from './active';
 import { appLifecycle } from './app';
+import { social_terms } from './social-terms';
+import { whitelabelModule } from './white-label';
 
-export const modules = { app: appLifecycle };
+export const modules = { active, app: appLifecycle, social_terms, whitelabel: whitelabelModule };

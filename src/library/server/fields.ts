@@ -7,18 +7,18 @@ import type { Fields, Open } from '../../types/request';
  */
 export function openFields(given: Fields | Open): Fields {
   const fields = given || {};
-  for (const name of ['TEMP', 'retryAmount', ...Object.keys(globalThis.$KESTO_GLOBALS ?? {})]) delete fields[name];
+  for (const name of ['TEMP', 'retryAmount', ...Object.keys(window.$KESTO_GLOBALS ?? {})]) delete fields[name];
   fields.$store = globalThis.loc?.cms_stores_id ?? '';
   return fields;
 }
 
 export function addGlobals(fields: Fields): void {
-  for (const [name, values] of Object.entries(globalThis.$KESTO_GLOBALS ?? {})) fields[name] = JSON.stringify(values);
+  for (const [name, values] of Object.entries(window.$KESTO_GLOBALS ?? {})) fields[name] = JSON.stringify(values);
 }
 
 /** Servers send changes of a registered global back under its name. */
 export function mergeGlobals(reply: any): void {
-  for (const name of Object.keys(globalThis.$KESTO_GLOBALS ?? {})) {
+  for (const name of Object.keys(window.$KESTO_GLOBALS ?? {})) {
     const values = own<any>(reply, name);
     if (values) kesto_register_global_variable(name, values);
   }

@@ -58,7 +58,7 @@ test('targets: the cloud host, an endpoint of a plug-in, the main servers', asyn
 test('nested data travels with bracketed names, and the open store and the registered globals with it', async () => {
   const calls = fakeServers();
   loc = { cms_stores_id: 3 };
-  page.globals['GC-DATA'] = { step: 1 };
+  kesto_register_global_variable('GC-DATA', { step: 1 });
   vrel.query('Order/Send', false, { a: { b: 1 }, l: [1, 2], r: [{ x: true }], none: [], no: null });
   await settle();
   expect(calls[0].fields).toEqual({
@@ -75,13 +75,13 @@ test('nested data travels with bracketed names, and the open store and the regis
 test('a reply changes the globals before its caller sees it, and nothing else', async () => {
   const reply = JSON.parse('{"GC-DATA":{"b":2,"__proto__":{"bad":1}},"other":{"x":1},"constructor":{"bad":1}}');
   fakeServers(() => [200, reply]);
-  page.globals['GC-DATA'] = { a: 1 };
-  const seen = vi.fn(() => ({ ...page.globals['GC-DATA'] }));
+  kesto_register_global_variable('GC-DATA', { a: 1 });
+  const seen = vi.fn(() => ({ ...kesto_get_global_variable('GC-DATA') }));
   vrel.query('Order/Send', false, {}, seen);
   await settle();
   expect(seen).toHaveBeenCalledWith(reply);
   expect(seen).toHaveReturnedWith({ a: 1, b: 2 });
-  expect(Object.keys(page.globals)).toEqual(['GC-DATA']);
+  expect(Object.keys(window.$KESTO_GLOBALS ?? {})).toEqual(['GC-DATA']);
   expect({}).not.toHaveProperty('bad');
 });
 
@@ -122,13 +122,13 @@ test('a failure inside the server is a failure, whatever the transport says', as
     url.includes('Order') && { pdo_error: 'deadlock', 'GC-DATA': { a: 1 } },
   ]);
   const [success, failed] = [vi.fn(), vi.fn()];
-  page.globals['GC-DATA'] = {};
+  kesto_register_global_variable('GC-DATA');
   vrel.request('Order/Send', { password: 'secret' }, '', success, failed, true, '', true);
   await settle();
   expect(failed).toHaveBeenCalledWith({ pdo_error: 'deadlock', 'GC-DATA': { a: 1 } });
   expect(success).not.toHaveBeenCalled();
-  expect(page.globals['GC-DATA']).toEqual({});
-  expect(page.loader.stop).toHaveBeenCalled();
+  expect(kesto_get_global_variable('GC-DATA')).toEqual({});
+  expect(loader.stop).toHaveBeenCalled();
   expect(calls[1].fields).toMatchObject({
     error_type: 'MOBILE vrel.request',
     error_file: '<strong>pdo_error</strong>',
@@ -174,7 +174,7 @@ test('headers tell the page, but no login code of its address, and keep to lette
   await settle();
   expect(calls[0].headers).toMatchObject({
     'x-kesto-ref': 'http://demo.localhost:8100/?lac=&h=demo&p=&n=Mira',
-    'x-kesto-bp': 'xxxxxxxx-xxxxxxxx-xxxxxxxx',
+    'x-kesto-bp': expect.stringMatching(/^\w{8}-\w{8}-\w{8}$/),
     'qk-mail': 'mira@%C5%82%C4%85ka.example',
   });
 });

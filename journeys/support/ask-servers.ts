@@ -1,0 +1,69 @@
+import { request } from 'node:http';
+import { afterAll } from 'vitest';
+import { startPlatform } from '../../platform/platform';
+
+export interface Answer {
+  status: number;
+  headers: Record<string, any>;
+  /** What JSON holds, or the text. */
+  body: any;
+}
+
+type Platform = Awaited<ReturnType<typeof startPlatform>>;
+
+/** Starts a platform for a test file. */
+export async function startServers() {
+  const platform = await startPlatform();
+  afterAll(platform.stop);
+  return { ...platform, ...askServers(platform) };
+}
+
+/** Asks the servers of a platform as the app does, without a page. */
+export function askServers({ port }: Pick<Platform, 'port'>) {
+  const host = `demo.localhost:${port}`;
+
+  const ask = (method: string, path: string, headers: Record<string, string> = {}, body = '') =>
+    new Promise<Answer>((resolve, reject) => {
+      const options = {
+        method,
+        path: `/${path}`,
+        port,
+        host: '127.0.0.1',
+        headers: { host, ...headers },
+      };
+      request(options, async (response) => {
+        const chunks: Buffer[] = [];
+        for await (const chunk of response) chunks.push(chunk);
+        const text = Buffer.concat(chunks).toString();
+        const isJson = response.headers['content-type']?.includes('json');
+        resolve({
+          status: response.statusCode ?? 0,
+          headers: response.headers,
+          body: isJson ? JSON.parse(text) : text,
+        });
+      })
+        .on('error', reject)
+        .end(body);
+    });
+
+  return {
+    host,
+    ask,
+    get: (path: string, headers?: Record<string, string>) => ask('GET', path, headers),
+    /** Sends a form, or JSON to the switches for tests. */
+    post(path: string, fields: object = {}, headers: Record<string, string> = {}) {
+      if (path.startsWith('__')) return ask('POST', path, headers, JSON.stringify(fields));
+      return ask('POST', path, { 'content-type': 'application/x-www-form-urlencoded', ...headers }, encode(fields));
+    },
+  };
+}
+
+/** Nested names in brackets, as the page's own requests have them. */
+function encode(fields: object, inside = ''): string {
+  const pairs = Object.entries(fields).map(([key, value]) => {
+    const name = inside ? `${inside}[${key}]` : key;
+    if (typeof value === 'object' && value !== null) return encode(value, name);
+    return `${encodeURIComponent(name)}=${encodeURIComponent(value ?? '')}`;
+  });
+  return pairs.filter(Boolean).join('&');
+}

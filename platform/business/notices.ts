@@ -1,0 +1,10 @@
+/** A message to a customer about an order. Nothing is sent: it waits to be looked at. */
+export interface Notice {
+  /** In milliseconds. */
+  time: number;
+  id_order_group?: number;
+  /** Uid of the customer. */
+  customer?: string;
+  title?: unknown;
+  text: unknown;
+}

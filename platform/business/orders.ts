@@ -1,0 +1,107 @@
+import type { State } from '../state';
+import type { App } from './apps';
+import type { Row } from './content';
+import { pathOf, profileOf } from './customers';
+import { asKey } from './names';
+import { priceOf } from './prices';
+import { newStamp } from './stamp';
+
+/** What was ordered in one go. Its rows are what stations and customers get to see. */
+export interface OrderGroup {
+  id_order_group: number;
+  order_number: string;
+  app: App;
+  /** The uid of the customer; empty when a checked-in guest ordered. */
+  customer: string;
+  rows: Row[];
+}
+
+/** Who orders, from where, and with which rules passed. */
+export interface Orderer {
+  customer: string;
+  /** Of a checked-in guest, who has no profile. */
+  USERNAME?: string;
+  seat?: string;
+  /** `LANGUAGE`, `timezone`, `IP_ORIGIN`, `USER_AGENT`, `DEVICE_ORIGIN`; else what the customer's record holds. */
+  origin?: Row;
+  RULEDATA?: Row;
+}
+
+/** Stores an order under the next numbers. Each entry names at least its article, as `order_value`. */
+export function placeOrder(state: State, app: App, orderer: Orderer, entries: Row[]): OrderGroup {
+  const { next } = state;
+  const ids = { id_order_group: next.id_order_group++, order_number: `A-${next.order_number++}` };
+  const rows = entries.map((entry) => ({ id_order: next.id_order++, ...entry }));
+  return addOrder(state, app, ids, orderer, rows);
+}
+
+type Ids = Pick<OrderGroup, 'id_order_group' | 'order_number'>;
+
+export function addOrder(state: State, app: App, ids: Ids, orderer: Orderer, entries: Row[]): OrderGroup {
+  const { customer, USERNAME, seat = '', RULEDATA, origin = state.customers[customer]?.origin } = orderer;
+  const { country = '', PLAYER_ID, segments, params, ...profile } = customer ? profileOf(state, customer) : {};
+  const name = USERNAME ?? profile.displayName ?? '';
+  const info = { fb_uid: customer, ...profile, displayName: name, COUNTRY: country, ...origin, RULEDATA };
+  const person = { USERNAME: name, seat, COUNTRY: country, USER_INFO: JSON.stringify(info) };
+  const rows = entries.map((entry) => ({ ...ids, ...orderLine(app, entry), ...person }));
+  const group = { ...ids, app, customer, rows };
+  state.orders.push(group);
+  announce(state, group);
+  return group;
+}
+
+/** What is known of the article is kept as it was at order time. */
+function orderLine({ content }: App, entry: Row): Row {
+  const article = content.articles[entry.order_value];
+  return {
+    order_status: 'sent',
+    order_value2: 0,
+    order_comment: '',
+    order_articles_groups_parent_id: 0,
+    PLAYER_ID: 'USER_PLAYER_ID',
+    id_menu_cart: article.id_menu_cart,
+    order_readable_name: content.locales[article.menu_name]?.en ?? '',
+    article_type: article.article_type,
+    save_menu_price: priceOf(article),
+    ...entry,
+  };
+}
+
+/** Sets the status of single rows, and returns those that are there. */
+export function setStatus(state: State, ids: unknown[], status: string | null): Row[] {
+  const wanted = new Set(ids.map(String));
+  const isWanted = (row: Row) => wanted.has(String(row.id_order));
+  const groups = state.orders.filter(({ rows }) => rows.some(isWanted));
+  const changed = groups.flatMap(({ rows }) => rows.filter(isWanted));
+  for (const row of changed) row.order_status = status;
+  for (const group of groups) announce(state, group);
+  return changed;
+}
+
+/** Gives the orders of one customer to another. */
+export function moveOrders(state: State, app: App, from: string, to: string): void {
+  for (const group of state.orders.filter(({ customer }) => customer === from)) {
+    group.customer = to;
+    for (const row of group.rows) row.USER_INFO = JSON.stringify({ ...JSON.parse(row.USER_INFO), fb_uid: to });
+    announce(state, group);
+  }
+  state.hosted.database.write(`${treePath(state, app, to)}/changed`, newStamp());
+}
+
+/** Where a customer's app looks for the orders, and for the stamp that says that they have changed. */
+const treePath = (state: State, { settings }: App, customer: string): string =>
+  `${pathOf(state, customer, 'orders')}/apps/${asKey(settings.fqdn)}/0/orders`;
+
+/** Whatever changes in an order, its customer and every station of the app learn of it here. */
+export function announce(state: State, { app, customer, id_order_group, rows }: OrderGroup): void {
+  app.orderChanges++;
+  const values: Row = {};
+  for (const station of Object.keys(app.stations))
+    values[`station_sync/${asKey(app.settings.fqdn)}/${station}`] = { ts: newStamp() };
+  if (customer) {
+    const tree = treePath(state, app, customer);
+    Object.assign(values, { [`${tree}/changed`]: newStamp(), [`${tree}/id_order_group`]: id_order_group });
+    for (const row of rows) values[`${tree}/${row.id_menu_cart}/${id_order_group}/${row.id_order}`] = row;
+  }
+  state.hosted.database.update(values);
+}

@@ -1,0 +1,20 @@
+import { languageTag } from '../../pure/language-code';
+import { now } from './zone';
+
+const UNITS: [unit: Intl.RelativeTimeFormatUnit, seconds: number][] = [
+  ['year', 365 * 86400],
+  ['month', 30 * 86400],
+  ['day', 86400],
+  ['hour', 3600],
+  ['minute', 60],
+];
+
+/** How long ago a moment was, or how far it is: "3 hours ago", in the active language. */
+export function relativeTime(seconds: number | string): string {
+  const distance = Number(seconds) - now();
+  const language = languageTag(languages.activeLang);
+  const [unit, length] = UNITS.find(([, length]) => Math.abs(distance) >= length) ?? ['second', 0];
+  // Below a minute it is simply "now".
+  if (!length) return new Intl.RelativeTimeFormat(language, { numeric: 'auto' }).format(0, unit);
+  return new Intl.RelativeTimeFormat(language).format(Math.trunc(distance / length), unit);
+}

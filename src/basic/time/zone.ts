@@ -1,0 +1,42 @@
+/** A moment as callers hold it: records and replies keep seconds also as text. */
+export type Seconds = number | string | null | undefined;
+
+export const now = (): number => Math.floor(Date.now() / 1000);
+
+export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
+
+/** What the clocks of a zone show at a moment, as seconds whose UTC fields are the local ones. */
+export function toZone(seconds: Seconds, zone: string): number {
+  const moment = Number(seconds ?? 0);
+  return moment + offset(moment, zone);
+}
+
+/** The moment at which the clocks of a zone show this. */
+export function fromZone(local: number, zone: string): number {
+  // A first guess lies on the right side of any change between summer and winter time.
+  return local - offset(local - offset(local, zone), zone);
+}
+
+const formats: Record<string, Intl.DateTimeFormat> = {};
+
+/** Zones that are empty or unknown count as UTC. */
+function offset(moment: number, zone: string): number {
+  if (!zone) return 0;
+  try {
+    formats[zone] ??= new Intl.DateTimeFormat('en-US', {
+      timeZone: zone,
+      hourCycle: 'h23',
+      year: 'numeric',
+      month: 'numeric',
+      day: 'numeric',
+      hour: 'numeric',
+      minute: 'numeric',
+      second: 'numeric',
+    });
+    const parts = formats[zone].formatToParts(moment * 1000).map(({ type, value }) => [type, Number(value)]);
+    const { year, month, day, hour, minute, second } = Object.fromEntries(parts);
+    return Date.UTC(year, month - 1, day, hour, minute, second) / 1000 - Math.floor(moment);
+  } catch {
+    return 0;
+  }
+}

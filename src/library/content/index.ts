@@ -1,0 +1,3 @@
+import { vue } from './view/vue';
+
+export const modules = { vue };

@@ -1,0 +1,122 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { compileOnce } from './template';
+
+/** A live element in the page, and what it shows after its views have caught up. */
+function live(html: string, data: object, methods: object = {}, watch: object = {}) {
+  const element = $(html).appendTo(document.body);
+  const { v } = vrel.vue.new(element, data, methods, watch) as NonNullable<ReturnType<typeof vrel.vue.new>>;
+  return { element, v, text: () => settled().then(() => element.text()) };
+}
+const settled = () => new Promise((done) => setTimeout(done));
+
+afterEach(() => $(document.body).empty());
+
+test('an element comes alive in place: its own bindings count, and what it holds stays', async () => {
+  const element = $('<div :class="{ sold: !price }" class="row"><b>Soup</b><i v-text="price"></i></div>');
+  const clicked = vi.fn();
+  const name = element.find('b').on('click', clicked);
+  element.appendTo(document.body);
+  const row = { price: 0 };
+  vrel.vue.new(element, row);
+  expect(element.attr('class')).toBe('row sold');
+  row.price = 9.5;
+  await settled();
+  expect(element.attr('class')).toBe('row');
+  expect(element.text()).toBe('Soup9.5');
+  expect(element.find('b')[0]).toBe(name[0]);
+  name.trigger('click');
+  expect(clicked).toHaveBeenCalledTimes(1);
+});
+
+test('a row and its views are one: whoever assigns a member changes the screen', async () => {
+  const row: Record<string, any> = { name: 'Soup', opts: { size: 'S' } };
+  const [first, second] = [live('<p v-text="name">', row), live('<p v-text="opts.size">', row)];
+  row.name = 'Stew';
+  row.opts.size = 'L';
+  expect([await first.text(), await second.text()]).toEqual(['Stew', 'L']);
+  row.opts = { size: 'M' };
+  expect(await second.text()).toBe('M');
+  expect(JSON.parse(JSON.stringify({ ...row, locales: 0, pics: 0, languages: 0 }))).toMatchObject({ name: 'Stew' });
+});
+
+test('members and entries that are new show as well', async () => {
+  const row = { opts: {} as Record<string, any>, list: ['a'] };
+  const { v, text } = live('<p><i v-text="opts.sauce"></i><b v-for="entry in list" v-text="entry"></b></p>', row);
+  v.$set(row.opts, 'sauce', 'Pesto ');
+  row.list.push('b');
+  expect(await text()).toBe('Pesto ab');
+  v.$delete(row.opts, 'sauce');
+  row.list.splice(0, 1);
+  expect(await text()).toBe('b');
+});
+
+test('expressions find the view first, then the page; unknown names are empty', async () => {
+  locales[1] = { en: 'Menu', de: 'Karte' };
+  const { text } = live(
+    '<p><b v-text="locale(title)"></b><i v-text="nowhere"></i><u v-text="greet()"></u></p>',
+    { title: 1 },
+    {
+      greet(this: any) {
+        return ` ${this.languages.activeLang}`;
+      },
+    },
+  );
+  expect(await text()).toBe('Menu en');
+  languages.activeLang = 'de';
+  expect(await text()).toBe('Karte de');
+  languages.activeLang = 'en';
+});
+
+test('what a guest has typed is never an expression', async () => {
+  const { text } = live('<p :title="name">{{ 7 * 7 }} &lt;b&gt;</p>', { name: '{{ 7 * 7 }}' });
+  expect(await text()).toBe('{{ 7 * 7 }} <b>');
+  expect($('p').attr('title')).toBe('{{ 7 * 7 }}');
+});
+
+test('equal templates compile once', () => {
+  const template = '<p key="0" v-text="price"/>';
+  expect(compileOnce(template)).toBe(compileOnce(template));
+});
+
+test('methods and watchers run with the view, also for members of members', async () => {
+  const seen = vi.fn();
+  const row = { count: 0, opts: { size: 'S' } };
+  const { element } = live(
+    '<button v-on:click="more(2)">',
+    row,
+    {
+      more(this: any, by: number) {
+        this.count += by;
+      },
+    },
+    { opts: seen },
+  );
+  element.trigger('click');
+  element[0].click();
+  row.opts.size = 'L';
+  await settled();
+  expect(row.count).toBeGreaterThanOrEqual(2);
+  expect(seen).toHaveBeenCalledTimes(1);
+});
+
+test('a view waits for its element, and ends after it has left the page', async () => {
+  vi.useFakeTimers();
+  vrel.vue.instance_checker = false; // the one that runs keeps real time
+  const late = $('<p v-text="name">');
+  expect(vrel.vue.new(late, { name: 'Soup' }, {}, {}, 'articles', 5)).toBeUndefined();
+  vi.advanceTimersByTime(3000);
+  late.appendTo(document.body);
+  vi.advanceTimersByTime(100);
+  expect(late.text()).toBe('Soup');
+  expect(Object.values(vrel.vue.instances.articles)).toMatchObject([{ instanceIdentifier: 5 }]);
+
+  const never = $('<p v-text="name">');
+  vrel.vue.new(never, { name: 'Stew' });
+  vi.advanceTimersByTime(6000);
+  never.appendTo(document.body);
+  late.remove();
+  vi.advanceTimersByTime(2000);
+  expect(never.text()).toBe('');
+  expect(vrel.vue.instances.articles).toEqual({});
+  vi.useRealTimers();
+});

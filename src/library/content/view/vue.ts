@@ -1,0 +1,94 @@
+import { createView, type View } from './view';
+import { writeEntity } from './write-entity';
+
+type Bag = Record<string, any>;
+type Hook = (() => void) | null | undefined;
+
+interface ViewRecord {
+  v: View;
+  /** What the view shows: a row's id, or the key of a page. */
+  instanceIdentifier: any;
+}
+
+const ORPHANS = 2000;
+const MOUNT = 100;
+const MOUNT_CHECKS = 51;
+
+/** The app's live elements. A view lives as long as its element stands in the page. */
+export const vue = {
+  /** Views by type and instance id; `_all` holds every one of them. */
+  instances: { _all: {}, general: {} } as Record<string, Record<string, ViewRecord>>,
+  instance_checker: false as number | false,
+
+  /**
+   * Makes an element live. The data isn't copied: a content row and all views that show it are one. An element that
+   * isn't in the page yet gets its view when it arrives, within five seconds.
+   */
+  new(
+    element: JQuery,
+    data: Bag,
+    methods: Bag | null = {},
+    watch: Bag | null = {},
+    type = 'general',
+    id?: any,
+    created?: Hook,
+    mounted?: Hook,
+    updated?: Hook,
+    opts: { default?: boolean } | null = {},
+  ): ViewRecord | undefined {
+    const instanceId = random.string(20);
+    element.attr('data-kesto-instance', instanceId);
+    if (opts?.default !== true) Object.assign(data, { locales, pics, languages });
+    vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
+
+    const make = (): ViewRecord => {
+      const v = createView(element[0], {
+        data,
+        methods: methods ?? {},
+        watch: watch ?? {},
+        ...(created && { created }),
+        ...(mounted && { mounted }),
+        ...(updated && { updated }),
+      });
+      const record = { v, instanceIdentifier: id };
+      vue.instances[type || 'general'] ??= {};
+      vue.instances[type || 'general'][instanceId] = record;
+      vue.instances._all[instanceId] = record;
+      return record;
+    };
+    if (element[0].isConnected) return make();
+
+    let checks = 0;
+    const wait = setInterval(() => {
+      if (element[0].isConnected) make();
+      if (element[0].isConnected || ++checks === MOUNT_CHECKS) clearInterval(wait);
+    }, MOUNT);
+    return undefined;
+  },
+
+  /** Puts members that may be new into the data of all views that hold a record of that name. */
+  update(member: string, entries: Bag): void {
+    for (const { v } of Object.values(vue.instances._all))
+      for (const [key, value] of Object.entries(entries)) if (v[member]) v.$set(v[member], key, value);
+  },
+
+  write_entity: writeEntity,
+
+  /** Draws again what depends on the language or on who is signed in. */
+  force_rerender(): void {
+    const { activeLang } = languages;
+    languages.activeLang = 'aaaa';
+    languages.activeLang = activeLang;
+    const shown = $('.kesto-element-articles, .kesto-element-categories, .kesto-element-bars, .kesto-element-headers');
+    for (const element of shown) vue.instances._all[element.dataset.kestoInstance ?? '']?.v.$forceUpdate();
+  },
+};
+
+function removeOrphans(): void {
+  for (const views of Object.values(vue.instances))
+    for (const [instanceId, { v }] of Object.entries(views)) {
+      if (document.querySelector(`[data-kesto-instance="${instanceId}"]`)) continue;
+      vrel.try(() => v.$destroy());
+      delete views[instanceId];
+    }
+}

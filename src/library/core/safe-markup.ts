@@ -1,0 +1,21 @@
+import DOMPurify from 'dompurify';
+import { PLAYERS } from '../../pure/settings';
+
+/** Markup from outside, without anything that could run: it keeps the app's own elements and the known video players. */
+export function safeMarkup(markup: unknown): string {
+  DOMPurify.addHook('uponSanitizeElement', removeForeignFrame);
+  const safe = DOMPurify.sanitize(String(markup ?? ''), {
+    ADD_TAGS: ['iframe'],
+    ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'scrolling', 'target'],
+    CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /^kesto-/ },
+    FORCE_BODY: true, // or style sheets at the start would get lost
+  });
+  DOMPurify.removeHook('uponSanitizeElement', removeForeignFrame);
+  return safe;
+}
+
+function removeForeignFrame(node: Node): void {
+  if (!(node instanceof HTMLIFrameElement)) return;
+  const isPlayer = Object.values(PLAYERS).some((player) => node.src.startsWith(player));
+  if (!isPlayer) node.remove();
+}

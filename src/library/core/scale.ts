@@ -1,0 +1,34 @@
+interface Scale {
+  scale: number;
+  /** Belongs into the element's style; `scale` itself into its attribute "data-s". */
+  scaleString: string;
+}
+
+/**
+ * Fits a page that was designed for one width to the window, and keeps it fitted while an element matches the selector.
+ * Large screens show designs as they are.
+ */
+export function scale(selector: string): Scale {
+  const width = designWidth();
+  if (!width) return { scale: 1, scaleString: '' };
+  const timer = setInterval(() => {
+    const element = document.querySelector<HTMLElement>(selector);
+    if (element) adapt(element);
+    else clearInterval(timer);
+  }, 1500);
+  const factor = innerWidth / width;
+  return { scale: factor, scaleString: `transform-origin:top left;transform:scale(${factor});width:${width}px` };
+}
+
+function designWidth(): number | undefined {
+  return vrel.play.designScale[String(vrel.play.getCurrentDesignSize())];
+}
+
+function adapt(element: HTMLElement): void {
+  const width = designWidth();
+  if (!width) return;
+  const factor = innerWidth / width;
+  if (Number(element.dataset.s) === factor && Number.parseFloat(element.style.width) === width) return;
+  element.dataset.s = String(factor);
+  Object.assign(element.style, { transformOrigin: 'top left', transform: `scale(${factor})`, width: `${width}px` });
+}

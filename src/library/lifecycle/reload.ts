@@ -1,0 +1,57 @@
+const update = (selector: string): unknown => vrel.react.react(null, null, $(selector));
+
+/** Draws the running view again, after new content or when the device was turned. */
+export function reload(): void {
+  if (app.customer_enabled) vrel.platforms.mobile.helpers.refresh();
+  if (app.station_enabled) reloadStation();
+  update('div.zurich-block');
+  update('div.station-calendar');
+  vrel.react.react($('#kesto-header'));
+}
+
+function reloadStation(): void {
+  const { station_type: type } = app as Record<string, any>;
+  if (!type || type === 'default' || type === 'station') {
+    update('div.order');
+    return;
+  }
+  vrel.try(
+    () => {
+      const module = vrel.platforms.station.modules[type];
+      module.rerender = true;
+      module.openSubModule(module.activeSubModule);
+    },
+    (error) => console.error('ERR:', error),
+  );
+  update('[data-content-player="1"]');
+}
+
+/** Requests of guests who want to check in, and absences, look like articles to the station. */
+export function loadFakeArticles(): void {
+  localCache.articles ??= {};
+  if (!localCache.articles.auth) {
+    localCache.articles.auth = { article_type: 'request', menu_name: 'auth' };
+    nameAuthArticle();
+  }
+  localCache.articles.absence ??= { article_type: 'absence' };
+}
+
+function nameAuthArticle(): void {
+  locales.auth = label('auth_article', 'all');
+}
+
+/** Empties what the page holds of the content, before that of another view comes. */
+export function resetLocalCache(
+  options: { all?: boolean; global_settings?: unknown; keepActive?: boolean } | null = {},
+): void {
+  if (options?.all === true) {
+    localCache = {};
+    loc = [] as any;
+    pics = [] as any;
+    docs = [];
+    videos = {};
+  }
+  nameAuthArticle();
+  if (options?.global_settings) global_settings = {};
+  if (options?.keepActive !== true) Object.assign(vrel.active, { offer_parent: 0, category: 0, offer: 0 });
+}

@@ -1,0 +1,117 @@
+import { parseJson } from '../../../pure/json';
+import { useServers } from '../../../pure/server-bases';
+import { HOSTS } from '../../../pure/settings';
+import { getUrlParameter } from '../../../pure/url-parameter';
+import type { WhiteLabelReply } from '../../../types/white-label';
+import { listenToBackButton } from './back-button';
+import { coverNotch, markDevice } from './device-classes';
+import { writeIconFonts } from './icon-fonts';
+import { chooseLanguage } from './language';
+import { isOn, isPresent } from './parameters';
+import { choosePushId, keepPushId } from './push-id';
+import { chooseRoute, openMailedDialogs, runRoute } from './route';
+
+/**
+ * The start of the app proper: prepares the page, and chooses how to go on. An optional step that fails must not stop
+ * the start.
+ */
+export function loadCallBack(startData: WhiteLabelReply = {}): void {
+  if (isDeviceApp) $basedir = '';
+  vrel.log('-- Welcome -- Preparing app .... ');
+  if (leavesForPlainHost()) return;
+
+  const { qk_startLang, data = {} } = startData;
+  guarded(() => vrel.cookie.get('localUser.beta') === '1' && useServers(HOSTS.beta));
+  guarded(() => chooseLanguage(qk_startLang));
+  guarded(() => choosePushId(data.qk_onesignal_app_id));
+  if (data.qk_app_icon) qk_options.qk_app_icon = data.qk_app_icon;
+  guarded(choosePlatform);
+  guarded(vrel.app.makeReady);
+  guarded(listenToBackButton);
+  markBody();
+  guarded(markDevice);
+  guarded(coverNotch);
+  guarded(runAddressHooks);
+  guarded(() => isDeviceApp && (screen.orientation as any)?.lock('portrait'));
+  guarded(() => {
+    loader.stop();
+    $('.firstLoader').remove();
+  });
+  guarded(writeIconFonts);
+
+  const route = chooseRoute();
+  guarded(openMailedDialogs);
+  keepPushId();
+  if (vrel.cookie.get('basket')) basket = parseJson(vrel.cookie.get('basket'));
+  queueCallbacks();
+  if (endsSimulation()) return;
+  // A view of some app, opened from a link, must not run in the name of a staff session.
+  if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
+  runRoute(route);
+}
+
+const guarded = (step: () => unknown): void =>
+  vrel.try(step, (error) => console.warn('A step of the start was left out.', error));
+
+/** Regional hosts once had a "www." too many, which their certificates don't know. */
+function leavesForPlainHost(): boolean {
+  const { host, href } = location;
+  if (isDeviceApp || !host.endsWith(HOSTS.regional) || !host.includes('www.') || host.split('.').length < 5)
+    return false;
+  location.href = href.replace('www.', '');
+  return true;
+}
+
+function choosePlatform(): void {
+  platform = isDeviceApp ? device.platform.toUpperCase() : 'BROWSER';
+}
+
+function markBody(): void {
+  document.body.classList.add(
+    'INVERTED_BUTTONS',
+    'NO_BORDER_BUTTONS',
+    isDeviceApp ? 'DEVICE-APP' : 'WEB-APP',
+    platform ?? 'BROWSER',
+  );
+  document.body.dataset.platform = 'mobile';
+}
+
+/** Plug-ins and the app itself react to address parameters. */
+function runAddressHooks(): void {
+  for (const [name, { match, callback }] of Object.entries(window.$KESTO_REGISTER_URI_PARAMETER ?? {})) {
+    if (match === 1 && isOn(name)) guarded(() => callback());
+    if (!match || match === 'ANY') guarded(() => callback(getUrlParameter(name)));
+  }
+}
+
+/** What runs when app and public view are known. */
+function queueCallbacks(): void {
+  const queue = (name: string, step: () => void): void =>
+    vrel.appflow.new_callback(name, () => {
+      step();
+      vrel.appflow.callback_done(name);
+    });
+  if (vrel.firebase) {
+    document.body.classList.add('social-enabled');
+    queue('ready', () => vrel.whitelabel.online());
+  }
+  queue('whitelabel-public', () => {
+    const showsApp = vrel.app.isPublicView(true) === 'public' || vrel.app.isApp(true) === 'whitelabel';
+    if (!showsApp && !vrel.app.isPlaceActive()) vrel.app.modals.login();
+  });
+  vrel.appflow.on('whitelabel', () => {
+    const memberApp = getUrlParameter('g-a-c-h');
+    if (memberApp) setTimeout(() => vrel.whitelabel.loadSubApp(memberApp), 1000);
+  });
+}
+
+/** A preview of an app, opened in a browser with a staff session, starts again without it. */
+function endsSimulation(): boolean {
+  if (isDeviceApp || !(isOn('websimulator') || isOn('xsimulator')) || !login.isLoggedIn()) return false;
+  localStorage.clear();
+  setTimeout(() => {
+    localStorage.clear();
+    location.reload();
+  }, 1000);
+  return true;
+}

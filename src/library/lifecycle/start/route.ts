@@ -1,0 +1,83 @@
+import { getUrlParameter } from '../../../pure/url-parameter';
+import { isOn, isPresent } from './parameters';
+
+/** How the app goes on: as the app itself, at the station, with a stored session, or with the login dialog. */
+export type Route = 'anonymous' | 'station' | 'auth_skip' | 'modal.login';
+
+/** Reads address and store. What stands further down wins. */
+export function chooseRoute(): Route {
+  let route: Route = isOn('station') ? 'station' : 'anonymous';
+  if (login.qk_auth_setted() && !isOn('preview') && !isPresent('las')) route = 'auth_skip';
+  if (isPresent('las') && isPresent('s'))
+    route = sessionOf(getUrlParameter('s'), vrel.cookie.get('username').toLowerCase());
+  if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), vrel.cookie.get('username'));
+  if (isOn('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
+  if (isPresent('darida')) {
+    const isSame = vrel.cookie.get('darida') === getUrlParameter('darida');
+    route = isSame && login.qk_auth_setted() ? 'auth_skip' : 'station';
+  }
+  return route;
+}
+
+/** A link with a name resumes the session of that name; for anybody else the login opens. */
+function sessionOf(name: unknown, storedName: string): Route {
+  if (name === storedName) return 'auth_skip';
+  loader.start();
+  return 'modal.login';
+}
+
+/** Links from mails open their dialog after the content. */
+export function openMailedDialogs(): void {
+  const { profile } = vrel.play.methods.bars;
+  if (isPresent('oob') && isPresent('email')) kesto_register_content_ready(profile.resetPassword);
+  if (isPresent('email_confirm') && isPresent('email')) kesto_register_content_ready(profile.confirmEmail);
+}
+
+export function runRoute(route: Route): void {
+  if (route === 'anonymous') {
+    vrel.appflow.put('public');
+    // Whether the address names a view can only be told when the app's own start view is known, or known to be missing.
+    const openAskedView = (): void => void vrel.app.isPublicView();
+    vrel.app.isApp(false, false, { errorCallback: openAskedView, onStarted: openAskedView });
+    return;
+  }
+  setTimeout(() => {
+    if (!vrel.firebase) return;
+    document.body.classList.add('social-enabled');
+    vrel.whitelabel.online();
+  }, 100);
+  ROUTES[route]();
+}
+
+const ROUTES = {
+  'modal.login'(): void {
+    leaveQueue();
+    vrel.modal.closeAll();
+    vrel.app.modals.login();
+  },
+
+  station(): void {
+    const openLogin = (): void => {
+      loader.start();
+      setTimeout(() => {
+        fqdn = whitelabel.data.settings.fqdn;
+        vrel.modal.closeAll();
+        vrel.app.modals.login();
+        loader.stop();
+      }, 500);
+    };
+    vrel.app.isApp(false, false, { errorCallback: () => {}, callback: openLogin });
+  },
+
+  auth_skip(): void {
+    leaveQueue();
+    vrel.appflow.on('appReady', () => vrel.whitelabel.local.get());
+    vrel.app.backend_user_types.auth.skipAuthentication();
+  },
+};
+
+/** These roads don't wait for the app's own start view. */
+function leaveQueue(): void {
+  vrel.appflow.callbacks = [];
+  vrel.appflow.clear(true);
+}

@@ -1,0 +1,123 @@
+import { sameId } from '../../../pure/same-id';
+import { forget, local, readOnce } from './record';
+import { writeSettings } from './settings';
+import { specialApps } from './special-apps';
+import type { StartOptions } from './start-options';
+
+/** Turns the record into a running app: image cache, settings, platform, start view. */
+export function initApp(args: StartOptions = {}): void {
+  specialApps();
+  vrel.try(() => {
+    for (const task of Object.values(vrel.app.onAppLoadTasks)) task();
+  });
+  vrel.whitelabel.setConfig();
+  if (ImgCache.ready !== true) {
+    vrel.plugins.imgCache(() => initApp(args));
+    return;
+  }
+  vrel.whitelabel.initiated = true;
+  vrel.whitelabel.active = true;
+  if (args.try_live_version === true || !whitelabel.data.hotel_data) {
+    app_types.mobile.init(args);
+    return;
+  }
+  writeSettings();
+  if (args.callback) {
+    args.callback();
+    return;
+  }
+
+  fqdn = whitelabel.data.settings.fqdn ?? fqdn;
+  vrel.log(`2. WRITING FQDN:${fqdn}`);
+  vrel.app.initPlatform();
+  vrel.app.platformIsRunning();
+  vrel.whitelabel.setConfig();
+  sidebar.set();
+  followSettings();
+  if (whitelabel.connect.public === true) vrel.whitelabel.callback?.();
+  else vrel.platforms.mobile.modules.app_view.getActiveAppView(whitelabel.connect.uid);
+  args.onStarted?.();
+}
+
+/** The settings step: makes sure that there are settings, and starts the app with them. */
+export const app_types = {
+  mobile: {
+    init(args: StartOptions): void {
+      const { uid } = whitelabel.connect;
+      const go = (): void => {
+        const { settings } = whitelabel.data;
+        vrel.log(`1. WRITING FQDN:${settings.fqdn}`);
+        vrel.try(() => {
+          fqdn = settings.fqdn;
+          vrel.public.set_pApi_settings(settings, uid);
+        });
+        local.save();
+        initApp({ ...args, try_live_version: false });
+      };
+      if (whitelabel.data.settings) {
+        whitelabel.data.hotel_data ??= { [uid]: {} };
+        go();
+        return;
+      }
+      whitelabel.data.hotel_data = { [uid]: {} };
+      readOnce(`hotel_data/${uid}/settings`, (settings) => {
+        if (!settings) {
+          vrel.popup.unknown_error_with_reload('No Settings found');
+          return;
+        }
+        whitelabel.data.settings = settings;
+        go();
+      });
+    },
+  },
+
+  /** Group apps keep their settings elsewhere, and start anew with their member list when an owner asks for it. */
+  groupapp: {
+    init(args: StartOptions): void {
+      const { uid } = whitelabel.connect;
+      const present = whitelabel.data.settings;
+      const go = (): void => initApp({ ...args, try_live_version: false });
+      if (present) go();
+      loader.start();
+      readOnce(`group_data/${uid}/settings`, (settings) => {
+        if (!settings) {
+          vrel.popup.unknown_error_with_reload('No Settings found');
+          return;
+        }
+        if (present && sameId(present.force_reload, settings.force_reload)) return;
+        vrel.log(present ? 'group_data/ WL force_reload changed ! reloading' : 'group_data/ WL is fresh go ');
+        if (present) sidebar.clear();
+        whitelabel.data = { settings, hotel_data: {} };
+        local.save();
+        go();
+      });
+    },
+  },
+};
+
+/** Live settings take effect at once; only when the owner asks for a reload does the app start anew. */
+function followSettings(): void {
+  const path = `hotel_data/${whitelabel.connect.uid}/settings`;
+  new vrel.firebase.database().expose().get(path, 'on', 'value', (_key: string, settings: any) => {
+    if (!settings || (login.isLoggedIn() && !vrel.whitelabel.active)) return;
+    const { settings: present } = whitelabel.data;
+    if (present && !sameId(present.force_reload, settings.force_reload)) {
+      reloadWhenIdle();
+      return;
+    }
+    whitelabel.data.settings = settings;
+    writeSettings();
+    local.save();
+  });
+}
+
+let idleCheck = 0;
+
+/** Nobody loses what they are doing: the reload waits until nothing covers the page. */
+function reloadWhenIdle(): void {
+  idleCheck ||= window.setInterval(() => {
+    if (disturbing() || $('.vrelModal, .kesto-loader').length) return;
+    clearInterval(idleCheck);
+    forget(() => location.reload());
+  }, 5000);
+}

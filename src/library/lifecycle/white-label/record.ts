@@ -1,0 +1,78 @@
+import { parseJson } from '../../../pure/json';
+import { getUrlParameter } from '../../../pure/url-parameter';
+import type { StartOptions } from './start-options';
+
+const KEY = 'whitelabel';
+const PATIENCE = 15_000;
+
+/** Loads the record of an app, from the device if it is there, and starts the app. */
+export function getApp(packageName: string, args: StartOptions): void {
+  if (vrel.forage.exists(KEY) && args.try_live_version !== true) {
+    args.try_live_version = true;
+    local.get(() => {
+      if (whitelabel.connect?.packageName === packageName) vrel.app.initApp(args);
+      else forget(() => getApp(packageName, args)); // the copy belongs to another app
+    });
+    return;
+  }
+
+  vrel.log(`packageName: ${packageName}`);
+  readOnce(`whitelabel/${packageName.replace(/\./g, '_')}`, (record) => {
+    if (!record) {
+      vrel.app.not_whitelabel = true;
+      vrel.log('APP NOT FOUND!', args);
+      if (!args.errorCallback) return;
+      args.errorCallback();
+      vrel.appflow.ready('whitelabel');
+      vrel.whitelabel.initiated = true;
+      return;
+    }
+    whitelabel.connect = { ...record, packageName };
+    whitelabel.data = {};
+    vrel.app.initApp(args);
+  });
+}
+
+export function forget(callback?: () => void): void {
+  vrel.cookie.delete(KEY);
+  vrel.forage.delete(KEY, callback);
+}
+
+/** Reads a realtime value. A database that stays silent must not keep the guest before an empty page. */
+export function readOnce(path: string, answered: (value: any) => void): void {
+  let isAnswered = false;
+  const patience = setTimeout(() => {
+    loader.stop();
+    vrel.popup.unknown_error_with_reload(label('no_inet_text'));
+  }, PATIENCE);
+  new vrel.firebase.database().expose().get(path, 'once', 'value', (_key: string, value: any) => {
+    if (isAnswered) return;
+    isAnswered = true;
+    clearTimeout(patience);
+    loader.stop();
+    answered(value);
+  });
+}
+
+/** The copy of record, settings and start views on the device, from which the app starts without waiting. */
+export const local = {
+  get(callback?: () => void): void {
+    const older = vrel.storage.get(KEY);
+    if (older) {
+      vrel.storage.delete(KEY);
+      vrel.forage.set(KEY, older, () => local.get(callback));
+      return;
+    }
+    vrel.forage.get(KEY, (text) => {
+      whitelabel = parseJson(text);
+      callback?.();
+    });
+  },
+
+  /** A view of another app that is only visited leaves the copy alone. */
+  save(): void {
+    if (vrel.app.isPublicViewActive() || (!isDeviceApp && getUrlParameter('pub'))) return;
+    if (whitelabel.connect) whitelabel.connect.public = false;
+    vrel.forage.set(KEY, JSON.stringify(whitelabel));
+  },
+};

@@ -1,0 +1,70 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+const [onExpired, onFound, loadStore] = [vi.fn(), vi.fn(), vi.fn()];
+const auth: { user?: { uid: string; email: string }; isRealUser(): boolean } = { isRealUser: () => true };
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: 1_790_000_000_000 });
+  vi.clearAllMocks();
+  Object.assign(vrel, { firebase: { auth }, vue: { instances: {} } });
+  auth.user = { uid: 'mia', email: '' };
+  basket = { 5: { id1: { id_menu: 501 } } };
+  loc = { cms_stores_id: 3 };
+  kesto_register_function('stores', 'loadStore', loadStore);
+});
+afterEach(() => void vi.useRealTimers());
+
+/** Saves a state, and comes back to a page whose start has reset basket and store. */
+function comeBack(key: string, autoRestore: boolean, expireSeconds?: number): void {
+  kesto_save_state(key, { step: 'pay' });
+  basket = {};
+  loc = {};
+  kesto_catch_state(key, autoRestore, expireSeconds, onExpired, onFound);
+}
+
+test('a saved state is handed over once in a page, until somebody deletes it', () => {
+  kesto_catch_state('pay', false, '', onExpired, onFound);
+  comeBack('pay', false);
+  kesto_catch_state('pay', false, '', onExpired, onFound);
+  expect(onFound).toHaveBeenCalledTimes(1);
+  const [state, deleteState] = onFound.mock.calls[0];
+  expect(state).toEqual({
+    step: 'pay',
+    basket: { 5: { id1: { id_menu: 501 } } },
+    created_date: 1_790_000_000,
+    store: 3,
+  });
+  expect(globalThis.$NoSlides).toBe(true);
+  expect(kesto_check_state('pay')).toBe(true);
+  deleteState();
+  expect(kesto_check_state('pay')).toBe(false);
+});
+
+test('a state that is too old is only reported', () => {
+  comeBack('old', true, 0);
+  vi.advanceTimersByTime(60_000);
+  expect([onExpired, onFound].map((fn) => fn.mock.calls.length)).toEqual([1, 0]);
+});
+
+test('a restore waits for customer, store and the app’s own basket, and survives a reload', () => {
+  comeBack('full', true);
+  vi.advanceTimersByTime(500);
+  expect(loadStore).toHaveBeenCalledWith({ store: 3 });
+  loc = { cms_stores_id: '3' };
+  vi.advanceTimersByTime(500 + 3999);
+  expect(onFound).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(onFound).toHaveBeenCalledTimes(1);
+  expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
+  expect(JSON.parse(vrel.storage.get('basket'))).toEqual(basket);
+});
+
+test('a restore whose customer never comes ends after a while and changes nothing', () => {
+  auth.user = undefined;
+  comeBack('alone', true);
+  vi.advanceTimersByTime(29_000);
+  expect(onFound).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(2000);
+  expect(onFound).toHaveBeenCalledTimes(1);
+  expect(basket).toEqual({});
+});

@@ -1,0 +1,112 @@
+import { deepMerge } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { isUnset } from '../../../pure/nothing';
+import { sameId } from '../../../pure/same-id';
+import { storage } from '../../core/storage';
+
+type State = Record<string, any>;
+type OnState = (state: State, deleteState: () => void) => void;
+
+const MAIN_STORE = 1;
+
+/** How long a restore waits for the customer and for the store before it goes on without them. */
+const PATIENCE = 30_000;
+
+const keyOf = (key: string): string => `KestoSaveState.${key}`;
+const now = (): number => Math.floor(Date.now() / 1000);
+
+/** Lets a plug-in send the customer to another app, such as a payment app, and pick up the thread afterwards. */
+export const savedState = {
+  /** Adds the basket, the store and the time to the plug-in's own record. */
+  kesto_save_state(key: string, state: State | string): void {
+    if (typeof state === 'string') storage.set(keyOf(key), state);
+    else {
+      Object.assign(state, { basket, created_date: now(), store: loc.cms_stores_id ?? MAIN_STORE });
+      storage.set(keyOf(key), JSON.stringify(state));
+    }
+  },
+
+  /**
+   * Hands over the saved state, once in a page. On request the store and the basket are put back first. The state stays
+   * on the device until somebody deletes it.
+   */
+  kesto_catch_state(
+    key: string,
+    autoRestore: unknown,
+    expireSeconds: number | null | false | '' | undefined,
+    onExpired: OnState,
+    onStateFound: OnState,
+    onStateLoadStart?: () => void,
+  ): void {
+    const text = storage.get(keyOf(key));
+    const page = window as Record<string, any>;
+    if (!text || page[`KestoCatchState${key}Loaded`]) return;
+    page[`KestoCatchState${key}Loaded`] = true;
+    if (onStateLoadStart) vrel.try(onStateLoadStart);
+
+    const state = parseJson(text);
+    const deleteState = (): void => savedState.kesto_delete_state(key);
+    globalThis.$NoSlides = true;
+    if (!isUnset(expireSeconds) && now() - state.created_date >= expireSeconds) {
+      onExpired(state, deleteState);
+      return;
+    }
+    const found = (): void => {
+      vrel.try(redrawHeader);
+      onStateFound(state, deleteState);
+    };
+    if (isOn(autoRestore)) restore(state, found);
+    else found();
+  },
+
+  kesto_check_state(key: string): boolean {
+    return storage.get(keyOf(key)) !== '';
+  },
+  kesto_delete_state(key: string): void {
+    storage.delete(keyOf(key));
+  },
+};
+
+function redrawHeader(): void {
+  Object.values(vrel.vue.instances.headers)[0].v.$forceUpdate();
+}
+
+function restore(state: State, done: () => void): void {
+  const deadline = Date.now() + PATIENCE;
+  /** Looks twice a second. When time is up, the state is handed over as it is. */
+  const waitFor = (condition: () => boolean, next: () => void): void => {
+    const timer = setInterval(() => {
+      const isMet = condition();
+      if (!isMet && Date.now() < deadline) return;
+      clearInterval(timer);
+      if (isMet) next();
+      else done();
+    }, 500);
+  };
+
+  const hasOtherStore = !isUnset(state.store) && !sameId(state.store, MAIN_STORE);
+  const isInStore = (): boolean => sameId(loc.cms_stores_id, state.store);
+  waitFor(
+    () => !!vrel.firebase.auth.user,
+    () => {
+      if (!hasOtherStore) return restoreBasket(state.basket, done);
+      kesto_call_function('stores', 'loadStore', { store: state.store });
+      waitFor(isInStore, () => restoreBasket(state.basket, done));
+    },
+  );
+}
+
+/** The app fills its own basket while it starts, so the saved one has to come after that. */
+function restoreBasket(saved: State | undefined, done: () => void): void {
+  let emptyTests = 0;
+  loader.start();
+  const timer = setInterval(() => {
+    if (!Object.keys(basket).length && emptyTests++ < 3) return;
+    clearInterval(timer);
+    loader.stop();
+    globalThis.basket = deepMerge({}, saved);
+    storage.set('basket', JSON.stringify(basket));
+    done();
+  }, 1000);
+}

@@ -1,0 +1,67 @@
+import { parseJson } from '../../pure/json';
+import type { ContentEntity } from '../../types/content';
+import { appRecord } from '../core/app-record';
+import { storage } from '../core/storage';
+
+type Bag = Record<string, any>;
+
+/** Fills the page's content from a reply, and keeps a copy on the device for a start without network. */
+export const localCacheStore = {
+  /** An empty reply brings back what is stored. */
+  init(reply?: Bag | null): void {
+    const content = { ...reply };
+    if (content.pics?.object) content.pics = content.pics.object;
+    const isRestore = !Object.keys(content).length;
+
+    const tables: Bag = {};
+    const restored = new Set<string>();
+    for (const entry of Object.values(window.$KESTO_REGISTER_ENTITY ?? {})) {
+      const { scope, entity, alias, condition, callback } = entry;
+      if (entity === 'design' || (condition && guarded(entry, condition) !== true)) continue;
+      const member = [alias, entity].find((name) => name && content[name]);
+      if (member) {
+        vrel.vue.write_entity(content, scope, entity, member);
+        if (scope === 'localCache') tables[entity || member] = content[member];
+        else if (scope !== 'app') keep(entry, content[member]);
+      } else if (isRestore && !restored.has(scope)) {
+        restored.add(scope);
+        restore(entry);
+      }
+      if (callback) guarded(entry, callback);
+    }
+
+    const [design] = Object.values<Bag>(content.design ?? {});
+    if (design?.design_value) {
+      localCache.design = design.design_value;
+      tables.design = design.design_value;
+    }
+    if (Object.keys(tables).length) storage.set('localCache', JSON.stringify(tables));
+    storage.set('global_settings', JSON.stringify(global_settings));
+    appRecord.save(true);
+  },
+
+  /** Adds whole tables. Their stored copies take in the new rows and keep the others. */
+  extend(tables: Bag): void {
+    Object.assign(localCache, tables);
+    storage.update('localCache', tables);
+  },
+};
+
+/** A plug-in's function that fails must not keep the rest of the content from the screen. */
+function guarded({ scope, entity }: ContentEntity, fn: () => unknown): unknown {
+  try {
+    return fn();
+  } catch (error) {
+    console.error(`The content entity "${scope}.${entity}" fails.`, error);
+  }
+}
+
+/** Every global but the cache itself has a storage key of its own. */
+function keep({ scope, not_json }: ContentEntity, data: unknown): void {
+  storage.set(scope, not_json ? data : JSON.stringify(data));
+}
+
+function restore({ scope, not_json }: ContentEntity): void {
+  if (scope === 'app') appRecord.get();
+  else (window as Bag)[scope] = not_json ? storage.get(scope) : parseJson(storage.get(scope));
+}

@@ -1,0 +1,3 @@
+import { localizations } from './localizations';
+
+export const modules = { localizations };

@@ -1,0 +1,35 @@
+import { APP_BUILDER_DOMAIN, MAIN_DOMAIN } from '../pure/settings';
+
+type Bag = Record<string, any>;
+
+/** What older sessions stored as a list. */
+const OLDER = [
+  'qk_languages',
+  'qk_disabledLangs',
+  'qk_currency',
+  'timezone',
+  'qk_startLang',
+  'qk_currency_asterikstext',
+  'qk_cacheVersion',
+];
+const APP_TYPE = 7;
+
+/** Names that a session may set: its own, and new ones that only plug-ins read. */
+const ours = new Set(OLDER);
+
+/** Each variable becomes a page global. What the page has already under that name stays: it is code, or the browser's. */
+export function setAppVariables(variables: Bag): void {
+  fqdn = vrel.cookie.get('fqdn');
+  for (const [name, value] of Object.entries(variables)) {
+    if (!ours.has(name) && name in window) continue;
+    ours.add(name);
+    (window as Bag)[name] = value;
+  }
+}
+
+export function setOlderVariables(values: Bag): void {
+  const host = vrel.cookie.get('qk_auth2').split(':')[0];
+  if (host) fqdn = host;
+  for (const [position, name] of OLDER.entries()) (window as Bag)[name] = values[position];
+  if (Number(values[APP_TYPE]) === 1) fqdn = fqdn.replace(MAIN_DOMAIN, APP_BUILDER_DOMAIN);
+}

@@ -1,0 +1,66 @@
+import { parseJson } from '../pure/json';
+import { getUrlParameter } from '../pure/url-parameter';
+import { setAppVariables, setOlderVariables } from './app-variables';
+
+const stored = (...keys: string[]): boolean => keys.every((key) => vrel.cookie.get(key) !== '');
+
+/** The session of staff at a station, or of a guest who is checked in to a room. Customer accounts are another matter. */
+export const login = {
+  /** True while a login is under way: notices then wait. */
+  loggin_in: false,
+
+  /** Puts the session's variables on the page; on request also who is logged in, and the content. */
+  setVars(fromCache = false): void {
+    if (stored('appData')) setAppVariables(parseJson(vrel.cookie.get('appData')));
+    else setOlderVariables(parseJson(vrel.cookie.get('qk_infos')));
+    if (!fromCache) return;
+    room = vrel.cookie.get('room');
+    username = vrel.cookie.get('username');
+    hotel = vrel.cookie.get('hotel');
+    building = vrel.cookie.get('building');
+    vrel.cache.app.get();
+    vrel.localCache.init({});
+  },
+
+  varsExists(): boolean {
+    return fqdn !== '';
+  },
+
+  localCacheExists(): boolean {
+    try {
+      return stored('localCache');
+    } catch {
+      return false;
+    }
+  },
+
+  /** Ends the session at the platform and on the device, and starts the app anew. */
+  logout(no_reload?: boolean, keepURL?: boolean, keepPlugins?: boolean): void {
+    const clear = (): void => {
+      vrel.cookie.clear(keepPlugins === true);
+      ImgCache.clearCache(() => {
+        if (no_reload !== true) restart(keepURL === true);
+      });
+    };
+    if (login.isLoggedIn()) vrel.request('__TOKENIZER__/Logout', { PLAYER_ID: my_player_id }, 'POST', clear, clear);
+    else clear();
+  },
+
+  /** Whether a session is stored, in today's form or an older one. */
+  qk_auth_setted(): boolean {
+    return (
+      stored('x-kesto-token1', 'x-kesto-token2', 'appData') || stored('qk_auth', 'qk_auth2', 'qk_auth3', 'qk_infos')
+    );
+  },
+
+  /** Whether a session is stored and counts here: not while another app's view is shown. */
+  isLoggedIn(): boolean {
+    return login.qk_auth_setted() && (!vrel.app.isPublicViewActive() || hotel === fqdn.split('.')[0]);
+  },
+};
+
+function restart(keepURL: boolean): void {
+  const config = getUrlParameter('config');
+  if (isDeviceApp || keepURL) location.reload();
+  else location.href = typeof config === 'string' ? `/?config=${encodeURIComponent(config)}` : '/';
+}
