@@ -13,14 +13,13 @@ async function openPage() {
   await page.goto(origin);
   await page.waitForFunction('window.isReady');
   await page.evaluate(() => {
-    // Accounts and pages are not part of these journeys.
+    // Accounts are not part of these journeys.
     const auth = {
       user: null as { email: string } | null,
       isRealUser: () => !!auth.user && !auth.user.email.startsWith('temporaryuser.'),
       getToken: (callback: (token: string) => void) => callback('token'),
     };
     Object.assign(vrel, { firebase: { auth }, tokenizer: { createRandomId: () => 'device000001' } });
-    Object.assign(vrel.plugins, { swiper: { getActive: () => [] } });
     fqdn = location.host;
   });
 
