@@ -3,9 +3,12 @@ import { contentDownloadRoutes } from './endpoints/content-download';
 import { customerRoutes } from './endpoints/customers';
 import { developmentRoutes } from './endpoints/development';
 import { fileRoutes } from './endpoints/files';
+import { orderingRoutes } from './endpoints/ordering';
 import { passwordRoutes } from './endpoints/passwords';
+import { paymentRoutes } from './endpoints/payments';
 import { staffLoginRoutes } from './endpoints/staff-login';
 import { startRoutes } from './endpoints/start';
+import { stationRoutes } from './endpoints/station';
 import { switchRoutes } from './endpoints/switches';
 import { webPageRoutes } from './endpoints/web-pages';
 import type { Route } from './server/route';
@@ -17,6 +20,9 @@ export const routes: Route[] = [
   ...contentDownloadRoutes,
   ...customerRoutes,
   ...passwordRoutes,
+  ...orderingRoutes,
+  ...paymentRoutes,
+  ...stationRoutes,
   ...webPageRoutes,
   ...switchRoutes,
   ...developmentRoutes,

@@ -31,6 +31,8 @@ export interface App {
   people: Person[];
   /** Counts every change of an order. */
   orderChanges: number;
+  /** Accounts, devices and phone numbers from which nobody may order. */
+  blocked: Set<string>;
   content: Content;
   columns: Columns;
   contentVersion: number;
@@ -50,6 +52,7 @@ export function openApps({ apps, columns }: Row): App[] {
     station_opts: {},
     people: [],
     orderChanges: 0,
+    blocked: new Set(),
     ...record,
     settings: deepMerge({}, apps[0].settings, record.settings),
     content: openContent(content, columns),
