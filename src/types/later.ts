@@ -5,6 +5,7 @@
 declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
+declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
 declare var pApi_fqdn: string | undefined;
 declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
