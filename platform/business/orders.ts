@@ -76,7 +76,7 @@ export function customerData(state: State, { customer, USERNAME, RULEDATA, ...or
   const { country = '', PLAYER_ID, segments, params, ...profile } = known as Row;
   const displayName = USERNAME ?? profile.displayName ?? '';
   const origin = orderer.origin ?? state.customers[customer]?.origin;
-  return { fb_uid: customer, ...profile, displayName, COUNTRY: country, ...origin, RULEDATA };
+  return { ...profile, fb_uid: customer, displayName, COUNTRY: country, ...origin, RULEDATA };
 }
 
 /** What is known of the article is kept as it was at order time. */

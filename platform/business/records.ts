@@ -48,7 +48,8 @@ export function saveRecord(state: State, app: App, change: Change): Row {
   if (isTable(name)) changeRow(state, app, name, id, isDelete ? { deleted: 1 } : withPicture(app, row));
   else if (isDelete) removeRow(table, id);
   else changeCells(table, id, change.id ? row : { ...own(app.newRows, tableName(name)), created_date: now(), ...row });
-  return { ...reply(app, name, id, isDelete), new_locales: texts, new_locales_lang: language };
+  const newTexts = Object.keys(texts).length ? { new_locales: texts, new_locales_lang: language } : {};
+  return { ...reply(app, name, id, isDelete), ...newTexts };
 }
 
 const now = (): string => String(Math.floor(Date.now() / 1000));
@@ -93,7 +94,8 @@ function reply(app: App, name: string, id: string, isDelete: boolean): Row {
   const accepted = { validation: true, CHECK: true, id };
   // Clients keep one copy of a module's rows for each view, which they find by the module's name.
   if (isModuleTable(tableName(name))) {
-    const forLocalCache = isDelete ? {} : { [tableName(name)]: { [id]: rows[id] } };
+    const { id: _, created_date, ...cells } = rows[id] ?? {};
+    const forLocalCache = isDelete ? {} : { [tableName(name)]: { [id]: cells } };
     return { ...accepted, forLocalCache, new_row: [{}], chk: {}, deleted: {}, next_flows: [] };
   }
   const deleted = isDelete ? { [name]: { [id]: 1 } } : {};

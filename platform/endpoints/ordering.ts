@@ -120,9 +120,9 @@ function fetchLast(call: Call): object {
 
 /** A payment plug-in says that an order is paid. */
 function confirmPayment(call: Call): object {
-  const { session, customer } = callerOf(call);
+  const customer = callerOf(call).session ? '' : customerOf(call);
   const group = findGroup(call.state, appOf(call), call.form.text('id'));
-  if (!session && customer !== group.customer) throw new Failure(403, 'This is the order of somebody else');
+  if (customer && customer !== group.customer) throw new Failure(403, 'This is the order of somebody else');
   if (group.pendingPayment) mailConfirmation(call.state, group);
   group.pendingPayment = false;
   return {};

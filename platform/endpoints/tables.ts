@@ -54,7 +54,7 @@ function getPage(call: Call): object {
 
 /** Tables with amounts tell their sum. */
 function statistics(rows: Row[]): object {
-  if (!rows.some((row) => 'amount' in row)) return {};
+  if (!rows.some(({ amount }) => amount !== undefined)) return {};
   const amounts = rows.filter((row) => row.status !== 'storno').map((row) => Number(row.amount));
   return { revenue: amounts.reduce((sum, amount) => sum + amount, 0) };
 }
