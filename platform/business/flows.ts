@@ -5,7 +5,7 @@ import type { State } from '../state';
 import type { App } from './apps';
 import type { Row } from './content';
 import { sendMail } from './mails';
-import { changeCells, nextId, removeRow } from './records';
+import { addRow, changeCells, removeRow } from './records';
 import { moduleTable, type Table } from './tables';
 
 /** One step of a module's workflow, as far as the servers do it. */
@@ -24,14 +24,14 @@ export interface Step {
 
 /** By the type of the flow. What they return is the step's result. */
 const WORK: Record<string, (step: Step) => unknown> = {
-  insert,
-  loopInsert: insert,
+  insert: addRecord,
+  loopInsert: addRecord,
   query: count,
   queryGenerator: count,
   delete: ({ app, clicked }) => removeRow(...rowOf(app, clicked)),
   edit: ({ app, clicked, flow }) => {
-    changeCells(...rowOf(app, clicked), flow.standIn?.set);
-    return flow.standIn?.set;
+    changeCells(...rowOf(app, clicked), flow.standIn.set);
+    return flow.standIn.set;
   },
   updateOtherRecord: changeOthers,
   editForm: ({ app, clicked }) => recordOf(app, clicked),
@@ -68,11 +68,8 @@ function recordOf(app: App, named?: Row): Row {
   return rows[id];
 }
 
-function insert({ app, flow: { moduleId, standIn } }: Step): Row {
-  const table = tableOf(app, moduleId);
-  const id = nextId(table.rows);
-  changeCells(table, id, { ...app.newRows[moduleTable(moduleId)], ...standIn?.set });
-  return { id };
+function addRecord({ app, flow: { moduleId, standIn } }: Step): Row {
+  return { id: addRow(app, moduleTable(moduleId), standIn.set) };
 }
 
 const matching = ({ rows }: Table, where: Row = {}): string[] =>

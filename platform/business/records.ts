@@ -26,14 +26,14 @@ export function saveRecord(state: State, app: App, change: Change): Row {
   const table = findTable(app, name);
   const fields: Row = (isTable(name) ? table?.columns : findForm(app, name)?.struct) ?? {};
   if (!table || !Object.keys(fields).length) throw new Failure(404, 'Unknown form');
-  const id = change.id || nextId(table.rows);
-  if (change.id && !own(table.rows, id)) throw new Failure(404, 'This record doesn’t exist anymore');
+  if (change.id && !own(table.rows, change.id)) throw new Failure(404, 'This record doesn’t exist anymore');
   const isDelete = Number(values.deleted) === 1;
 
   const known = Object.entries(values).filter(([field]) => own(fields, field));
   const faults = isDelete ? {} : findFaults(fields, Object.fromEntries(known), change);
   if (Object.keys(faults).length) return { validation: false, validation_details: faults };
   const texts: Row = {};
+  const id = change.id || nextId(table.rows);
   const cells = known.map(([field, value]) => {
     const column = fields[field].target ?? field;
     if (!isOn(fields[field].localize)) return [column, value];
@@ -47,14 +47,13 @@ export function saveRecord(state: State, app: App, change: Change): Row {
   const row = Object.fromEntries(cells);
   if (isTable(name)) changeRow(state, app, name, id, isDelete ? { deleted: 1 } : withPicture(app, row));
   else if (isDelete) removeRow(table, id);
-  else changeCells(table, id, change.id ? row : { ...own(app.newRows, tableName(name)), created_date: now(), ...row });
+  else if (change.id) changeCells(table, id, row);
+  else addRow(app, tableName(name), row);
   const newTexts = Object.keys(texts).length ? { new_locales: texts, new_locales_lang: language } : {};
   return { ...reply(app, name, id, isDelete), ...newTexts };
 }
 
-const now = (): string => String(Math.floor(Date.now() / 1000));
-
-export const nextId = (rows: Row): string => String(Math.max(0, ...Object.keys(rows).map(Number)) + 1);
+const nextId = (rows: Row): string => String(Math.max(0, ...Object.keys(rows).map(Number)) + 1);
 
 /** What is wrong with the values, as the client explains it. */
 function findFaults(fields: Row, values: Row, { id, language }: Change): Row {
@@ -77,6 +76,15 @@ function withPicture({ content: { pics } }: App, row: Row): Row {
   const id = nextId(pics);
   pics[id] = row.menu_pic;
   return { ...row, menu_pics: Number(id) };
+}
+
+/** Returns the id of the new row. */
+export function addRow(app: App, tableName: string, cells: Row): string {
+  const table = app.tables[tableName];
+  const id = nextId(table.rows);
+  const created_date = String(Math.floor(Date.now() / 1000));
+  changeCells(table, id, { created_date, ...own(app.newRows, tableName), ...cells });
+  return id;
 }
 
 export function changeCells(table: Table, id: string, cells: Row): void {

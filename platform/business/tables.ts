@@ -2,6 +2,7 @@ import { isOn } from '../../src/pure/flag';
 import { own } from '../../src/pure/own';
 import type { App } from './apps';
 import { isTable, type Row } from './content';
+import { REFERENCES } from './references';
 
 /** Records of a business that are no content: sales, guests, and what its own modules keep. */
 export interface Table {
@@ -13,19 +14,15 @@ export interface Table {
 }
 
 export function openTables({ tables = {}, forms = {}, modules = {}, moduleRows = {} }: Row): Record<string, Table> {
-  const ofForms = Object.entries<Row>(forms).map(([name, { struct }]) => [
-    name,
-    { rows: {}, columns: struct, version: '' },
-  ]);
-  const filled = Object.entries<any>(tables).map(([name, [rows, columns, version]]) => [
-    name,
-    { rows, columns, version },
-  ]);
-  const ofModules = Object.entries<Row>(modules).map(([id, { cols }]) => {
+  const opened: Record<string, Table> = {};
+  for (const [name, { struct }] of Object.entries<Row>(forms))
+    opened[name] = { rows: {}, columns: struct, version: '' };
+  for (const [name, [rows, columns, version]] of Object.entries<any>(tables)) opened[name] = { rows, columns, version };
+  for (const [id, { cols }] of Object.entries<Row>(modules)) {
     const name = moduleTable(id);
-    return [name, { rows: moduleRows[name] ?? {}, columns: cols, version: '' }];
-  });
-  return Object.fromEntries([...ofForms, ...filled, ...ofModules]);
+    opened[name] = { rows: moduleRows[name] ?? {}, columns: cols, version: '' };
+  }
+  return opened;
 }
 
 export const moduleTable = (id: unknown): string => `_custom_module_${id}`;
@@ -36,7 +33,10 @@ export const tableName = (name: string): string => name.replace(/^GC-M(\d+).*/, 
 
 export function findTable(app: App, name: string): Table | undefined {
   if (!isTable(name)) return own(app.tables, tableName(name));
-  const columns = Object.keys(app.columns[name] ?? {}).map((column) => [column, { type: 'text', label: column }]);
+  const columns = Object.keys(app.columns[name] ?? {}).map((column) => {
+    const localize = REFERENCES[name]?.[column] === 'locales' ? 1 : 0;
+    return [column, { type: 'text', label: column, localize }];
+  });
   return {
     rows: app.content[name],
     columns: { ...Object.fromEntries(columns), ...own(app.forms, name)?.struct },

@@ -30,11 +30,11 @@ function send(call: Call): object {
   const lines = Object.values(entries).map((entry) => orderLine(entry, caller.session));
   const articles = lines.map((line) => line.order_value);
 
-  const faulty = [...new Set(articles)].filter((id) => articleFault(app, id));
-  if (faulty.length) {
-    const faults = faulty.map((id) => ({ [id]: articleFault(app, id) }));
-    return refusal(state, faults);
-  }
+  const faults = [...new Set(articles)].flatMap((id) => {
+    const fault = articleFault(app, id);
+    return fault ? { [id]: fault } : [];
+  });
+  if (faults.length) return refusal(state, faults);
   const list = caller.session && in_out !== 'out' ? 'in' : 'out';
   if (!areRulesPassed(app, articles, form.text('offerId'), list, passed))
     throw new Failure(403, 'Order rules not passed');

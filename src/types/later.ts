@@ -7,7 +7,6 @@ declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
 declare var pApi_fqdn: string | undefined;
-declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
 declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
 declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
 declare var sidebar: { set(_unused?: boolean): void; clear(): void };
