@@ -28,11 +28,11 @@ function send(call: Call): object {
   const { p, in_out } = form.record('ruleAuthObject');
   const passed = isRecord(p) ? p : {};
   const lines = Object.values(entries).map((entry) => orderLine(entry, caller.session));
-  const articles = lines.map((line) => line.order_value);
+  const articles: string[] = lines.map((line) => line.order_value);
 
   const faults = [...new Set(articles)].flatMap((id) => {
     const fault = articleFault(app, id);
-    return fault ? { [id]: fault } : [];
+    return fault ? [{ [id]: fault }] : [];
   });
   if (faults.length) return refusal(state, faults);
   const list = caller.session && in_out !== 'out' ? 'in' : 'out';
