@@ -24,7 +24,6 @@ import { picture } from '../basic/picture';
 import * as pictures from '../basic/pictures';
 import { random } from '../basic/random';
 import { setUpRequests } from '../basic/request-setup';
-import { sidebar } from '../basic/sidebar';
 import * as text from '../basic/text';
 import { time } from '../basic/time';
 import { tools } from '../basic/tools';
@@ -41,5 +40,5 @@ Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, i
 Object.assign(window, { random, sidebar, tools });
 extendBuiltIns();
 extendElements();
-$(markBrowser);
 setUpRequests();
+$(markBrowser);

@@ -4,6 +4,9 @@
 
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
+declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
+declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
@@ -15,6 +18,9 @@ interface LaterTemplates { alert(style: string, title: string, text: string, but
 interface LaterTemplates { unknown_error(): void }
 interface LaterTemplates { imgZoom(source: string, caption?: string): void }
 interface LaterVrel { platforms: LaterPlatforms }
+interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
 interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
@@ -42,3 +48,12 @@ type LaterWindow = { page: unknown; startAt: number; endAt: number; keyLength: n
 interface LaterLazy { setPage(page: unknown): void; setStart(start: number): void; setEnd(end: number): void; set(name: string, value: unknown): void; setListener(scroller: string, content: string, distance?: number): void }
 interface LaterLazy { setCondition(name: string, fn: (window: LaterWindow) => unknown): void; setCrawler(name: string, fn: (window: LaterWindow) => unknown): void; setCallback(name: string, fn: (window: LaterWindow) => void): void }
 interface LaterLazy { run(immediate?: boolean): void; crawl(): void; setState(state: 'ready' | 'next' | 'stop'): void }
+interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
+interface LaterPlugins { fileOpener2(title: string, link: string): void }
+interface LaterVrel { firebase: LaterFirebase }
+interface LaterFirebase { auth: LaterAuth }
+interface LaterAuth { isRealUser(): boolean }
+interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
+// Deletes the server token that was refused and exchanges a new one. Fails for a temporary user of the platform: that token can't be had again, and stays.
+interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
+interface LaterVrel { tokenizer: { createRandomId(): string } }

@@ -2,6 +2,7 @@ import { Swiper } from 'swiper';
 import { EffectFade } from 'swiper/modules';
 import { isUnset } from '../../../pure/nothing';
 import { plainText } from '../../../pure/plain-text';
+import { asButton } from '../elements/as-button';
 import { div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
 import { playByItself } from './autoplay';
@@ -39,7 +40,7 @@ export function carousel(items: JQuery[], options: CarouselOptions = {}): JQuery
   const element = div('owl-carousel owl-theme swiper-no-swiping', stage);
   if (options.clickable)
     for (const item of items)
-      item.on('click', () => vrel.modal.templates.imgZoom(item.find('img').addBack('img').attr('src') ?? ''));
+      asButton(item).on('click', () => vrel.modal.templates.imgZoom(item.find('img').addBack('img').attr('src') ?? ''));
   setTimeout(() => element.find('.displayNone').removeClass('displayNone'), 1000);
 
   const canLoop = items.length >= 2 * visible;
@@ -93,7 +94,9 @@ function dots(slider: Swiper, count: number, visible: number): JQuery {
     ),
   );
   const mark = (): void => {
-    const active = slider.isEnd && !slider.params.loop ? views.length - 1 : Math.floor(slider.realIndex / visible);
+    const { realIndex, params } = slider;
+    const isAtEnd = !params.loop && realIndex + visible >= count;
+    const active = isAtEnd ? views.length - 1 : Math.floor(realIndex / visible);
     for (const at of views) buttons[at].toggleClass('active', at === active);
   };
   slider.on('slideChange', mark);

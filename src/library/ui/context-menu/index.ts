@@ -77,12 +77,12 @@ export const rightClick = {
     const box = inner.parent();
     if (onRender) onRender(inner);
     box.find('.plainmodal-close').remove();
-    placeAtPointer(box, event, { width: width || 200, isFixed: !!width, minHeight, height });
     if (withOverlay === true) {
       const overlay = addListOverlay(box, onClose, onOverlayClose);
       const close = (): void => void overlay.trigger('click');
       if (isMobileSize()) vrel.plugins.swipe.verticalDraggableToBottom(box, box, close, null, false, true);
     }
+    placeAtPointer(box, event, { width: width || 200, isFixed: !!width, minHeight, height });
     return inner;
   },
 

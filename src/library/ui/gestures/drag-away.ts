@@ -1,4 +1,4 @@
-import { onTouches } from './touches';
+import { claim, onTouches } from './touches';
 
 type Callback = (() => void) | null | '';
 
@@ -33,11 +33,10 @@ const LEAVING = 300;
 export function dragAway(element: JQuery, direction: Direction, drag: Drag): void {
   const { property, sign, slack, outside } = direction;
   const [target] = element;
-  let start: { position: number; time: number } | undefined;
+  let start: { x: number; y: number; time: number } | undefined;
   let distance = 0;
   let wasMoved = false;
 
-  const positionOf = ({ pageX, pageY }: Touch): number => (property === 'top' ? pageY : pageX);
   const moveTo = (place: string): void => target.style.setProperty(property, place, 'important');
   const springBack = (): void => {
     element.addClass('restoring-top').css(property, '');
@@ -48,11 +47,19 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
     const [touch] = event.touches;
     distance = 0;
     wasMoved = false;
-    start = drag.accepts(touch) ? { position: positionOf(touch), time: event.timeStamp } : undefined;
+    start = drag.accepts(touch) ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp } : undefined;
   };
-  const onMove = ({ touches: [touch] }: TouchEvent): void => {
+  const onMove = (event: TouchEvent): void => {
     if (!start) return;
-    distance = positionOf(touch) - start.position;
+    const [touch] = event.touches;
+    const moved = [touch.pageX - start.x, touch.pageY - start.y];
+    const [along, across] = property === 'top' ? moved.reverse() : moved;
+    if (!wasMoved && Math.abs(across) > Math.abs(along)) {
+      start = undefined; // the finger scrolls, or pulls at something else
+      return;
+    }
+    distance = along;
+    if (distance * sign > 0) claim(event);
     if (distance * sign < slack) return;
     wasMoved = true;
     if (drag.rest !== false) moveTo(`${(drag.rest ?? 0) + distance}px`);

@@ -1,5 +1,5 @@
 import { div } from '../elements/element';
-import { onTouches } from './touches';
+import { claim, onTouches } from './touches';
 
 type Refresh = () => void;
 
@@ -42,6 +42,7 @@ function listenToPulls(element: JQuery, scroller: JQuery, onRefresh: Refresh): v
   const onMove = (event: TouchEvent): void => {
     if (start === undefined) return;
     distance = event.touches[0].pageY - start;
+    if (distance > 0) claim(event);
     if (distance < SLACK) return;
     if (!strip.length)
       strip = div('', div('ptr-symbol'), { 'data-ptr-symbol': id }).css('top', top).insertAfter(element);

@@ -34,6 +34,7 @@ const SHOWN = 'shown-page';
 export function turnToNewPage(slider: Swiper, duration: number): void {
   const { slides, activeIndex } = slider;
   $(slider.el).data(SHOWN, slides[activeIndex + 1] ?? slides[activeIndex]);
+  slider.el.getBoundingClientRect(); // a page that was never laid out would be there at once, without fading in
   slider.slideNext(duration, false);
 }
 

@@ -1,10 +1,10 @@
 import { plainText } from '../../../pure/plain-text';
+import { safeMarkup } from '../../core/safe-markup';
 import { asButton } from '../elements/as-button';
 import type { Content } from '../elements/element';
 import { icon } from '../elements/icon';
 import { closeBoxes, openBox, type Side } from './box';
 import { addOverlay, hasOverlay, removeOverlays } from './overlay';
-import { safeContent } from './safe-content';
 
 export interface PanelOptions {
   no_close_button?: boolean;
@@ -36,16 +36,16 @@ export function openPanel(
   const theme = [
     'popover-shadow',
     options.fit_window ? 'tooltip-fit' : 'popover-max-width-250',
-    options.not_iphone_btns === true ? '' : 'popover-iphone-btns',
+    options.not_iphone_btns !== true && 'popover-iphone-btns',
     id,
     extraTheme,
     `popover-${animation || 'grow'}`,
-  ].join(' ');
-  const box = openBox(target, safeContent(content), {
+  ];
+  const box = openBox(target, typeof content === 'string' ? safeMarkup(content) : content, {
     side: side || 'right',
     distance: options.distance,
     minWidth,
-    theme,
+    theme: theme.filter(Boolean).join(' '),
   });
   const inner = box.attr('r', id).children('.popover-content');
   target.addClass(`popover-bound popover-${id}`).attr('data-tt', id);
@@ -55,7 +55,7 @@ export function openPanel(
     if (options.closeFn) options.closeFn();
     closePanel(target, clearTitle);
   };
-  if (options.no_close_button !== true) inner.addClass('with-closer').append(closer(close));
+  if (options.no_close_button !== true) addCloser(inner, target, close);
   if (options.auto_destroy === true) closeWhenLeft(target, box, options, close);
   if (options.overlay === true) addOverlay(box, close).css('background', 'rgba(0, 0, 0, 0.1)');
   return inner;
@@ -85,9 +85,15 @@ export function unbind(elements: JQuery): void {
   elements.off('.popover').removeClass('popover-bound');
 }
 
-function closer(close: () => void): JQuery {
+/** Whoever opened the panel with a button goes on in it, and leaves it with Escape. */
+function addCloser(inner: JQuery, target: JQuery, close: () => void): void {
   const mark = asButton($(icon(`${globalThis.icon.times} plainmodal-close`, { 'aria-label': label('close') })));
-  return mark.on('click', () => close());
+  mark.on('click', () => close());
+  inner.addClass('with-closer').append(mark);
+  inner.on('keydown', (event) => {
+    if (event.key === 'Escape') close();
+  });
+  if (target.is('a, button, [role="button"]') && target.is(':focus')) mark[0].focus({ preventScroll: true });
 }
 
 function closeWhenLeft(

@@ -52,8 +52,8 @@ export const templates = {
     const box = inner.parent();
     inner.children('.popover-btn-template').append(content as any);
     box.find('.plainmodal-close').remove();
-    placeAtPointer(box, event, { width: width || 350, isFixed: true, minHeight, height });
     if (withOverlay === true) addListOverlay(box, onClose, onOverlayClose);
+    placeAtPointer(box, event, { width: width || 350, isFixed: true, minHeight, height });
     return inner;
   },
 };

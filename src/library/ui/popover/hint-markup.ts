@@ -1,6 +1,5 @@
 import DOMPurify from 'dompurify';
 import { escapeHtml } from '../../../pure/escape-html';
-import type { Content } from '../elements/element';
 
 /** What a help text is written with, in the `body` that the parser puts around it. */
 const FORMATTING = [
@@ -25,12 +24,7 @@ const FORMATTING = [
  * The text of a tooltip. Help texts are formatted; a text that holds more than that is somebody's comment or name, and
  * shows as it was written.
  */
-export function tooltipText(text: string): string {
+export function hintMarkup(text: string): string {
   const formatted = DOMPurify.sanitize(text, { ALLOWED_TAGS: FORMATTING });
   return DOMPurify.removed.length ? escapeHtml(text) : formatted;
-}
-
-/** Elements are taken as they are, markup without what could run in it. */
-export function safeContent(content: Content): Content {
-  return typeof content === 'string' ? DOMPurify.sanitize(content, { ADD_ATTR: ['target'] }) : content;
 }
