@@ -11,13 +11,16 @@ interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unk
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { ele: LaterElements }
+interface LaterElements { iconText(icon: string, title: string): JQuery; box(icon: string, title?: string, text?: string, onClick?: () => void): JQuery }
+interface LaterElements { alert(classes: string, content?: unknown, icon?: string | null): JQuery; progressBar(percent: number, classes?: string): string }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
 interface LaterVrel { beta(): void }
+interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
+interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
@@ -28,6 +31,7 @@ interface LaterMethods { articles: { _all: { getPricingOutput(price: any, specia
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterPlugins { copyBtnWithText(text: string, classes?: string): JQuery }
 interface LaterPlugins { rightClick: { bind(element: JQuery, fn: (event: JQuery.TriggeredEvent) => void): JQuery } }
 interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
