@@ -6,6 +6,9 @@ declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
+declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
+declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
+declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
@@ -32,11 +35,11 @@ interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
 interface LaterPlugins { copyBtnWithText(text: string, classes?: string): JQuery }
-interface LaterPlugins { rightClick: { bind(element: JQuery, fn: (event: JQuery.TriggeredEvent) => void): JQuery } }
 interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
+interface LaterPlugins { rightClick: { bind(element: JQuery, fn: (event: JQuery.TriggeredEvent) => void): JQuery; openMenu(target: JQuery, items: JQuery[], event: JQuery.TriggeredEvent, withOverlay?: boolean): JQuery } }
+interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { logout(done?: () => void, failed?: () => void): void; loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
-interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
+interface LaterFirebase { auth: { isRealUser(): boolean; logout(done?: () => void, failed?: () => void): void } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
