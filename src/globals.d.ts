@@ -251,6 +251,8 @@ declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
 
 // State that plug-ins and the app share
+/** Functions that run in place of an import. */
+declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 /** What the station's menu shows, when nobody hands it anything else. */
 declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
 /** The ids of the entries that this user may see, as a list or as its member `sidebar`. */

@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { dialogs } from './dialogs';
 import { files } from './files';
 import { icons } from './icons';
 import { menus } from './menus';
@@ -15,7 +16,13 @@ const LOOKS: Record<string, object> = {
 globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Menus: menus, Buttons: buttons, Icons: icons, Files: files };
+const SECTIONS: Record<string, () => JQuery[]> = {
+  Dialogs: dialogs,
+  Menus: menus,
+  Buttons: buttons,
+  Icons: icons,
+  Files: files,
+};
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))

@@ -4,7 +4,6 @@
 
 declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
-declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
 declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
 declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;

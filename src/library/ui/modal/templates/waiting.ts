@@ -21,6 +21,7 @@ export function please_wait(
     'data-id': random.string(),
   });
   if (iconClasses) block.prepend(tellingIcon(iconClasses, bounce));
+  else block.addClass('kesto-is-waiting');
   const dialog = newModal(' ', block, cancellable === true, [], null, deepMerge({ ...LIFTED }, opts ?? {}));
   if (window.innerWidth >= 911) dialog.find('.vrelModal-header').addClass('kesto-is-loading');
   dialog.attr('vrel-modal-please-wait-loader', 1);
