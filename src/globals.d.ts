@@ -51,6 +51,8 @@ declare var room: string;
 declare var username: string;
 declare var hotel: string;
 declare var app: Started<'app'>;
+/** The content area of the newest page, which screens are drawn into. */
+declare var container: Started<'container'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
@@ -140,6 +142,9 @@ declare var login: typeof import('./login/session').login;
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
+/** The slider of the pages, and where a reload of the library finds it again. */
+declare var mySwiper: import('swiper').Swiper | null;
+declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;
 declare var view: { readme(): true; header?: () => void };
 declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
 declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
@@ -251,6 +256,11 @@ declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
 
 // State that plug-ins and the app share
+/** Timers of the actions that wait for a burst of calls to stop. */
+declare var $didStopSameAction: Record<string, number> | undefined;
+/** A first click waits for a second one. */
+declare var $doubleClicked: boolean | undefined;
+declare var $allowSingleClick: boolean | undefined;
 /** Functions that run in place of an import. */
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 /** What the station's menu shows, when nobody hands it anything else. */

@@ -4,6 +4,8 @@ import { dialogs } from './dialogs';
 import { files } from './files';
 import { icons } from './icons';
 import { menus } from './menus';
+import { popovers } from './popovers';
+import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -20,6 +22,8 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
+  Popovers: popovers,
+  Widgets: widgets,
   Icons: icons,
   Files: files,
 };
