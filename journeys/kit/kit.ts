@@ -29,6 +29,9 @@ const SECTIONS: Record<string, () => JQuery[]> = {
 };
 
 const page = vrel.ele.div('kit');
+/** `/kit/kit.html?section=Dialogs` shows one alone. */
+const only = getUrlParameter('section');
 for (const [title, show] of Object.entries(SECTIONS))
-  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
+  if (!only || only === title)
+    page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
 $('#content').append(page);
