@@ -4,24 +4,15 @@
 
 declare var $isDisturbing: boolean | undefined;
 declare var pApi_fqdn: string | undefined;
-declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
-declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
-declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
+declare var pApi_serverToken: string | undefined;
 
-interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: LaterElements }
-interface LaterElements { iconText(icon: string, title: string): JQuery; box(icon: string, title?: string, text?: string, onClick?: () => void): JQuery }
-interface LaterElements { alert(classes: string, content?: unknown, icon?: string | null): JQuery; progressBar(percent: number, classes?: string): string }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
-interface LaterVrel { beta(): void }
-interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
-interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
@@ -30,9 +21,20 @@ interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): 
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { isRealUser(): boolean; logout(done?: () => void, failed?: () => void): void } }
-interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
+interface LaterFirebase { auth: LaterAuth }
+interface LaterAuth { isRealUser(): boolean }
+interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
+// Deletes the server token that was refused and exchanges a new one. Fails for a temporary user of the platform: that token can't be had again, and stays.
+interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
+interface LaterVrel { tokenizer: { createRandomId(): string } }
+interface LaterVrel { beta(): void }
+interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
+interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
+interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
+interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
+interface LaterVrel { ele: LaterElements }
+interface LaterElements { iconText(icon: string, title: string): JQuery; box(icon: string, title?: string, text?: string, onClick?: () => void): JQuery }
+interface LaterElements { alert(classes: string, content?: unknown, icon?: string | null): JQuery; progressBar(percent: number, classes?: string): string }

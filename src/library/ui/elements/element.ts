@@ -17,7 +17,7 @@ export function newElement(
 ): JQuery {
   const element = $(document.createElement(tag));
   if (tag === 'a') element.attr('href', '#');
-  if (!isUnset(content)) element.append(content as any);
+  if (!isUnset(content)) element.append(([content] as any[]).flat(Number.POSITIVE_INFINITY));
   if (classes) element.addClass(classes);
   return setAttributes(element, attributes);
 }
