@@ -287,6 +287,13 @@ declare var $BACK_DISABLED: unknown;
 declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** Timers of the actions that wait for a burst of calls to stop. */
+declare var $didStopSameAction: Record<string, number> | undefined;
+/** A first click waits for a second one. */
+declare var $doubleClicked: boolean | undefined;
+declare var $allowSingleClick: boolean | undefined;
+/** Functions that run in place of an import. */
+declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 /** What the station's menu shows, when nobody hands it anything else. */
 declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
 /** The ids of the entries that this user may see, as a list or as its member `sidebar`. */

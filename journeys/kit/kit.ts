@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { dialogs } from './dialogs';
 import { files } from './files';
 import { icons } from './icons';
 import { menus } from './menus';
@@ -18,6 +19,7 @@ globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
+  Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
   Popovers: popovers,
@@ -27,6 +29,9 @@ const SECTIONS: Record<string, () => JQuery[]> = {
 };
 
 const page = vrel.ele.div('kit');
+/** `/kit/kit.html?section=Dialogs` shows one alone. */
+const only = getUrlParameter('section');
 for (const [title, show] of Object.entries(SECTIONS))
-  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
+  if (!only || only === title)
+    page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
 $('#content').append(page);

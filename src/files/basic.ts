@@ -24,6 +24,7 @@ import { picture } from '../basic/picture';
 import * as pictures from '../basic/pictures';
 import { random } from '../basic/random';
 import { setUpRequests } from '../basic/request-setup';
+import { sidebar } from '../basic/sidebar';
 import * as text from '../basic/text';
 import { time } from '../basic/time';
 import { tools } from '../basic/tools';

@@ -8,7 +8,8 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
     div('vrelModal-header-title', heading, { id: `title-${random.string(8)}` }),
     div('vrelModal-header-buttons'),
   ]);
-  const inner = div('', [options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'), content]);
+  const inner = div('', options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'));
+  inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));
   const footer = div('vrel-modal-footer fleft w-100', [div('vrel-modal-top-buttons'), div('vrel-modal-buttons')]);
   const dialog = div('vrelModal', [header, wrap, footer], {
