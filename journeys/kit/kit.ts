@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import * as content from './content';
 import { icons } from './icons';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
@@ -11,9 +12,20 @@ const LOOKS: Record<string, object> = {
 
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
+  Buttons: buttons,
+  Offers: content.offers,
+  Categories: content.categories,
+  Articles: content.articles,
+  'Group app': content.members,
+  Icons: icons,
+};
+
+/** A single section fills the screen as it does in the app: `/kit/kit.html?only=Offers`. */
+const only = SECTIONS[getUrlParameter('only')];
+if (only) $('#content').append(only());
 
 const page = vrel.ele.div('kit');
-for (const [title, show] of Object.entries(SECTIONS))
-  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
+for (const [title, show] of Object.entries(only ? {} : SECTIONS))
+  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show?.())]));
 $('#content').append(page);
