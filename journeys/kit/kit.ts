@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import * as content from './content';
 import { dialogs } from './dialogs';
 import { files } from './files';
 import { icons } from './icons';
@@ -18,20 +19,28 @@ const LOOKS: Record<string, object> = {
 globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = {
+const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
   Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
   Popovers: popovers,
   Widgets: widgets,
+  Offers: content.offers,
+  Categories: content.categories,
+  Articles: content.articles,
+  'Group app': content.members,
   Icons: icons,
   Files: files,
 };
 
+/** A single section fills the screen as it does in the app: `/kit/kit.html?only=Offers`. */
+const alone = SECTIONS[getUrlParameter('only')];
+if (alone) $('#content').append(alone());
+
 const page = vrel.ele.div('kit');
 /** `/kit/kit.html?section=Dialogs` shows one alone. */
 const only = getUrlParameter('section');
-for (const [title, show] of Object.entries(SECTIONS))
+for (const [title, show] of Object.entries(alone ? {} : SECTIONS))
   if (!only || only === title)
-    page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
+    page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show?.())]));
 $('#content').append(page);

@@ -4,7 +4,8 @@ export function asButton(element: JQuery): JQuery {
   element.attr('role', 'button').on('keydown', (event) => {
     if (event.target !== event.currentTarget || !keys.includes(event.key ?? '')) return;
     event.preventDefault();
-    element.trigger('click');
+    // Also the listeners that `$` doesn't know must hear it.
+    element[0].click();
   });
   return element.is('a') ? element : element.attr('tabindex', 0);
 }
