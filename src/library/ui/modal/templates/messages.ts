@@ -67,7 +67,10 @@ const SIGNATURE = (): string => {
 export function with_icon(title: Content, content: Content, iconClasses: string): void {
   const row = div('row', [div('col-md-3 text-center', icon(`${iconClasses} f-80`)), div('col-md-9', content)]);
   const close = btn('button-dark', label('close'), () => dialog.close());
-  const dialog: Modal = newModal(title as string, row, true, [close], null, { no_cancel_button: true });
+  const dialog: Modal = newModal(title as string, row, true, [close], null, {
+    no_cancel_button: true,
+    no_fullscreen: true,
+  });
 }
 
 export function alert(
@@ -79,7 +82,7 @@ export function alert(
   iconClasses?: string | null,
 ): Modal {
   const message = vrel.ele.alert(`${alertClasses} lato`, shown(text), iconClasses);
-  const options = { cancel_btn_text: label('close') };
+  const options = { cancel_btn_text: label('close'), no_fullscreen: true };
   return newModal(shown(title), message, notCancellable !== true, buttons, null, options);
 }
 
@@ -100,6 +103,11 @@ export function link(url: string): void {
     newElement('pre', line, 'link-pre'),
     div('text-right link-buttons', buttons),
   ];
-  const options = { headerClass: 'button-link', headerFontClass: 'color-white', cancel_btn_text: label('close') };
+  const options = {
+    headerClass: 'button-link',
+    headerFontClass: 'color-white',
+    cancel_btn_text: label('close'),
+    no_fullscreen: true,
+  };
   newModal(label('link'), content, true, [], null, options);
 }
