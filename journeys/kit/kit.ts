@@ -1,6 +1,9 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { choices, lists, messages, progress, tiles } from './display';
+import { fields, keyboard, searchAndCheck } from './fields';
 import { icons } from './icons';
+import { navigation } from './navigation';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -9,9 +12,22 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+const SECTIONS: Record<string, () => JQuery[]> = {
+  Buttons: buttons,
+  Tiles: tiles,
+  Choices: choices,
+  Messages: messages,
+  Lists: lists,
+  Progress: progress,
+  Fields: fields,
+  'Search and check': searchAndCheck,
+  'Number keyboard': keyboard,
+  Navigation: navigation,
+  Icons: icons,
+};
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))

@@ -2,6 +2,7 @@ import * as content from './content';
 import * as core from './core';
 import * as device from './device';
 import * as lifecycle from './lifecycle';
+import * as ordering from './ordering';
 import * as server from './server';
 import * as texts from './texts';
 import * as ui from './ui';
@@ -16,6 +17,7 @@ export const vrel = {
   ...content.modules,
   ...device.modules,
   ...lifecycle.modules,
+  ...ordering.modules,
   ...server.modules,
   ...texts.modules,
   ...ui.modules,

@@ -12,7 +12,7 @@ interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unk
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
+interface LaterVrel { header: { active_header?: JQuery } }
 interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
@@ -28,6 +28,7 @@ interface LaterMethods { articles: { _all: { getPricingOutput(price: any, specia
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
 interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
+interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
 interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }

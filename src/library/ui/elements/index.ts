@@ -1,9 +1,12 @@
 import { formBlock, helperSymbol, horizontalScrollableDiv } from './blocks';
 import { btn, btn_squared, link } from './button';
 import { closeIcon } from './close-icon';
+import { controls } from './controls';
+import { display } from './display';
 import { attr, div, newElement } from './element';
 import { icon } from './icon';
 import { img } from './img';
+import { navigation } from './navigation';
 
 /** The builders of all screens. Each returns a fresh element (`icon` its markup) that the caller puts where it wants. */
 export const elements = {
@@ -19,4 +22,7 @@ export const elements = {
   helperSymbol,
   horizontalScrollableDiv,
   img,
+  ...display,
+  ...navigation,
+  ...controls,
 };
