@@ -40,7 +40,7 @@ test('the keyboard alone finds a dish, opens a section and answers a panel', asy
   await page.keyboard.press('Shift+Tab'); // out of the field, past its own box
   await page.keyboard.press('Tab');
   await page.keyboard.type('lemon');
-  const dishes = page.locator('.kesto-ele-search-container ~ .p-10:visible');
+  const dishes = page.locator('.kesto-ele-search-container ~ .kesto-ele-box:visible');
   await expect.poll(() => dishes.first().textContent()).toBe('Lemonade');
 
   await focusOn('How to find us');

@@ -1,4 +1,5 @@
 const {
+  box,
   checkbox,
   checklist,
   div,
@@ -48,9 +49,9 @@ export const searchAndCheck = (): JQuery[] => {
   for (const name of ['Monday', 'Tuesday', 'Wednesday']) list.new(name, name, name !== 'Tuesday');
   const found = div(
     '',
-    ['Fish soup', 'Harbour burger', 'Lemonade'].map((name) => div('p-10', name)),
+    ['Fish soup', 'Harbour burger', 'Lemonade'].map((name) => box('ion-fork', name, '', () => {})),
   );
-  return [column(found.prepend(search(null, '.p-10'))), column(list.container)];
+  return [column(found.prepend(search(null, '.kesto-ele-box'))), column(list.container)];
 };
 
 export const keyboard = (): JQuery[] => {

@@ -11,6 +11,13 @@ const STEPS = [
   { icon: 'ion-card', title: 'Payment' },
 ];
 
+const SETTINGS: Parameters<typeof containerWithNavigation>[0] = [
+  { type: 'title', title: 'settings' },
+  { type: 'entry', title: 'General', icon: 'ion-gear-a', active: true, click: (place) => place.append('General') },
+  { type: 'entry', title: 'Languages', icon: 'kesto-icon-globe', click: (place) => place.append('Languages') },
+  { icon: 'ion-person', title: 'Staff', thin: true, attributes: { 'data-clickable': 1 } },
+];
+
 export const navigation = (): JQuery[] => [
   column(
     nav('ion-locked', 'Change password', 'password'),
@@ -27,17 +34,9 @@ export const navigation = (): JQuery[] => [
     wizardNavigation(STEPS, 1, null, null, null, 'Where shall we bring it?'),
     div('kit-row', [
       btn('button-white', 'Left panel', () => void menu.left(null, false, true).append(div('p-20', 'Left'))),
+      btn('button-white', 'Full screen', () => void containerWithNavigation(SETTINGS, '', 3, false, true, true)),
       btn('button-white', 'Right panel', () => void menu.right(null, false, true, true).append(div('p-20', 'Right'))),
     ]),
   ),
-  containerWithNavigation(
-    [
-      { type: 'title', title: 'settings' },
-      { type: 'entry', title: 'General', icon: 'ion-gear-a', active: true, click: (place) => place.append('General') },
-      { type: 'entry', title: 'Languages', icon: 'kesto-icon-globe', click: (place) => place.append('Languages') },
-      { icon: 'ion-person', title: 'Staff', thin: true, attributes: { 'data-clickable': 1 } },
-    ],
-    'auto',
-    3,
-  ),
+  containerWithNavigation(SETTINGS, 'auto', 3),
 ];

@@ -62,6 +62,7 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
   const tokens = Object.entries(colours).map(([name, colour]) => [`--${name}`, writeColour(colour)]);
   return {
     ...Object.fromEntries(tokens),
+    'color-scheme': dark ? 'dark' : 'light', // for what the browser draws itself
     // Shadows and the veil need a share of a colour, which older web views can't work out by themselves.
     '--shade': (dark ? BLACK : ink).map(Math.round).join(', '),
   };

@@ -17,7 +17,8 @@ export function newElement(
 ): JQuery {
   const element = $(document.createElement(tag));
   if (tag === 'a') element.attr('href', '#');
-  if (!isUnset(content)) element.append(content as any);
+  // Lists may come in lists: a dialog puts its own parts around those of its caller.
+  if (!isUnset(content)) element.append(Array.isArray(content) ? content.flat(9) : (content as any));
   if (classes) element.addClass(classes);
   return setAttributes(element, attributes);
 }

@@ -12,7 +12,7 @@ const press = (element: JQuery, key: string) => element.trigger($.Event('keydown
 test('elements take content, classes and attributes', () => {
   expect(markup(newElement('span', '', 'x'))).toBe('<span class="x"></span>');
   expect(newElement('a', 'Menu', '', { href: '/menu' }).attr('href')).toBe('/menu');
-  expect(markup(div('', [newElement('b', 'Two'), ' words']))).toBe('<div><b>Two</b> words</div>');
+  expect(markup(div('', [newElement('b', 'Two'), [' words', null]]))).toBe('<div><b>Two</b> words</div>');
   expect(icon('x', { 'data-id': 5 }, 'T')).toBe('<i class="x" data-id="5" title="T" alt="T"></i>');
   expect(formBlock().attr('style')).toBe(' ');
 });

@@ -1,3 +1,4 @@
+import { isUnset } from '../../../../pure/nothing';
 import { isOn, newElement } from '../element';
 
 type OnKey = ((text: string, field: JQuery, event: JQuery.TriggeredEvent) => void) | null | false | '';
@@ -12,7 +13,7 @@ export function textarea(
   autoHeight?: unknown,
 ): JQuery {
   const field = newElement('textarea').attr('name', name);
-  field.val(String(value || ''));
+  if (!isUnset(value)) field.text(value); // not as markup: people wrote it
   if (onKey)
     field.addClass('no-scrollbar').on('keydown keyup', (event) => {
       onKey(String(field.val()).replace(/\r\n|\r|\n/g, '<br>'), field, event);

@@ -65,5 +65,5 @@ function entryRow({ title, amount, price }: Entry, { no_prices, left_align }: Pr
 function paint(tile: JQuery, color: string): void {
   if (color.includes('rgba')) tile.css('background', color);
   else if (color) tile.css({ color, background: color.replace('rgb(', 'rgba(').replace(')', ',0.1)') });
-  if (color) tile.find('.kesto-progress-box-icon .kesto-icon').css('background-color', color);
+  if (color) tile.find('.kesto-progress-box-icon [class*=kesto-icon]').css('background-color', color);
 }

@@ -85,14 +85,11 @@ export function square(
 
 const getText = (text: Text): Content => vrel.helpers.getText(text);
 
-/** Pictures and ready blocks stay as they are; anything else is an icon by its classes. */
+/** Pictures and ready blocks stand as they are; a text names an icon. */
 function drawn(visual: string | JQuery): Content {
-  const element = typeof visual === 'string' ? undefined : $(visual as any);
-  if (element?.is('img')) return element.css('height', 45);
-  if (element?.is('div')) return element.css('font-size', 30);
-  const classes = String(visual);
-  const size = /(kesto-c?icon)/.exec(classes)?.[1];
-  return icon(size ? `${size}-big ${classes}` : classes);
+  if (typeof visual !== 'string') return $(visual).css($(visual).is('img') ? { height: 45 } : { fontSize: 30 });
+  const size = /(kesto-c?icon)/.exec(visual)?.[1];
+  return icon(size ? `${size}-big ${visual}` : visual);
 }
 
 function actionButton(

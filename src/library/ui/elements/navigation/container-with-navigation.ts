@@ -82,7 +82,9 @@ export function containerWithNavigation(
   });
 
   if (isOn(fullscreen)) {
-    if (isOn(backButton)) navigation.prepend(wayBack(() => container.remove()));
+    const close = (): void => void container.remove();
+    // Phones hide the column, and need the way back as well.
+    if (isOn(backButton)) for (const place of [navigation, menu.parent()]) place.prepend(wayBack(close));
     container.addClass('fullscreen').appendTo(document.body);
   }
   return container;

@@ -35,7 +35,7 @@ export function toggleNav(
       else if (id) delete $openedToggleNavs[id];
       show(opens);
     });
-    show(!!id && id in $openedToggleNavs);
+    show(!!id && $openedToggleNavs[id] === true);
   }
   if (isOn(withSearch)) section.append(search(section, 'div:not(.title, .kesto-ele-search-container)'));
   return section;
