@@ -52,7 +52,7 @@ export function numberKeyboard(field: JQuery, options?: KeyboardOptions | null |
     key(face, character, spoken).attr('data-key', character);
 
   return div('block w-100 fleft kesto-number-keyboard', [
-    ...[...'123456789'].map((digit) => typing(digit)),
+    ...Array.from('123456789', (digit) => typing(digit)),
     settings.trash !== false && key(icon(globalThis.icon.trash), 'clear', label('delete')),
     isOn(settings.minus) && typing('-', icon('ion-minus'), '−'),
     isOn(settings.emptyAfterNine) && !isOn(settings.minus) && div('col-md-4 col-xs-4 vHidden'),
