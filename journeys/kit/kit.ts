@@ -2,6 +2,7 @@ import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
+import { files } from './files';
 import { icons } from './icons';
 import { navigation } from './navigation';
 
@@ -12,6 +13,8 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+// The start-up, which finds this out, is not part of the page.
+globalThis.isDeviceApp = false;
 qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
@@ -26,6 +29,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
   Navigation: navigation,
+  Files: files,
   Icons: icons,
 };
 

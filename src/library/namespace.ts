@@ -1,6 +1,7 @@
 import * as content from './content';
 import * as core from './core';
 import * as device from './device';
+import * as identity from './identity';
 import * as lifecycle from './lifecycle';
 import * as ordering from './ordering';
 import * as server from './server';
@@ -16,6 +17,7 @@ export const vrel = {
   ...core.modules,
   ...content.modules,
   ...device.modules,
+  ...identity.modules,
   ...lifecycle.modules,
   ...ordering.modules,
   ...server.modules,

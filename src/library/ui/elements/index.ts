@@ -4,6 +4,7 @@ import { closeIcon } from './close-icon';
 import { controls } from './controls';
 import { display } from './display';
 import { attr, div, newElement } from './element';
+import { fileUpload } from './file-upload';
 import { icon } from './icon';
 import { img } from './img';
 import { navigation } from './navigation';
@@ -22,6 +23,7 @@ export const elements = {
   helperSymbol,
   horizontalScrollableDiv,
   img,
+  fileUpload,
   ...display,
   ...navigation,
   ...controls,
