@@ -12,14 +12,11 @@ test.each([320, 390, 768, 1280])('every element fits a screen %i px wide, and ca
   const page = await openKit();
   await page.setViewportSize({ width, height: 844 });
   const found = await page.evaluate(() => {
-    const elements = [...document.querySelectorAll('.kit *')].filter((element) => element.getClientRects().length);
-    const describe = (element: Element) => `${element.tagName}.${element.className}`;
-    return {
-      outside: elements.filter((element) => element.getBoundingClientRect().right > innerWidth + 1).map(describe),
-      small: elements.filter((element) => Number.parseFloat(getComputedStyle(element).fontSize) < 13).map(describe),
-    };
+    const shown = [...document.querySelectorAll('.kit *')].filter((element) => element.getClientRects().length);
+    const small = shown.filter((element) => Number.parseFloat(getComputedStyle(element).fontSize) < 13);
+    return [document.documentElement.scrollWidth, ...small.map((element) => element.outerHTML)];
   });
-  expect(found).toEqual({ outside: [], small: [] });
+  expect(found).toEqual([width]);
 });
 
 test('what guests and servers write is shown as they wrote it', async () => {

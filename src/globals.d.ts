@@ -55,6 +55,8 @@ declare var room: string;
 declare var username: string;
 declare var hotel: string;
 declare var app: Started<'app'>;
+/** The content area of the newest page, which screens are drawn into. */
+declare var container: Started<'container'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
@@ -143,6 +145,9 @@ declare var login: typeof import('./login/session').login;
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
+/** The slider of the pages, and where a reload of the library finds it again. */
+declare var mySwiper: import('swiper').Swiper | null;
+declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;
 declare var view: { readme(): true; header?: () => void };
 declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
 declare var isoLangs: typeof import('./library/texts/tables').isoLangs;

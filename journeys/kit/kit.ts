@@ -5,6 +5,8 @@ import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
 import { navigation } from './navigation';
+import { popovers } from './popovers';
+import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -29,6 +31,8 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
   Navigation: navigation,
+  Popovers: popovers,
+  Widgets: widgets,
   Files: files,
   Icons: icons,
 };

@@ -25,5 +25,5 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  plugins: { ...server.plugins },
+  plugins: { ...server.plugins, ...ui.plugins },
 };

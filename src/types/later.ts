@@ -2,7 +2,6 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
@@ -21,7 +20,7 @@ interface LaterTemplates { alert(style: string, title: string, text: string, but
 interface LaterTemplates { unknown_error(): void }
 interface LaterTemplates { imgZoom(source: string, caption?: string): void }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
-interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
 interface LaterVrel { places?: { currentPlace?: object } }
@@ -32,14 +31,9 @@ interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): 
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { popover: { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void } }
-interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
 interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
-interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
-interface LaterPlugins { rightClick: { openMenu(target: JQuery, items: JQuery[], event: JQuery.TriggeredEvent, withOverlay?: boolean): JQuery } }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: { isRealUser(): boolean } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }

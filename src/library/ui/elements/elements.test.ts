@@ -19,7 +19,7 @@ test('elements take content, classes and attributes', () => {
 
 test('a tooltip stands on the side that is asked for, and an element does without when there is none', () => {
   const tip = vi.fn();
-  vrel.plugins.popover = { tip, show() {} };
+  Object.assign(vrel.plugins.popover, { tip });
   const element = div('', '', { tt: 'Help', 'tt-pos': 'left' });
   expect(tip).toHaveBeenCalledWith(element, 'left', 'Help');
   expect([element.attr('title'), element.attr('class')]).toEqual(['Help', undefined]);
