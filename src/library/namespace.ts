@@ -26,4 +26,5 @@ export const vrel = {
 
   helpers: { ...core.helpers },
   plugins: { ...server.plugins, ...ui.plugins },
+  errorHandler: { ...server.errorHandler },
 };

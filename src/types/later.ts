@@ -5,9 +5,7 @@
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
-declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
-declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
-declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
+declare var pApi_serverToken: string | undefined;
 declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
@@ -35,5 +33,9 @@ interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
 interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { isRealUser(): boolean } }
-interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
+interface LaterFirebase { auth: LaterAuth }
+interface LaterAuth { isRealUser(): boolean }
+interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
+// Deletes the server token that was refused and exchanges a new one. Fails for a temporary user of the platform: that token can't be had again, and stays.
+interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
+interface LaterVrel { tokenizer: { createRandomId(): string } }
