@@ -1,9 +1,12 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { dialogs } from './dialogs';
+import { choices, lists, messages, progress, tiles } from './display';
+import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
 import { menus } from './menus';
+import { navigation } from './navigation';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
 
@@ -16,16 +19,26 @@ const LOOKS: Record<string, object> = {
 
 // The start-up, which finds this out, is not part of the page.
 globalThis.isDeviceApp = false;
+qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
   Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
+  Tiles: tiles,
+  Choices: choices,
+  Messages: messages,
+  Lists: lists,
+  Progress: progress,
+  Fields: fields,
+  'Search and check': searchAndCheck,
+  'Number keyboard': keyboard,
+  Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
-  Icons: icons,
   Files: files,
+  Icons: icons,
 };
 
 const page = vrel.ele.div('kit');

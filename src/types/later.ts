@@ -9,6 +9,7 @@ declare var pApi_serverToken: string | undefined;
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
+interface LaterVrel { header: { active_header?: JQuery } }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
 interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
@@ -35,6 +36,3 @@ interface LaterVrel { form: new (title: string, fields: Record<string, object>) 
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
 interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
-interface LaterVrel { ele: LaterElements }
-interface LaterElements { iconText(icon: string, title: string): JQuery; box(icon: string, title?: string, text?: string, onClick?: () => void): JQuery }
-interface LaterElements { alert(classes: string, content?: unknown, icon?: string | null): JQuery; progressBar(percent: number, classes?: string): string }

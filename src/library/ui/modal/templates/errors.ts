@@ -1,5 +1,6 @@
 import { escapeHtml } from '../../../../pure/escape-html';
 import { labelHtml } from '../../../../pure/label-html';
+import { alert } from '../../elements/display/alert';
 import { newModal } from '../new';
 import type { Modal } from '../options';
 import { openDialogs } from '../stack';
@@ -20,7 +21,7 @@ export function unknown_error(keyOrText?: string, iconClasses = INFO, raw = fals
     text = raw ? escapeHtml(keyOrText) : labelHtml(keyOrText);
   }
   if (text === 'not_allowed') text = label('not_allowed_err');
-  const message = vrel.ele.alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses);
+  const message = alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses);
   const dialog = newModal(title, message, true, [], null, { cancel_btn_text: label('close'), no_fullscreen: true });
   dialog.addClass('unknown_error');
   return dialog;
