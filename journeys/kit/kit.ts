@@ -2,9 +2,12 @@ import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import * as content from './content';
 import { dialogs } from './dialogs';
+import { choices, lists, messages, progress, tiles } from './display';
+import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
 import { menus } from './menus';
+import { navigation } from './navigation';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
 
@@ -17,20 +20,30 @@ const LOOKS: Record<string, object> = {
 
 // The start-up, which finds this out, is not part of the page.
 globalThis.isDeviceApp = false;
+qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
   Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
+  Tiles: tiles,
+  Choices: choices,
+  Messages: messages,
+  Lists: lists,
+  Progress: progress,
+  Fields: fields,
+  'Search and check': searchAndCheck,
+  'Number keyboard': keyboard,
+  Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
   Offers: content.offers,
   Categories: content.categories,
   Articles: content.articles,
   'Group app': content.members,
-  Icons: icons,
   Files: files,
+  Icons: icons,
 };
 
 /** A single section fills the screen as it does in the app: `/kit/kit.html?only=Offers`. */

@@ -76,6 +76,7 @@ test('the list of members loads in windows, and a folder has a page of its own',
     }
   } as any;
   vrel.vue.new = vi.fn();
+  vrel.whitelabel.local.save = vi.fn();
   document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
   vrel.plugins.swiper.ele(true);
 

@@ -3,7 +3,7 @@ import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
 export function buildDialog(title: Content, content: Content, options: ModalOptions): Modal {
-  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title, options.headerFontClass);
+  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title);
   const header = div('vrelModal-header', [
     div('vrelModal-header-title', heading, { id: `title-${random.string(8)}` }),
     div('vrelModal-header-buttons'),
@@ -49,7 +49,7 @@ export function dress(dialog: Modal, title: string, options: ModalOptions, isPho
   else {
     if (options.headerClass) header.addClass(options.headerClass);
     if (options.contentClass) dialog.find('.vrelModal-content').addClass(options.contentClass);
-    if (options.headerFontClass) dialog.find('.vrelModal-button-close').addClass(options.headerFontClass);
+    if (options.headerFontClass) header.find('h2, .vrelModal-button-close').addClass(options.headerFontClass);
   }
   if (options.social_bar) {
     dialog.addClass('show-social-header');

@@ -1,4 +1,5 @@
 import { btn_squared } from '../../elements/button';
+import { box } from '../../elements/display/tiles';
 import { type Content, div } from '../../elements/element';
 import { newModal } from '../new';
 import type { Modal, ModalOptions } from '../options';
@@ -88,9 +89,8 @@ export function boxes(
   opts?: ModalOptions,
 ): Modal | undefined {
   const draw = (entry: Choice, choose: () => void): JQuery => {
-    const tile = vrel.ele
-      .box(entry.icon ?? '', shown(entry.title), shown(entry.text), choose)
-      .addClass(entry.class ?? '');
+    const look = `${entry.icon ?? ''} ${entry.class ?? ''}`.trim();
+    const tile = box(look, shown(entry.title), shown(entry.text), choose);
     return entry.clickable ? tile.attr('data-clickable', 1) : tile;
   };
   return ask(title, entries, draw, null, cancellable, footerButtons, closeOnClick, opts);

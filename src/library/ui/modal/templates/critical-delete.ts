@@ -1,4 +1,5 @@
 import { btn } from '../../elements/button';
+import { alert } from '../../elements/display/alert';
 import { div } from '../../elements/element';
 import { icon } from '../../elements/icon';
 import { icons } from '../../icons/icons';
@@ -27,6 +28,6 @@ export function criticalDelete(onConfirmed: () => void): void {
       vrel.user.verifyPassword(onConfirmed);
     }),
   );
-  const warning = vrel.ele.alert('alert-danger', label('delete_sure_text2'), icons.trash);
+  const warning = alert('alert-danger', label('delete_sure_text2'), icons.trash);
   newModal(label('are_you_sure'), div('', [warning, form.container]), true, [go]);
 }

@@ -1,5 +1,6 @@
 import { escapeHtml } from '../../../../pure/escape-html';
 import { labelHtml } from '../../../../pure/label-html';
+import { alert } from '../../elements/display/alert';
 import { newModal } from '../new';
 import type { Modal } from '../options';
 import { openDialogs } from '../stack';
@@ -20,8 +21,8 @@ export function unknown_error(keyOrText?: string, iconClasses = INFO, raw = fals
     text = raw ? escapeHtml(keyOrText) : labelHtml(keyOrText);
   }
   if (text === 'not_allowed') text = label('not_allowed_err');
-  const message = vrel.ele.alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses);
-  const dialog = newModal(title, message, true, [], null, { cancel_btn_text: label('close') });
+  const message = alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses);
+  const dialog = newModal(title, message, true, [], null, { cancel_btn_text: label('close'), no_fullscreen: true });
   dialog.addClass('unknown_error');
   return dialog;
 }
@@ -32,7 +33,7 @@ export function lost_connection(onClose?: (() => void) | null | false): Modal {
     en: 'Unfortunately the connection to your application failed. Please try again later! If the problem still occurs after 5 minutes, please contact us and we will gladly help you.',
     de: 'Leider ist die Verbindung zu deiner Anwendung fehlgeschlagen. Bitte versuche es später noch einmal! Besteht das Problem nach 5 Minuten immer noch, melde dich bei uns, und wir helfen dir gern.',
   });
-  return newModal(title, text, true, [], onClose || null);
+  return newModal(title, text, true, [], onClose || null, { no_fullscreen: true });
 }
 
 export function upload_error(maxMb?: number | string): void {
@@ -47,5 +48,7 @@ export function upload_error(maxMb?: number | string): void {
     ? getText({ en: `The maximum size is ${maxMb}MB.`, de: `Die maximale Größe beträgt ${maxMb}MB.` })
     : getText({ en: 'The maximum size is 20MB per file.', de: 'Die maximale Größe beträgt 20MB pro Datei.' });
   const sentences = maxMb ? [nothing, again, limit] : [nothing, limit, again];
-  newModal(getText({ en: 'Upload failed', de: 'Hochladen fehlgeschlagen' }), sentences.join(' '), true);
+  newModal(getText({ en: 'Upload failed', de: 'Hochladen fehlgeschlagen' }), sentences.join(' '), true, [], null, {
+    no_fullscreen: true,
+  });
 }

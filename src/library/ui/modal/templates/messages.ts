@@ -1,6 +1,9 @@
 import { escapeHtml } from '../../../../pure/escape-html';
 import { safeUrl } from '../../../../pure/safe-url';
+import { copyBtnWithText } from '../../copy';
 import { btn } from '../../elements/button';
+import { alert as notice } from '../../elements/display/alert';
+import { iconText } from '../../elements/display/tiles';
 import { type Content, div, newElement } from '../../elements/element';
 import { icon } from '../../elements/icon';
 import { newModal } from '../new';
@@ -45,7 +48,7 @@ export function magic(
   const words = newElement('span', [shown(text), signature && SIGNATURE()], 'quicksand f-20');
   const content = div('p-20 content', [words, '<br><br>', onClose !== null && close, ...extraButtons]);
   const look = `${alertClass} w-100 m-0 fleft block ${window.innerWidth <= 575 ? 'text-center' : ''}`;
-  const message = vrel.ele.alert(look, content, iconName ? `kesto-icon ${iconName} kesto-icon-bigger m-20` : null);
+  const message = notice(look, content, iconName ? `kesto-icon ${iconName} kesto-icon-bigger m-20` : null);
 
   const [headings, symbols] = [message.find('h1'), message.find('i.kesto-icon')];
   headings.add(symbols).addClass('vHidden');
@@ -67,7 +70,10 @@ const SIGNATURE = (): string => {
 export function with_icon(title: Content, content: Content, iconClasses: string): void {
   const row = div('row', [div('col-md-3 text-center', icon(`${iconClasses} f-80`)), div('col-md-9', content)]);
   const close = btn('button-dark', label('close'), () => dialog.close());
-  const dialog: Modal = newModal(title as string, row, true, [close], null, { no_cancel_button: true });
+  const dialog: Modal = newModal(title as string, row, true, [close], null, {
+    no_cancel_button: true,
+    no_fullscreen: true,
+  });
 }
 
 export function alert(
@@ -78,8 +84,8 @@ export function alert(
   notCancellable = false,
   iconClasses?: string | null,
 ): Modal {
-  const message = vrel.ele.alert(`${alertClasses} lato`, shown(text), iconClasses);
-  const options = { cancel_btn_text: label('close') };
+  const message = notice(`${alertClasses} lato`, shown(text), iconClasses);
+  const options = { cancel_btn_text: label('close'), no_fullscreen: true };
   return newModal(shown(title), message, notCancellable !== true, buttons, null, options);
 }
 
@@ -93,13 +99,18 @@ export function link(url: string): void {
   });
   const buttons = [
     btn('button-new-blue', `${label('open')} ${icon('fa fa-external-link')}`, open),
-    vrel.plugins.copyBtnWithText(url),
+    copyBtnWithText(url),
   ];
   const content = [
-    vrel.ele.iconText('ion-earth', label('link')),
+    iconText('ion-earth', label('link')),
     newElement('pre', line, 'link-pre'),
     div('text-right link-buttons', buttons),
   ];
-  const options = { headerClass: 'button-link', headerFontClass: 'color-white', cancel_btn_text: label('close') };
+  const options = {
+    headerClass: 'button-link',
+    headerFontClass: 'color-white',
+    cancel_btn_text: label('close'),
+    no_fullscreen: true,
+  };
   newModal(label('link'), content, true, [], null, options);
 }

@@ -1,3 +1,5 @@
+import { formBlock } from '../../elements/blocks';
+import { progressBar } from '../../elements/display/progress';
 import type { Content } from '../../elements/element';
 import { openDialogs } from '../stack';
 import { please_wait } from './waiting';
@@ -22,7 +24,7 @@ export function new_process(
   const [key] = name.split(' ');
   const bar = dialog.find('.progress-bar').filter((_index, element) => element.classList.contains(key));
   if (!bar.length) {
-    const block = vrel.ele.label('50%').append(vrel.ele.progressBar(0, `button-green ${key}`));
+    const block = formBlock('50%').append(progressBar(0, `button-green ${key}`));
     dialog.find('.vrel-modal-container > div').append(block);
     return dialog;
   }

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const { templates } = vrel.modal;
-const { div, new: element } = vrel.ele;
+const { new: element } = vrel.ele;
 const HOSTILE = '<img src=x onerror=alert(1)>';
 const text = (selector: string) => $(selector).text();
 const titles = () => Array.from($('.vrelModal h2'), (title) => title.textContent);
@@ -9,13 +9,6 @@ const titles = () => Array.from($('.vrelModal h2'), (title) => title.textContent
 beforeEach(() => {
   vi.useFakeTimers();
   Object.assign(window, { innerWidth: 1280 });
-  Object.assign(vrel.ele, {
-    alert: (classes: string, content: any) => div(`alert ${classes}`, content),
-    iconText: (_icon: string, title: string) => div('', title),
-    box: (_icon: string, title: string, _text: string, onClick: () => void) => div('box', title).on('click', onClick),
-    progressBar: (percent: number, classes: string) =>
-      `<div class="progress"><div class="progress-bar ${classes}"><span>${percent}%</span></div></div>`,
-  });
 });
 afterEach(() => {
   vrel.modal.closeAll(true);
@@ -86,7 +79,7 @@ test('a choice closes the dialog first, and what does not apply is left out', ()
   for (const ask of [templates.buttons, templates.boxes]) {
     const dialog = ask('', entries, true, [], true);
     expect([titles(), text('.vrel-modal-choices')]).toEqual([['Please choose'], 'SavedThree']);
-    $('.workflow-action, .box').last().trigger('click');
+    $('.workflow-action, .kesto-ele-box').last().trigger('click');
     expect($('.vrelModal')).toHaveLength(0);
     expect(click).toHaveBeenLastCalledWith(dialog);
   }
@@ -121,7 +114,6 @@ test('a message on the whole stage closes by its button, unless its owner does t
 
 test('an address is shown as it is, and opened only when it is safe', () => {
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
-  vrel.plugins.copyBtnWithText = () => $('<a>');
   for (const url of ['javascript:alert(1)', `https://a.example/${HOSTILE}`]) {
     templates.link(url);
     expect(text('pre')).toBe(url);
