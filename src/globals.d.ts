@@ -18,6 +18,10 @@ declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
 /** A developer's page: imported files are loaded anew each time. */
 declare var DEV: boolean | undefined;
+/** The platform's web site switches parts of its menu off. */
+declare var no_logo_click: boolean | undefined;
+declare var no_pricing: boolean | undefined;
+declare var $isLoggedIn: boolean | undefined;
 /** Taken out of the mail addresses that people see. */
 declare var $DOMAIN: string | undefined;
 
@@ -174,6 +178,8 @@ declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
 declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
 declare var getCountryName: typeof import('./library/texts/tables').getCountryName;
 declare var getContinent: typeof import('./library/texts/tables').getContinent;
+declare var getContinentCustom: typeof import('./library/texts/tables').getContinentCustom;
+declare var getContinents: typeof import('./library/texts/tables').getContinents;
 declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes;
 declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
@@ -297,6 +303,13 @@ declare var $usermeta: Record<string, any> | undefined;
 declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** Timers of the actions that wait for a burst of calls to stop. */
+declare var $didStopSameAction: Record<string, number> | undefined;
+/** A first click waits for a second one. */
+declare var $doubleClicked: boolean | undefined;
+declare var $allowSingleClick: boolean | undefined;
+/** Functions that run in place of an import. */
+declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 /** What the station's menu shows, when nobody hands it anything else. */
 declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
 /** The ids of the entries that this user may see, as a list or as its member `sidebar`. */
@@ -311,6 +324,10 @@ declare var $KESTO_SIDEBAR_PREVENT_HISTORY: boolean | undefined;
 declare var $KESTO_SIDEBAR_POPPING_STATE: boolean | undefined;
 /** The way back that an open module offers. */
 declare var $KESTO_REGISTER_MODULE_BACK_FUNCTION: (() => void) | undefined;
+/** Codes of the app's own languages, where a plug-in chooses them. */
+declare var langs: string[] | undefined;
+/** Ids of the sections of a navigation that are open. */
+declare var $openedToggleNavs: Record<string, true>;
 /** Whether a customer has seen content. */
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */

@@ -1,9 +1,14 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { bars } from './bars';
 import { buttons } from './buttons';
+import * as content from './content';
+import { dialogs } from './dialogs';
+import { choices, lists, messages, progress, tiles } from './display';
+import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
 import { menus } from './menus';
+import { navigation } from './navigation';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
 
@@ -16,19 +21,41 @@ const LOOKS: Record<string, object> = {
 
 // The start-up, which finds this out, is not part of the page.
 globalThis.isDeviceApp = false;
+qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = {
+const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
+  Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
   Bars: bars,
+  Tiles: tiles,
+  Choices: choices,
+  Messages: messages,
+  Lists: lists,
+  Progress: progress,
+  Fields: fields,
+  'Search and check': searchAndCheck,
+  'Number keyboard': keyboard,
+  Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
-  Icons: icons,
+  Offers: content.offers,
+  Categories: content.categories,
+  Articles: content.articles,
+  'Group app': content.members,
   Files: files,
+  Icons: icons,
 };
 
+/** A single section fills the screen as it does in the app: `/kit/kit.html?only=Offers`. */
+const alone = SECTIONS[getUrlParameter('only')];
+if (alone) $('#content').append(alone());
+
 const page = vrel.ele.div('kit');
-for (const [title, show] of Object.entries(SECTIONS))
-  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
+/** `/kit/kit.html?section=Dialogs` shows one alone. */
+const only = getUrlParameter('section');
+for (const [title, show] of Object.entries(alone ? {} : SECTIONS))
+  if (!only || only === title)
+    page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show?.())]));
 $('#content').append(page);

@@ -2,11 +2,14 @@ const { btn } = vrel.ele;
 
 /** The guest's menu needs the page that a start builds, the station's a description of its entries. */
 export const menus = (): JQuery[] => {
-  Object.assign(whitelabel, { connect: { qk_app_name: 'Harbour Kitchen' } });
-  global_settings.qk_logo = '/media/demo/logo.svg';
-  $('#menu').insertBefore('.menu-trigger');
-  $('#main').attr('id', 'slider');
-  sidebar.set();
+  const openGuests = () => {
+    Object.assign(whitelabel, { connect: { qk_app_name: 'Harbour Kitchen' } });
+    global_settings.qk_logo = '/media/demo/logo.svg';
+    $('#menu').insertBefore('.menu-trigger');
+    $('#main').attr('id', 'slider');
+    sidebar.set();
+    sidebar.open();
+  };
 
   const station = {
     title: 'Kitchen',
@@ -34,5 +37,5 @@ export const menus = (): JQuery[] => {
     vrel.sidebar.desktopOpen();
     vrel.sidebar.click('dashboard');
   };
-  return [btn('button-blue', "Guest's menu", sidebar.open), btn('button-blue', "Station's menu", openStation)];
+  return [btn('button-blue', "Guest's menu", openGuests), btn('button-blue', "Station's menu", openStation)];
 };

@@ -9,6 +9,8 @@ page.namesAtFirst ??= new Set([...Object.keys(page), 'namesAtFirst']);
 for (const name of Object.keys(page)) if (!page.namesAtFirst.has(name)) delete page[name];
 document.head.replaceChildren();
 document.body.replaceChildren();
+for (const element of [document.documentElement, document.body])
+  for (const { name } of [...element.attributes]) element.removeAttribute(name);
 localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });

@@ -6,7 +6,6 @@ let page: ReturnType<typeof fakeApp>;
 beforeEach(() => {
   vi.useFakeTimers();
   page = fakeApp();
-  Object.assign(vrel.helpers, { getText: (text: string) => JSON.parse(text).en });
   return () => vi.useRealTimers();
 });
 const settle = () => vi.advanceTimersByTimeAsync(0);
@@ -54,7 +53,7 @@ test('content that changed meanwhile asks to start the step again', async () => 
   $.ajax(CLOUD);
   await settle();
   const [title, text, isCancellable, [close]] = page.popup.classic.mock.calls[0];
-  expect([title, text, isCancellable]).toEqual(['409_error_title', '409_error_text', false]);
+  expect([title, text, isCancellable]).toEqual(['Content changed', label('409_error_text'), false]);
   close.trigger('click');
   expect(page.modal.closeAll).toHaveBeenCalled();
 });

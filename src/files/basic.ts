@@ -41,5 +41,5 @@ Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, i
 Object.assign(window, { random, sidebar, tools });
 extendBuiltIns();
 extendElements();
-$(markBrowser);
 setUpRequests();
+$(markBrowser);

@@ -3,44 +3,36 @@
 // then comes from `globals.d.ts` or the library's namespace.
 
 declare var $isDisturbing: boolean | undefined;
-declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 
-interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
 interface LaterVrel { modal: { templates: LaterTemplates } }
 interface LaterTemplates { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
 interface LaterTemplates { unknown_error(): void }
 interface LaterTemplates { imgZoom(source: string, caption?: string): void }
-interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
-interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
-interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterVrel { platforms: LaterPlatforms }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
-interface LaterVrel { beta(): void }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }
 interface LaterMethods { bars: { profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
-interface LaterVrel { lazy: new (scroller: string, content: string, distance?: number) => LaterLazy }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
+interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
 interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: LaterAuth }
 interface LaterAuth { loggedInCallbacks: Record<string, () => void>; isRealUser(): boolean; isLoggedIn(yes: () => void, no: () => void): void }
 interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
 interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
-// Deletes the server token that was refused and exchanges a new one; fails for a temporary user of the platform, whose token can't be had again and stays.
+// Deletes the server token that was refused and exchanges a new one. Fails for a temporary user of the platform: that token can't be had again, and stays.
 interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
 interface LaterVrel { tokenizer: { createRandomId(): string } }
-
-// The part of a list that is loaded next.
-type LaterWindow = { page: unknown; startAt: number; endAt: number; keyLength: number; nextKey?: any };
-interface LaterLazy { setPage(page: unknown): void; setStart(start: number): void; setEnd(end: number): void; set(name: string, value: unknown): void; setListener(scroller: string, content: string, distance?: number): void }
-interface LaterLazy { setCondition(name: string, fn: (window: LaterWindow) => unknown): void; setCrawler(name: string, fn: (window: LaterWindow) => unknown): void; setCallback(name: string, fn: (window: LaterWindow) => void): void }
-interface LaterLazy { run(immediate?: boolean): void; crawl(): void; setState(state: 'ready' | 'next' | 'stop'): void }
+interface LaterVrel { beta(): void }
+interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
+interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
+interface LaterVrel { ele: LaterElements }
+interface LaterElements { iconText(icon: string, title: string): JQuery; box(icon: string, title?: string, text?: string, onClick?: () => void): JQuery }
+interface LaterElements { alert(classes: string, content?: unknown, icon?: string | null): JQuery; progressBar(percent: number, classes?: string): string }

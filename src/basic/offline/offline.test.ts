@@ -22,6 +22,8 @@ test('the connection counts as back after four good pings in a row', async () =>
     !url.includes('kesto-ping') || answers[pings().length - 1] ? [200] : undefined,
   );
   const pings = () => calls.filter(({ url }) => url.endsWith('/kesto-ping'));
+  const replay = vi.fn();
+  kesto_register_function('offline_capability', 'tasks_check', replay);
   kesto_we_are_offline();
   kesto_create_offline_interval();
   kesto_create_offline_interval();
@@ -31,7 +33,7 @@ test('the connection counts as back after four good pings in a row', async () =>
     expect(pings()).toHaveLength(index + 1);
   }
   expect(document.body.dataset.offline).toBe('0');
-  expect(kesto_call_function).toHaveBeenLastCalledWith('offline_capability', 'tasks_check');
+  expect(replay).toHaveBeenCalledTimes(1);
   expect(page.popup.no_internet).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(9000);
   expect(pings()).toHaveLength(answers.length);
@@ -111,7 +113,7 @@ test('the connectivity test shows line by line how far the connection reaches', 
     container
       .children()
       .get()
-      .map((row) => $(row).find('a').attr('class'));
+      .map((row) => $(row).find('a').attr('class')?.replace('kesto-btn ', ''));
   expect(results()).toEqual(Array(4).fill(undefined));
   await vi.advanceTimersByTimeAsync(3000);
   expect(results()).toEqual(['button-green', 'button-green', undefined, undefined]);

@@ -1,10 +1,11 @@
 const PATIENCE = 15_000;
 
 /**
- * A database that stays silent must not keep the guest before an empty page: after a while they may start anew. Returns
- * what to call when the answer has come, which counts also when it is late.
+ * The guest has nothing to look at until the database answers. If it stays silent, they may start anew. Returns what to
+ * call when the answer has come, which counts also when it is late.
  */
 export function expectAnswer(): () => void {
+  loader.start();
   let question: JQuery | undefined;
   const timer = setTimeout(() => {
     loader.stop();
@@ -13,6 +14,7 @@ export function expectAnswer(): () => void {
   }, PATIENCE);
   return () => {
     clearTimeout(timer);
+    loader.stop();
     vrel.popup.close(question);
   };
 }

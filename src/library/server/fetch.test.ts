@@ -38,11 +38,11 @@ const stored = (key: string) => Object.keys(localStorage).filter((name) => name.
 test('a reply that was kept answers the same request without the servers', async () => {
   let isUp = true;
   const calls = fakeServers(() => (isUp ? [200, { rows: [1] }] : undefined));
-  page.globals['GC-DATA'] = { step: 1 };
+  kesto_register_global_variable('GC-DATA', { step: 1 });
   expect(await table()).toEqual({ rows: [1] });
   await expect.poll(() => stored('-forage')).toHaveLength(1);
   isUp = false;
-  page.globals['GC-DATA'] = { step: 2 };
+  kesto_register_global_variable('GC-DATA', { step: 2 });
   expect(await table()).toEqual({ rows: [1] });
   expect(kesto_is_offline()).toBe(true);
 

@@ -70,7 +70,7 @@ export function fetch(
     mode,
     headers: (token) => ({
       ...sessionHeaders(mode, token),
-      ...commonHeaders(Intl.DateTimeFormat().resolvedOptions().timeZone),
+      ...commonHeaders(time.timezone.getBrowserTimezone()),
       'x-qk-fqdn-origin': fqdn,
     }),
     timeout,

@@ -9,9 +9,8 @@ import { scriptLoader } from './require';
 import { statistic } from './statistic';
 
 export { hooks } from './hooks';
+export { errorHandler };
 
 export const modules = { cache, localCache: localCacheStore, query, request, fetch, ...scriptLoader, statistic };
 
 export const plugins = { ...pluginLoader };
-
-export { errorHandler };

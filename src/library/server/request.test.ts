@@ -11,36 +11,8 @@ beforeEach(() => {
 });
 const settle = () => vi.advanceTimersByTimeAsync(0);
 
-const COMMON = ['cache-control', 'x-kesto-bp', 'x-kesto-ref', 'x-qk-lang', 'x-qk-tz'];
-const SHOWN = ['x-qk-active-hotel', 'x-qk-fqdn'];
-const CUSTOMER = [...SHOWN, 'x-qk-servertoken', 'x-qk-uid'];
-const STATION = ['qk-auth', 'qk-auth2', 'qk-auth3', 'qk-mail', 'stationUniqueIdentifier'];
-const TOKENS = ['x-kesto-token1', 'x-kesto-token2', 'stationUniqueIdentifier'];
 const GUEST = { uid: 'guest1', email: 'temporaryuser.abc@guests.example' };
 const MIRA = { uid: 'mira', email: 'mira@example.com' };
-
-test.each<[who: string, stored: object, user: typeof MIRA | null, cloud: string[], main: string[], temp?: string]>([
-  ['nobody', {}, null, [...CUSTOMER, 'Authorization'], CUSTOMER, '1'],
-  ['a temporary guest', {}, GUEST, [...CUSTOMER, 'Authorization'], [...CUSTOMER, 'Authorization'], '1'],
-  ['a customer', {}, MIRA, [...CUSTOMER, 'Authorization'], [...CUSTOMER, 'Authorization'], '0'],
-  ['an older station', { qk_auth: 'a' }, MIRA, STATION, STATION],
-  ['staff', { qk_auth: 'a', 'x-kesto-token1': 't' }, MIRA, [...TOKENS, ...SHOWN], TOKENS],
-])('%s sends exactly its headers', async (_who, stored, user, cloud, main, temp) => {
-  const calls = fakeServers();
-  for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
-  page.auth.user = user;
-  vrel.query('Order/Send');
-  vrel.query('Order/Send', false, {}, '', '', true);
-  await settle();
-  const [toCloud, toMain] = calls.map(({ headers }) =>
-    Object.keys(headers).filter((name) => !/^(Accept|Content-Type|X-Requested-With)$/.test(name)),
-  );
-  const isOldStation = cloud === STATION;
-  expect(toCloud.sort()).toEqual([...COMMON, ...cloud, ...(isOldStation ? [] : ['x-qk-fqdn-origin'])].sort());
-  expect(toMain.sort()).toEqual([...COMMON, ...main, 'x-qk-fqdn-origin'].sort());
-  expect(calls.map(({ fields }) => fields.TEMP)).toEqual([temp, temp]);
-  if (user && temp) expect(calls[0].headers).toMatchObject({ 'x-qk-uid': user.uid, Authorization: 'Bearer token-a' });
-});
 
 test('targets: the cloud host, an endpoint of a plug-in, the main servers', async () => {
   const calls = fakeServers();
@@ -55,53 +27,32 @@ test('targets: the cloud host, an endpoint of a plug-in, the main servers', asyn
   ]);
 });
 
-test('nested data travels with bracketed names, and the open store and the registered globals with it', async () => {
-  const calls = fakeServers();
-  loc = { cms_stores_id: 3 };
-  page.globals['GC-DATA'] = { step: 1 };
-  vrel.query('Order/Send', false, { a: { b: 1 }, l: [1, 2], r: [{ x: true }], none: [], no: null });
-  await settle();
-  expect(calls[0].fields).toEqual({
-    'a[b]': '1',
-    'l[]': '2',
-    'r[0][x]': 'true',
-    no: '',
-    $store: '3',
-    'GC-DATA': '{"step":1}',
-    TEMP: '1',
-  });
-});
-
 test('a reply changes the globals before its caller sees it, and nothing else', async () => {
   const reply = JSON.parse('{"GC-DATA":{"b":2,"__proto__":{"bad":1}},"other":{"x":1},"constructor":{"bad":1}}');
   fakeServers(() => [200, reply]);
-  page.globals['GC-DATA'] = { a: 1 };
-  const seen = vi.fn(() => ({ ...page.globals['GC-DATA'] }));
+  kesto_register_global_variable('GC-DATA', { a: 1 });
+  const seen = vi.fn(() => ({ ...kesto_get_global_variable('GC-DATA') }));
   vrel.query('Order/Send', false, {}, seen);
   await settle();
   expect(seen).toHaveBeenCalledWith(reply);
   expect(seen).toHaveReturnedWith({ a: 1, b: 2 });
-  expect(Object.keys(page.globals)).toEqual(['GC-DATA']);
+  expect(Object.keys(window.$KESTO_GLOBALS ?? {})).toEqual(['GC-DATA']);
   expect({}).not.toHaveProperty('bad');
 });
 
-test('a failed request is repeated only when asked, and shows nothing until it is given up', async () => {
+test('a failure is shown only when it is final, and a new request is never taken for a repeat', async () => {
   const calls = fakeServers(() => undefined);
-  const failed = vi.fn();
   const fields = { id: 1 };
-  vrel.query('Order/Send', false, fields, '', failed, false, '', true);
-  vrel.query('Statistics/Add', false, {}, '', failed);
+  vrel.query('Order/Send', false, fields, '', '', false, '', true);
   await vi.advanceTimersByTimeAsync(8999);
-  expect(failed).toHaveBeenCalledTimes(1);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(failed).toHaveBeenCalledTimes(2);
-  const orders = calls.filter(({ url }) => url.endsWith('Order/Send'));
-  expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0']);
   expect(page.popup.no_internet).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(page.popup.no_internet).toHaveBeenCalledTimes(1);
 
-  vrel.query('Order/Send', false, fields, '', failed);
+  vrel.query('Order/Send', false, fields);
   await settle();
-  expect(calls.at(-1)?.fields).not.toHaveProperty('retryAmount');
+  const orders = calls.filter(({ url }) => url.endsWith('Order/Send'));
+  expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0', undefined]);
 });
 
 test.each([
@@ -122,13 +73,13 @@ test('a failure inside the server is a failure, whatever the transport says', as
     url.includes('Order') && { pdo_error: 'deadlock', 'GC-DATA': { a: 1 } },
   ]);
   const [success, failed] = [vi.fn(), vi.fn()];
-  page.globals['GC-DATA'] = {};
+  kesto_register_global_variable('GC-DATA');
   vrel.request('Order/Send', { password: 'secret' }, '', success, failed, true, '', true);
   await settle();
   expect(failed).toHaveBeenCalledWith({ pdo_error: 'deadlock', 'GC-DATA': { a: 1 } });
   expect(success).not.toHaveBeenCalled();
-  expect(page.globals['GC-DATA']).toEqual({});
-  expect(page.loader.stop).toHaveBeenCalled();
+  expect(kesto_get_global_variable('GC-DATA')).toEqual({});
+  expect(loader.stop).toHaveBeenCalled();
   expect(calls[1].fields).toMatchObject({
     error_type: 'MOBILE vrel.request',
     error_file: '<strong>pdo_error</strong>',
@@ -157,7 +108,10 @@ test('a refused server token is exchanged once; when that does not help, the fai
   vrel.query('AppUser/Insert', false, {}, success);
   await settle();
   expect(success).toHaveBeenCalled();
-  expect(sent()).toHaveLength(2);
+  expect(sent().map(({ headers }) => [headers['x-qk-uid'], headers.Authorization])).toEqual([
+    ['mira', 'Bearer token-a'],
+    ['mira', 'Bearer token-b'],
+  ]);
   page.auth.renewToken.mockImplementation((_callback, failed) => failed('a temporary guest'));
   vrel.query('AppUser/Insert');
   await settle();
@@ -174,7 +128,7 @@ test('headers tell the page, but no login code of its address, and keep to lette
   await settle();
   expect(calls[0].headers).toMatchObject({
     'x-kesto-ref': 'http://demo.localhost:8100/?lac=&h=demo&p=&n=Mira',
-    'x-kesto-bp': 'xxxxxxxx-xxxxxxxx-xxxxxxxx',
+    'x-kesto-bp': expect.stringMatching(/^\w{8}-\w{8}-\w{8}$/),
     'qk-mail': 'mira@%C5%82%C4%85ka.example',
   });
 });

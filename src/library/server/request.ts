@@ -83,6 +83,6 @@ function findTimezone(): void {
   try {
     globalThis.timezone = whitelabel.data.settings.timezone || '';
   } catch {
-    globalThis.timezone = Intl.DateTimeFormat().resolvedOptions().timeZone;
+    globalThis.timezone = time.timezone.getBrowserTimezone();
   }
 }

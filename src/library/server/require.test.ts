@@ -47,7 +47,7 @@ test('a script is loaded when it is first needed', async () => {
   vrel.require('pad', ready);
   await vi.waitFor(() => expect(ready).toHaveBeenCalledTimes(1));
   expect(asked).toEqual(['/app/script/custom2/pad.js?8.1.413']);
-  expect(page.loader.stop).toHaveBeenCalled();
+  expect(loader.stop).toHaveBeenCalled();
   Object.assign(globalThis, { pad: () => 'drawn' }); // the page of a unit test doesn't see what a script defines
   vrel.require('pad', ready);
   expect(ready).toHaveBeenCalledTimes(2);

@@ -6,7 +6,6 @@ const sent = vi.fn();
 beforeEach(() => {
   vi.useFakeTimers();
   sent.mockClear();
-  Object.assign(globalThis, { time: { timestamp: { UTC: () => Math.floor(Date.now() / 1000) } } });
   vi.spyOn(vrel, 'query').mockImplementation((target, _cloud, fields) => sent(target, fields));
   return () => vi.useRealTimers();
 });

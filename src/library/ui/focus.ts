@@ -13,6 +13,13 @@ export function giveFocusBack(cover: JQuery): void {
   if (element instanceof HTMLElement) element.focus({ preventScroll: true });
 }
 
+/** Takes a cover out of the page, and gives back the focus that it had. */
+export function removeCover(cover: JQuery): void {
+  const hadFocus = !!cover[0]?.contains(document.activeElement);
+  cover.remove();
+  if (hadFocus) giveFocusBack(cover);
+}
+
 const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]:not([tabindex="-1"])';
 
 /** Keeps the tabulator inside. */

@@ -71,6 +71,8 @@ test('an article shows its row, and answers taps', async () => {
   expect(part('default_price').text()).toBe('9.50 CHF');
   part('button')[0].click();
   expect(orderArticle).toHaveBeenLastCalledWith({ articleId: 5 });
+  part('button').trigger($.Event('keydown', { key: ' ' }));
+  expect(orderArticle).toHaveBeenCalledTimes(2);
   expect(taps).not.toHaveBeenCalled();
   element?.[0].click();
   expect(taps).toHaveBeenLastCalledWith(5, 'default');

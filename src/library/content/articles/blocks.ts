@@ -1,5 +1,6 @@
+import { asButton } from '../../ui/elements/as-button';
 import { icon } from '../../ui/elements/icon';
-import { part } from '../../ui/elements/part';
+import { join, part } from '../../ui/elements/part';
 import { columns } from '../renderer/columns';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
@@ -10,7 +11,7 @@ const column = columns.getColumnName;
 export const blocks = {
   getPicture(_id: unknown, article: JQuery): JQuery {
     const classes = `square: isSquare(${column('menu_pics_type')})`;
-    return article.append(picturePart('menu_pics', column('menu_pics'), { classes }));
+    return join(article, picturePart('menu_pics', column('menu_pics'), { classes }));
   },
 
   getTextContainer(_id: unknown, article: JQuery, picture = 'menu_pics'): JQuery {
@@ -18,14 +19,15 @@ export const blocks = {
       'v-bind:class': `{ 'text-container-text-only': !hasPicture(${column(picture)}) }`,
     });
     for (const name of ['menu_name', 'menu_short_desc'])
-      text.append(part('div', name, { ':html': `locale(${column(name)})` }));
-    return article.append(text);
+      join(text, part('div', name, { ':html': `locale(${column(name)})` }));
+    return join(article, text);
   },
 
   getRatingResults(_id: unknown, article: JQuery): JQuery {
     if (vrel.play.temp.currentArgs.no_ratings === true) return article;
     const results = column('rating_results');
-    return article.append(
+    return join(
+      article,
       part('div', 'rating_results', {
         ':html': `getRatingStars(${results})`,
         'v-bind:class': `{ vHidden: !hasRatings(${results}, ${column('rating_public')}) }`,
@@ -44,23 +46,31 @@ export const blocks = {
       'article_promo_end',
     ].map(column);
     const price = { ':html': `getPricingOutput(${values.map(String)})`, ...onTap('menu_price') };
-    return article.append(part('div', 'price_container', price));
+    return join(article, part('div', 'price_container', price));
   },
 
   /** The row of the template's own buttons. Only an article that can be ordered shows it, unless `isAlwaysShown`. */
   getButtonContainer(_id: unknown, article: JQuery, isAlwaysShown = false): JQuery {
     if (vrel.play.temp.currentArgs.no_buttons === true) return article;
-    const more = { 'v-bind:class': `{ visible: hasInfoText(${column('menu_desc')}) }`, ...onTap('menu_desc') };
-    const row = part('div', 'button_container', isAlwaysShown ? {} : { 'v-bind:class': '{ hidden: !isBuyable() }' });
-    row.append(
-      part('span', 'read_more', more, icon('ion-ios-information-outline', { 'data-designer': 'read_more_icon' })),
+    const mark = icon('ion-ios-information-outline', { 'data-designer': 'read_more_icon' });
+    const more = part(
+      'span',
+      'read_more',
+      {
+        'aria-label': label('information'),
+        'v-bind:class': `{ visible: hasInfoText(${column('menu_desc')}) }`,
+        ...onTap('menu_desc'),
+      },
+      mark,
     );
-    return article.append(row);
+    const row = part('div', 'button_container', isAlwaysShown ? {} : { 'v-bind:class': '{ hidden: !isBuyable() }' });
+    return join(article, join(row, asButton(more)));
   },
 };
 
 /** Puts a button into the row, if the caller wants buttons at all. */
 export function addButton(article: JQuery, button: JQuery): JQuery {
-  article.children('[data-designer="button_container"]').append(button);
+  const row = article.children('[data-designer="button_container"]');
+  if (row.length) join(row, button);
   return article;
 }

@@ -24,7 +24,8 @@ function orderable(words: string[], { hasPrice = false, colour = 'button-green',
     blocks.getRatingResults(id, article);
     if (hasPrice) blocks.getPricing(id, article);
     if (row) article.append(row());
-    article.append(part('div', 'sold_out', { 'v-text': `getSoldOutText(${columns.getColumnName('disabled')})` }));
+    const soldOut = `getSoldOutText(${columns.getColumnName('disabled')})`;
+    article.append(part('div', 'sold_out', { class: 'ion-close-circled', 'v-text': soldOut }));
     blocks.getButtonContainer(id, article);
     const label = `getButtonLabel(${words.map((word) => JSON.stringify(word))})`;
     return addButton(article, attr(vrel.ele.btn(colour, ''), { designer: 'button', ':html': label, ...onTap('btn') }));

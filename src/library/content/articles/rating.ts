@@ -21,13 +21,13 @@ export function getRatingStars(rating: unknown, starsOnly = false): string {
   const most = Number(global_settings.rating_max_value) || MOST;
   const design: typeof DESIGN = { ...DESIGN, ...parseJson(global_settings.rating_design) };
   const [average, count] = read(rating);
-  const capped = Math.min(average, most);
-  const star = (position: number): string => {
-    const [classes, colour] =
-      position < capped ? [design.selected_icon, design.selected_color] : [design.default_icon, design.default_color];
-    return icon(classes, { 'data-designer': 'rating_star', style: `color: ${colour}` });
-  };
-  const stars = Array.from({ length: most }, (_, position) => star(position)).join('');
+  const capped = Math.min(Math.max(0, average), most);
+  const star = (classes: string, colour: string): string =>
+    icon(classes, { 'data-designer': 'rating_star', style: `color: ${colour}` });
+  const filled = Math.ceil(capped);
+  const stars =
+    star(design.selected_icon, design.selected_color).repeat(filled) +
+    star(design.default_icon, design.default_color).repeat(most - filled);
   if (starsOnly) return stars;
   const word = escapeHtml(vrel.helpers.getText({ en: 'Ratings', de: 'Bewertungen' }));
   return `${stars}<span data-designer="rating_average">${format.round(capped, 2)}</span>

@@ -1,4 +1,5 @@
 import { newElement } from '../../ui/elements/element';
+import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
 import { columns } from '../renderer/columns';
 import { onTap } from '../renderer/on-tap';
@@ -15,6 +16,6 @@ export const offerTemplates = {
 
   offers(id: unknown, offer: JQuery): JQuery {
     const name = part('div', 'cart_name', { ':html': `locale(${column('cart_name')})` });
-    return getPicture(id, offer).append(part('div', 'text_container', {}, name));
+    return getPicture(id, offer).append(part('div', 'text_container', {}, [name, icon(vrel.icons.next)]));
   },
 };

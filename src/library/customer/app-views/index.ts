@@ -29,16 +29,15 @@ export const appViews = {
       start_page(renewed);
     }
 
-    const hasAnswered = shown ? undefined : expectAnswer();
+    const hasAnswered = shown ? loader.stop : expectAnswer();
     const path = `hotel_data/${uid}/public_views/active`;
     new vrel.firebase.database().expose().get(path, isOwn ? 'on' : 'once', 'value', (_key, record) => {
-      hasAnswered?.();
       const id: Id = record?.data || 0;
       if (renewed) {
         if (viewLink(uid, id) !== renewed) startAnew();
         return;
       }
-      loader.stop();
+      hasAnswered();
       if (returnCallback && record) returnCallback(record.data);
       else if (vrel.app.isWhiteLabelActive()) open(uid, id, isOwn);
     });

@@ -1,6 +1,7 @@
 import { sameId } from '../../../pure/same-id';
+import type { ViewData } from '../shown-view/apply';
 import { drawView, updateView } from './apply-view';
-import { readSettings } from './read-settings';
+import { readSettings } from './load-view';
 import { readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
 import { keepOfferOfLink, parseViewLink, type View } from './view-link';
@@ -15,16 +16,17 @@ export function public_view(link: string): false | undefined {
   keepOfferOfLink(link);
   stopFollowingViews();
   const finalize = (): void => vrel.appflow.ready('subApp');
-  let isOpen = false;
+  let current: ViewData | undefined;
   readView(
     view,
     'on',
     (data) => {
+      const isOpen = !!current;
+      current = data;
       if (isOpen) {
         updateView(data);
         return;
       }
-      isOpen = true;
       visit(view);
       readSettings(view.uid, (settings) => {
         fqdn = settings?.fqdn ?? fqdn;
@@ -33,7 +35,7 @@ export function public_view(link: string): false | undefined {
       });
       vrel.whitelabel.callback = () => {
         vrel.whitelabel.online();
-        drawView(data);
+        drawView(current ?? data);
       };
       vrel.app.initApp();
     },

@@ -8,10 +8,9 @@ type Use = (data: ViewData, stamp: unknown) => void;
 
 /** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
 export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, finalize: () => void): void {
-  const hasAnswered = expectAnswer();
+  const hasAnswered = mode === 'on' ? expectAnswer() : loader.stop;
   new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => {
     hasAnswered();
-    loader.stop();
     shownView.listeners[path] = true;
     if (record) {
       use(readViewRecord(record), record.ts);

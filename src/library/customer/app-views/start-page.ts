@@ -1,9 +1,8 @@
 import type { ViewData } from '../shown-view/apply';
 import { drawView, updateView } from './apply-view';
-import { readSettings } from './read-settings';
-import { readView, stopFollowingViews, tellNotFound } from './read-view';
-import { newStatistic } from './scan-record';
-import { followStamp, storedView, storeView } from './stored-view';
+import { loadView, type Road } from './load-view';
+import { stopFollowingViews, tellNotFound } from './read-view';
+import { followStamp, storedView } from './stored-view';
 import { parseViewLink, type View } from './view-link';
 
 /** Loads the app's own start view and keeps it current. One that is stored is on the screen already. */
@@ -13,41 +12,30 @@ export function start_page(link: string): void {
     tellNotFound();
     return;
   }
-  const { uid, id } = view;
-  const finalize = (): void => {
-    vrel.appflow.ready('subApp');
-    vrel.appflow.ready('whitelabel');
-  };
-  const load = (mode: 'on' | 'once'): void => {
-    let isFirst = mode === 'on';
-    readView(
-      view,
-      mode,
-      (data, ts) => {
-        storeView(uid, { public: data, ts, lastLoad: time.timestamp.UTC(), qr: link });
-        if (isStartViewOpen()) showStartView(view, data, isFirst);
-        readSettings(uid, (settings) => {
-          if (!vrel.app.isPublicViewActive()) fqdn = settings?.fqdn ?? fqdn;
-          finalize();
-        });
-        newStatistic(id);
-        vrel.appflow.ready('whitelabel');
-        isFirst = false;
-      },
-      finalize,
-    );
+  const road: Road = {
+    show(data, isFirst) {
+      if (isStartViewOpen()) showStartView(view, data, isFirst);
+    },
+    useSettings(settings) {
+      if (!vrel.app.isPublicViewActive()) fqdn = settings?.fqdn ?? fqdn;
+    },
+    finalize() {
+      vrel.appflow.ready('subApp');
+      vrel.appflow.ready('whitelabel');
+    },
   };
 
-  const isStored = !!storedView(uid)?.public && storedView(uid)?.qr === link;
-  if (isStored) vrel.public.set_pApi_settings(whitelabel.data.settings, uid);
+  const stored = storedView(view.uid);
+  const isStored = !!stored?.public && stored.qr === link;
+  if (isStored) vrel.public.set_pApi_settings(whitelabel.data.settings, view.uid);
   if (!vrel.app.isPublicViewActive()) stopFollowingViews();
   if (!isStored) {
-    load('on');
+    loadView(view, link, 'on', road);
     return;
   }
-  finalize();
+  road.finalize();
   followStamp(view, (isCurrent) => {
-    if (!isCurrent) load('once');
+    if (!isCurrent) loadView(view, link, 'once', road);
   });
 }
 

@@ -1,6 +1,5 @@
-import { readSettings } from './read-settings';
-import { readView, stopFollowingViews, tellNotFound } from './read-view';
-import { newStatistic } from './scan-record';
+import { loadView, type Road } from './load-view';
+import { stopFollowingViews, tellNotFound } from './read-view';
 import { showStartView } from './start-page';
 import { followStamp, storedView, storeView } from './stored-view';
 import { parseViewLink } from './view-link';
@@ -15,49 +14,37 @@ export function sub_app(link: string): void {
     tellNotFound();
     return;
   }
-  const { uid, id, key } = view;
-  const finalize = (): void => {
-    vrel.appflow.ready('subApp');
-    vrel.try(() => vrel.public.set_pApi_settings(storedView(uid)?.settings, uid, true));
-    vrel.appflow.ready('whitelabel');
-  };
-  const load = (mode: 'on' | 'once'): void => {
-    let isFirst = mode === 'on';
-    loader.start();
-    readView(
-      view,
-      mode,
-      (data, ts) => {
-        vrel.public.active = key;
-        storeView(uid, { public: data, ts, lastLoad: time.timestamp.UTC(), qr: link });
-        if (!vrel.app.isPublicViewActive()) showStartView(view, data, isFirst);
-        readSettings(uid, (settings) => {
-          if (settings) storeView(uid, { settings });
-          finalize();
-        });
-        newStatistic(id);
-        vrel.appflow.ready('whitelabel');
-        isFirst = false;
-      },
-      finalize,
-    );
+  const { uid, key } = view;
+  const road: Road = {
+    show(data, isFirst) {
+      vrel.public.active = key;
+      if (!vrel.app.isPublicViewActive()) showStartView(view, data, isFirst);
+    },
+    useSettings(settings) {
+      if (settings) storeView(uid, { settings });
+    },
+    finalize() {
+      vrel.appflow.ready('subApp');
+      vrel.try(() => vrel.public.set_pApi_settings(storedView(uid)?.settings, uid, true));
+      vrel.appflow.ready('whitelabel');
+    },
   };
 
   stopFollowingViews();
   const { public: data, qr, lastLoad } = storedView(uid) ?? {};
   if (!data || qr !== link) {
-    load('on');
+    loadView(view, link, 'on', road);
     return;
   }
   vrel.public.active = key;
   if (lastLoad && time.timestamp.UTC() - lastLoad <= FRESH) {
-    finalize();
+    road.finalize();
     return;
   }
   loader.start();
   followStamp(view, (isCurrent) => {
     loader.stop();
-    if (isCurrent) finalize();
-    else load('once');
+    if (isCurrent) road.finalize();
+    else loadView(view, link, 'once', road);
   });
 }

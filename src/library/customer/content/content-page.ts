@@ -1,11 +1,11 @@
-import { isEmpty } from '../../../pure/nothing';
+import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { endSlides } from '../slides/next-slide';
 import { renewIndex } from './content-index';
 import { showDescriptionOnce } from './description';
 import { getArticle } from './elements/article';
 import { getCategory } from './elements/category';
-import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast } from './page';
+import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast, reusePage } from './page';
 import { finalize, prepare } from './prepare';
 import { letIn } from './protected';
 import { sortOf } from './sort-of';
@@ -29,10 +29,11 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   prepare(args);
   Object.assign(vrel.active, { offer: offerId, category });
   leaveLaterPages();
-  const page = args.container?.empty() ?? openPage({ parent: vrel.active.offer_parent, offer: offerId, category });
+  const place = { parent: vrel.active.offer_parent, offer: offerId, category };
+  const page = args.container ? reusePage(args.container, place) : openPage(place);
   if (args.noMinHeight !== true) fillWindow(page);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
-  vrel.play.heading(isEmpty(Number(category)) ? 'offers' : 'cats', offerId, category, page);
+  vrel.play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
   // The page and its heading are on the screen before a long menu is drawn.
   setTimeout(() => {
     vrel.react.react(null, null, vrel.react.on(page, update));
@@ -40,8 +41,7 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   }, 50);
 
   const { swiper } = vrel.plugins;
-  if (!swiper.noSwiperAnimation && args.noDescription !== true && isEmpty(Number(category)))
-    showDescriptionOnce(offerId);
+  if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0)) showDescriptionOnce(offerId);
   finalize();
 }
 

@@ -151,6 +151,17 @@ test.each<[asked: Record<string, unknown>, page: string]>([
   globalThis.$PARAMETERS = undefined;
 });
 
+test('a page may be drawn into an element that is there, again and again', () => {
+  const box = $('<div>').appendTo(document.body);
+  const drawn = () => box.children('[data-id]').length;
+  content.show_content(6, 0, { container: box, noMinHeight: true });
+  settle();
+  expect(drawn()).toBe(2);
+  box.empty().trigger('recreate');
+  settle();
+  expect([drawn(), mySwiper?.slides.length]).toEqual([2, 0]);
+});
+
 test('an app with one offer opens it at once', () => {
   loc.id_menu_carts = '6';
   content.show();

@@ -1,4 +1,3 @@
-import { isEmpty } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { temp_data } from '../state';
@@ -14,10 +13,9 @@ export function showDescriptionOnce(offerId: Id): void {
 
   loader.start();
   setTimeout(() => {
-    const { ele, modal } = vrel;
-    const hasPicture = !isEmpty(Number(cart_pic));
-    const content = ele.div('kesto-offer-description', [
-      hasPicture && ele.img(picture.get(cart_pic) ?? ''),
+    const { ele, modal, play } = vrel;
+    const content = ele.div('kesto-details', [
+      play.methods._all.hasPicture(cart_pic) && ele.img(picture.get(cart_pic) ?? ''),
       ele.div('', text),
     ]);
     const close = ele.btn('button-dark', label('continue'), () => modal.close(dialog, true));

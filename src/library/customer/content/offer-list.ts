@@ -3,7 +3,7 @@ import type { Id } from '../../../types/content';
 import { isShown } from './content-index';
 import { getOffer } from './elements/offer';
 import { offersOf } from './offers-of';
-import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast } from './page';
+import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast, reusePage } from './page';
 import { finalize, prepare } from './prepare';
 
 const LISTED = ['default', 'reservation', 'group'];
@@ -14,8 +14,8 @@ export function show_offers(parent?: Id | null, args?: { container?: JQuery } | 
   const offerParent = parent || 0;
   Object.assign(vrel.active, { category: 0, offer: 0, offer_parent: offerParent });
   leaveLaterPages();
-  if (args?.container) container = args.container.empty();
-  else openPage({ parent: offerParent, offer: 0, category: 0 });
+  const place = { parent: offerParent, offer: 0, category: 0 };
+  container = args?.container ? reusePage(args.container, place) : openPage(place);
   const page = fillWindow(container);
   onRecreate(page, () => show_offers(offerParent, { container: page }));
   vrel.react.react(null, null, vrel.react.on(page, update));

@@ -13,19 +13,25 @@ export interface Place {
 const COMMON = ['reservation', 'default'];
 
 /** Opens a page that says what it shows: its updates, and designs, go by that. Returns its content area. */
-export function openPage({ parent, offer, category }: Place, stay = false): JQuery {
-  vrel.plugins.swiper.new({
-    ...(stay && { stay }),
-    'data-offer-parent': parent,
-    'data-offer': offer,
-    'data-category': category,
-    'data-hotel': vrel.active.hotel(),
-    'data-id': [parent, offer, category].join('-'),
-  });
-  const type = localCache.offers?.[offer]?.cart_type;
+export function openPage(place: Place, stay = false): JQuery {
+  vrel.plugins.swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
+  const type = localCache.offers?.[place.offer]?.cart_type;
   if (type && !COMMON.includes(type)) container.parent().attr('data-designer-group', `containers-${type}`);
   return container;
 }
+
+/** Takes an element that is there already in place of a new page. */
+export function reusePage(element: JQuery, place: Place): JQuery {
+  return element.empty().attr(attributesOf(place));
+}
+
+const attributesOf = ({ parent, offer, category }: Place): Record<string, string | number> => ({
+  'data-offer-parent': parent,
+  'data-offer': offer,
+  'data-category': category,
+  'data-hotel': vrel.active.hotel(),
+  'data-id': [parent, offer, category].join('-'),
+});
 
 export function placeOf(page: JQuery): Place {
   const read = (name: string): string => page.attr(`data-${name}`) ?? '';

@@ -5,14 +5,12 @@ import { createIndex } from './content-index';
 export function prepare(args: { play_header?: boolean } | null = {}): void {
   const slider = $('#slider');
   const { play } = vrel;
-  const steps = [() => play.design(undefined, slider)];
+  drawAround(() => play.design(undefined, slider));
   if (args?.play_header !== false)
-    steps.push(
+    drawAround(
       () => play.header(slider),
       () => play.bar(slider),
     );
-  // A look or a bar that fails must not cost the guest the content.
-  for (const step of steps) vrel.try(step, (error) => console.warn('Something around the page is missing.', error));
   play.temp.header_instance.setState(false);
   temp_data.intervals.unbind_a_links ??= window.setInterval(kesto_unbind_links, 1000);
   createIndex();
@@ -21,4 +19,9 @@ export function prepare(args: { play_header?: boolean } | null = {}): void {
 /** Pages slide in again. */
 export function finalize(): void {
   vrel.plugins.swiper.noSwiperAnimation = false;
+}
+
+/** A look or a bar that fails must not cost the guest the content. */
+export function drawAround(...steps: (() => unknown)[]): void {
+  for (const step of steps) vrel.try(step, (error) => console.warn('Something around the page is missing.', error));
 }

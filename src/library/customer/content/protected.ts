@@ -11,7 +11,7 @@ export function mayOpenCategory(id: Id): boolean {
   return vrel.helpers.category.getAllParentCategoriesOfCategory(id, true).every((category) => {
     const rules = vrel.cache.get('cats', 'category_opts', category);
     const level = Number(parseJson(rules).requires_auth);
-    if (level === ACCOUNTS) return vrel.firebase.auth.isRealUser();
+    if (level === ACCOUNTS) return vrel.play.methods._all.isLoggedIn();
     return level !== MEMBERS || !vrel.play.methods._all.requiresAuth(rules);
   });
 }
@@ -19,6 +19,6 @@ export function mayOpenCategory(id: Id): boolean {
 /** Opens the customer's account in place of a category that is closed to them. */
 export function letIn(id: Id): boolean {
   const isOpen = mayOpenCategory(id);
-  if (!isOpen) vrel.play.methods.bars.profile.click_profile();
+  if (!isOpen) vrel.play.methods.bars.profile?.click_profile();
   return isOpen;
 }

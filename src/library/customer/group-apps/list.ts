@@ -2,6 +2,7 @@ import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { drawAround, finalize } from '../content/prepare';
 import { init_global_settings } from './settings';
 
 /** A member app, whose key is its uid, or a folder of members. */
@@ -24,15 +25,18 @@ export class GroupList {
     0: () => {
       whitelabel.data.pages ??= {};
       vrel.appflow.ready('whitelabel');
-      vrel.platforms.mobile.modules.content.finalize();
+      finalize();
     },
   };
-  lazy: LaterLazy | null = null;
-  $FB: InstanceType<typeof vrel.firebase.database> | null = null;
+  /** Loads the current page. Each page has a pager of its own, so that the guest may go back and scroll on. */
+  lazy: InstanceType<typeof vrel.lazy> | null = null;
+  $FB = new vrel.firebase.database();
 
   constructor() {
     document.body.classList.add('GAPP-2');
     this.setPage(0);
+    init_global_settings();
+    if (vrel.storage.get('basket')) basket = parseJson(vrel.storage.get('basket'));
     this.init();
   }
 
@@ -48,21 +52,20 @@ export class GroupList {
     if (sameId(this.page, 0)) return;
     const folders = Object.values<Entry[]>(whitelabel.data.pages).flat();
     this.setPage(folders.find(({ id_category }) => sameId(id_category, this.page))?.parent_id ?? 0);
-    this.lazy?.setPage(this.page);
   }
 
   /** Opens the current page and fills it. */
   init(): void {
-    const lazy = this.openPage();
     const { page } = this;
     const entries: Entry[] = whitelabel.data.pages[`page-${page}`];
+    vrel.plugins.swiper.new();
     const target = container.addClass('hotels').attr('data-page', `page-${page}`);
-    vrel.play.design('', target);
+    drawAround(() => vrel.play.design('', target));
 
+    const lazy = new vrel.lazy();
+    this.lazy = lazy;
+    if (sameId(page, 0)) lazy.setListener('#sidebar-offers', '#sidebar-offers > div.todo', 10);
     lazy.setPage(page);
-    lazy.setStart(0);
-    lazy.setEnd(WINDOW);
-    lazy.setCondition('scroll', () => true);
     lazy.setCondition('local', ({ startAt }) => startAt in entries);
     lazy.setCondition('stop', ({ keyLength }) => {
       if (entries.length - keyLength < WINDOW) lazy.setState('stop');
@@ -71,16 +74,12 @@ export class GroupList {
     lazy.setCallback('local', ({ startAt, endAt }) => {
       for (const entry of entries.slice(startAt, endAt)) this.add.item(entry._key, entry, target);
       lazy.set('nextKey', entries[entries.length - 1]);
-      lazy.setState('ready');
     });
     lazy.setCallback('remote', ({ nextKey, startAt }) => {
       const path = `group_data/${whitelabel.connect.uid}/pages/page-${page}`;
-      this.$FB?.expose().getWithLimitations(path, 'sort', nextKey ?? startAt, WINDOW, (_key, rows, _snapshot, next) => {
-        if (next === 'zero') {
-          lazy.setState('stop');
-          return;
-        }
-        lazy.set('nextKey', next);
+      const from = nextKey ?? startAt;
+      this.$FB.expose().getWithLimitations(path, 'sort', from, WINDOW, (_key, rows, _snapshot, next) => {
+        if (rows.length) lazy.set('nextKey', next);
         entries.push(...rows);
         for (const row of rows) this.add.item(row._key, row, target);
         vrel.whitelabel.local.save();
@@ -90,9 +89,11 @@ export class GroupList {
     });
     lazy.run(true);
     this.onPage[page]?.();
-    vrel.platforms.mobile.modules.content.finalize();
-    vrel.try(() => vrel.play.header($('#slider')));
-    vrel.try(() => vrel.play.bar($('#slider')));
+    finalize();
+    drawAround(
+      () => vrel.play.header($('#slider')),
+      () => vrel.play.bar($('#slider')),
+    );
   }
 
   add = {
@@ -110,21 +111,6 @@ export class GroupList {
       vrel.play.category(key, target, { dataSource: 'cats-hg', bind: { element } });
     },
   };
-
-  private openPage(): LaterLazy {
-    const scroller = `#slider [data-swipe-index="${mySwiper?.slides.length ?? 0}"].swiper-slide-active`;
-    const content = `${scroller} > #content`;
-    if (this.lazy) this.lazy.setListener(scroller, content);
-    else {
-      init_global_settings();
-      if (vrel.storage.get('basket')) basket = parseJson(vrel.storage.get('basket'));
-      this.lazy = new vrel.lazy(scroller, content);
-      this.lazy.setListener('#sidebar-offers', '#sidebar-offers > div.todo', 10);
-      this.$FB = new vrel.firebase.database();
-    }
-    vrel.plugins.swiper.new();
-    return this.lazy;
-  }
 }
 
 function openMember(uid: string): void {

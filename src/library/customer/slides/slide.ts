@@ -1,6 +1,6 @@
 import { parseColour, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
-import { isEmpty } from '../../../pure/nothing';
+import { isUnset } from '../../../pure/nothing';
 import type { Id } from '../../../types/content';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
@@ -44,15 +44,16 @@ function update(page: JQuery): void {
 function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
   const page = content.parent();
   content.css({ marginTop: 0, height: window.innerHeight / (Number(content.attr('data-s')) || 1) });
-  const colour = parseColour(chosen);
-  if (colour) {
-    page.css({ backgroundColor: String(chosen), color: writeColour(textOn(colour)) });
-    content[0].style.setProperty('--slide', String(chosen));
-    vrel.try(() => vrel.style.setMetaThemeColor(chosen));
+  if (!isUnset(chosen)) {
+    const ground = String(chosen);
+    const colour = parseColour(ground);
+    page.css({ backgroundColor: ground, color: colour ? writeColour(textOn(colour)) : '' });
+    content[0].style.setProperty('--slide', ground);
+    vrel.try(() => vrel.style.setMetaThemeColor(ground));
   }
-  if (isEmpty(Number(pictureId))) return;
-  const address = vrel.play.helpers.cacheImage(picture.get(pictureId));
-  page.css({ background: `${page.css('background-color')} url(${JSON.stringify(address)}) center / cover` });
+  const { getPicture, hasPicture } = vrel.play.methods._all;
+  if (hasPicture(pictureId))
+    page.css({ backgroundImage: getPicture(pictureId, true), backgroundSize: 'cover', backgroundPosition: 'center' });
 }
 
 /** The button does so by itself. */

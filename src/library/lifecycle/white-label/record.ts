@@ -43,7 +43,6 @@ export function readOnce(path: string, answered: (value: any) => void): void {
   const hasAnswered = expectAnswer();
   new vrel.firebase.database().expose().get(path, 'once', 'value', (_key: string, value: any) => {
     hasAnswered();
-    loader.stop();
     answered(value);
   });
 }

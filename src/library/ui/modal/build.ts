@@ -3,12 +3,13 @@ import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
 export function buildDialog(title: Content, content: Content, options: ModalOptions): Modal {
-  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title, options.headerFontClass);
+  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title);
   const header = div('vrelModal-header', [
     div('vrelModal-header-title', heading, { id: `title-${random.string(8)}` }),
     div('vrelModal-header-buttons'),
   ]);
-  const inner = div('', [options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'), content]);
+  const inner = div('', options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'));
+  inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));
   const footer = div('vrel-modal-footer fleft w-100', [div('vrel-modal-top-buttons'), div('vrel-modal-buttons')]);
   const dialog = div('vrelModal', [header, wrap, footer], {
@@ -48,7 +49,7 @@ export function dress(dialog: Modal, title: string, options: ModalOptions, isPho
   else {
     if (options.headerClass) header.addClass(options.headerClass);
     if (options.contentClass) dialog.find('.vrelModal-content').addClass(options.contentClass);
-    if (options.headerFontClass) dialog.find('.vrelModal-button-close').addClass(options.headerFontClass);
+    if (options.headerFontClass) header.find('h2, .vrelModal-button-close').addClass(options.headerFontClass);
   }
   if (options.social_bar) {
     dialog.addClass('show-social-header');

@@ -3,6 +3,7 @@ import { giveFocusBack } from '../focus';
 import { newModal } from './new';
 import type { Modal } from './options';
 import { isPhone, openDialogs, removeOverlays, uncoverDialog } from './stack';
+import { templates } from './templates';
 
 /** Dialogs, stacked. Whoever opens one keeps its handle to fill or close it later. */
 export const modal = {
@@ -13,6 +14,7 @@ export const modal = {
   modal_transform_interval: 0,
 
   new: newModal,
+  templates,
 
   /**
    * Closes one dialog or a list of them, and brings back the one below. Only a success spares `onCancel`, which may

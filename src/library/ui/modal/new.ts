@@ -1,6 +1,7 @@
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { icon } from '../elements/icon';
+import { img } from '../elements/img';
 import { keepFocus } from '../focus';
 import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
@@ -54,7 +55,7 @@ export function newModal(
 
 function logo(): JQuery | undefined {
   try {
-    return vrel.ele.img(vrel.play.methods.headers._all.getLogo()).addClass('vrel-modal-logo');
+    return img(vrel.play.methods.headers._all.getLogo()).addClass('vrel-modal-logo');
   } catch {
     return undefined; // the app has no logo yet: the title stays
   }

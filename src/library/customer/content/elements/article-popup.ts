@@ -1,12 +1,11 @@
-import { isEmpty } from '../../../../pure/nothing';
 import type { Id } from '../../../../types/content';
 
 /** Shows the article's picture and description, with a way to order it if it can be ordered. */
 export function showArticle(id: Id, underlinesLinks = false): void {
-  const { ele, cache, modal } = vrel;
+  const { ele, cache, modal, play } = vrel;
   const pictureId = cache.get('articles', 'menu_pics', id);
-  const content = ele.div('kesto-article-details', [
-    !isEmpty(Number(pictureId)) && ele.img(picture.get(pictureId) ?? ''),
+  const content = ele.div('kesto-details', [
+    play.methods._all.hasPicture(pictureId) && ele.img(picture.get(pictureId) ?? ''),
     ele.div(underlinesLinks && 'text-underline', locale(cache.get('articles', 'menu_desc', id))),
   ]);
   const order = (): void => {

@@ -1,5 +1,5 @@
 import { parseJson } from '../../../../pure/json';
-import { isEmpty, isUnset } from '../../../../pure/nothing';
+import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import type { ArticleRow, Id } from '../../../../types/content';
 import { showArticle } from './article-popup';
@@ -55,7 +55,7 @@ function usualTaps(id: Id, key: string, { article_click, desc_click, picture_cli
     },
     menu_pics() {
       if (picture_click) picture_click(id);
-      else if (!isEmpty(locale(vrel.cache.get('articles', 'menu_desc', id)))) showArticle(id);
+      else if (locale(vrel.cache.get('articles', 'menu_desc', id))) showArticle(id);
     },
     rating_results() {},
   };
