@@ -1,6 +1,7 @@
 import * as content from './content';
 import * as core from './core';
 import * as device from './device';
+import * as identity from './identity';
 import * as lifecycle from './lifecycle';
 import * as server from './server';
 import * as texts from './texts';
@@ -15,6 +16,7 @@ export const vrel = {
   ...core.modules,
   ...content.modules,
   ...device.modules,
+  ...identity.modules,
   ...lifecycle.modules,
   ...server.modules,
   ...texts.modules,

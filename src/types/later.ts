@@ -22,6 +22,11 @@ interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { getCurrentDesignSize(): string | false; designScale: Record<string, number> }
 interface LaterPlay { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } }
+interface LaterVrel { platforms: LaterPlatforms }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void } } }
+interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }> } }
+interface LaterPlatforms { groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterVrel { play: { styles(): void; methods: LaterMethods; temp: { header_instance: { setState(minimised: boolean): void } } } }
 interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): boolean }; headers: { _all: { getLogo(): string } } }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
@@ -35,3 +40,5 @@ interface LaterVrel { firebase: LaterFirebase }
 interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
 interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
+interface LaterFirebase { auth: { isRealUser(): boolean } }
+interface LaterVrel { helpers: { getText(text: any, asLabel?: unknown): any; category: { getAllParentCategoriesOfCategory(id: any, includeSelf?: unknown): any[] } } }

@@ -1,0 +1,3 @@
+import { firebase } from './firebase';
+
+export const modules = { firebase };
