@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { files } from './files';
 import { icons } from './icons';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
@@ -9,9 +10,11 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+// The start-up, which finds this out, is not part of the page.
+globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons };
+const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons, Files: files };
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))

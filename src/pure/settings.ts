@@ -46,6 +46,9 @@ export const BETA_CLUSTER = 'beta1';
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
+/** Page that shows office documents, whose address it gets as `url`. */
+export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
+
 /** Where the players of the video services are, each with the start of its address. */
 export const PLAYERS = {
   youtube: 'https://www.youtube.com/embed/',

@@ -6,6 +6,7 @@ import { PUSH } from '../../pure/settings';
 
 export { firebase };
 export type Client = firebase.app.App;
+export type FileReference = firebase.storage.Reference;
 
 /** Connects to the hosted service. Where the page has a client already, that one is taken. */
 export function connect(): Client {

@@ -5,7 +5,8 @@ import { data } from './data';
 type Reference = firebase.database.Reference;
 type Snapshot = firebase.database.DataSnapshot;
 type Event = firebase.database.EventType;
-type Delivery = (key: string | null, value: any, snapshot: Snapshot) => void;
+/** Only the root of the database has no key, and nobody reads that. */
+type Delivery = (key: string, value: any, snapshot: Snapshot) => void;
 type Written = ((key: string | null, data: any) => void) | null;
 /** Only the app's own callers ask for it. Plug-ins learn of success alone. */
 type Failed = (error: Error) => void;
@@ -91,7 +92,7 @@ export class Database {
     const reference = this.#open().ref(path);
     const deliver = (snapshot: Snapshot): void => {
       vrel.log(`Got Value for ref: ${path}`);
-      callback?.(snapshot.key, snapshot.val(), snapshot);
+      callback?.(snapshot.key as string, snapshot.val(), snapshot);
     };
     if (mode === 'on') listen(path, reference, name, deliver);
     // A waiting `once` would be dropped when somebody stops listening at the path.

@@ -1,7 +1,10 @@
 import { auth } from './auth';
-import { type Client, connect } from './client';
+import { type Client, connect, type FileReference } from './client';
 import { data } from './data';
 import { Database } from './database';
+import { files } from './files';
+import { getFileInformation } from './files/chip';
+import { fileNames } from './files/names';
 import { localUserData } from './local-user-data';
 
 /** The hosted service: realtime data, customers' accounts, stored files. */
@@ -28,7 +31,19 @@ export const firebase = {
     }, 1000);
   },
 
+  /** The root of all stored files. */
+  storage(): FileReference {
+    return firebase.init().storage().ref();
+  },
+
   database: Database,
+
+  files(): typeof files {
+    firebase.init();
+    return { ...files };
+  },
+
+  helpers: { ...fileNames, getFileInformation },
   callbacks: { files: null },
   local: localUserData,
   relations: {},

@@ -2,6 +2,7 @@ import { formBlock, helperSymbol, horizontalScrollableDiv } from './blocks';
 import { btn, btn_squared, link } from './button';
 import { closeIcon } from './close-icon';
 import { attr, div, newElement } from './element';
+import { fileUpload } from './file-upload';
 import { icon } from './icon';
 import { img } from './img';
 
@@ -19,4 +20,5 @@ export const elements = {
   helperSymbol,
   horizontalScrollableDiv,
   img,
+  fileUpload,
 };
