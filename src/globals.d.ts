@@ -86,6 +86,32 @@ declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
 declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
+declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
+declare var picture: typeof import('./basic/picture').picture;
+/** The content area of the newest page. */
+declare var container: JQuery;
+declare var kesto_connectivity_test: typeof import('./basic/offline').kesto_connectivity_test;
+declare var kesto_create_offline_interval: typeof import('./basic/offline').kesto_create_offline_interval;
+declare var kesto_get_offline_capability: typeof import('./basic/offline').kesto_get_offline_capability;
+declare var kesto_get_offline_upload: typeof import('./basic/offline').kesto_get_offline_upload;
+declare var kesto_handle_offline: typeof import('./basic/offline').kesto_handle_offline;
+declare var kesto_is_offline: typeof import('./basic/offline').kesto_is_offline;
+declare var kesto_is_online: typeof import('./basic/offline').kesto_is_online;
+declare var kesto_prepare_for_offline: typeof import('./basic/offline').kesto_prepare_for_offline;
+declare var kesto_update_offline_cache: typeof import('./basic/offline').kesto_update_offline_cache;
+declare var kesto_we_are_offline: typeof import('./basic/offline').kesto_we_are_offline;
+declare var kesto_we_are_online: typeof import('./basic/offline').kesto_we_are_online;
+
+// Flags of the request layers
+declare var $KESTO_NO_AJAX_ERROR: boolean | undefined;
+declare var $KESTO_ERROR_HANDLER_PREVENT: boolean | undefined;
+declare var $KESTO_OFFLINE_INTERVAL_RUNNING: boolean | undefined;
+declare namespace JQuery.Ajax {
+  interface AjaxSettingsBase<TContext> {
+    /** The caller deals with a failure itself: nothing is shown of it. */
+    errorCallbackSet?: boolean;
+  }
+}
 /** Names browser, system and device of a user agent. */
 declare var bowser: typeof import('bowser');
 declare var getFqdn: typeof import('./basic/address').getFqdn;

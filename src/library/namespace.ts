@@ -24,4 +24,5 @@ export const vrel = {
 
   helpers: { ...core.helpers },
   plugins: { ...server.plugins },
+  errorHandler: { ...server.errorHandler },
 };

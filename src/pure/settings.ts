@@ -20,6 +20,8 @@ export const HOSTS = {
   /** Serves as main server while a developer works on the page of `developerWeb`. */
   developer: 'dev.vrelhaven.example',
   developerWeb: 'devweb.vrelhaven.example',
+  /** Answers for every app's cloud host meanwhile. */
+  developerCloud: 'devcloud.vrelhaven.example',
   beta: 'beta.vrelhaven.example',
   /** The platform's own web site, which hands station logins on to the station host. */
   mainWeb: 'www.vrelhaven.example',
@@ -42,6 +44,12 @@ export const PREVIEWER = 'com.vrelhaven.preview';
 
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
+
+/** What the connectivity test asks for: a site outside the platform, and a stored picture of one pixel. */
+export const CONNECTIVITY = {
+  outside: 'https://www.example.com/',
+  pixel: 'public%2Fpixel.png?alt=media',
+};
 
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';

@@ -2,13 +2,13 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 declare var pApi_fqdn: string | undefined;
 declare var kesto_is_offline: { (): boolean; (check: true, callback: (isReachable: boolean) => void, markOffline?: boolean): void };
 declare var kesto_handle_offline: (requestId: string, method: object, success?: () => void, error?: () => void) => void;
 declare var kesto_get_offline_upload: (requestId: string, image?: any, callback?: (record: any) => void) => void;
+declare var pApi_serverToken: string | undefined;
 declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
@@ -46,9 +46,14 @@ interface LaterPlugins { rightClick: { openMenu(target: JQuery, items: JQuery[],
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
 interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string }; isRealUser(): boolean } }
+interface LaterFirebase { auth: LaterAuth }
+interface LaterAuth { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string } | null; isRealUser(): boolean }
+interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
+// Deletes the server token that was refused and exchanges a new one. Fails for a temporary user of the platform: that token can't be had again, and stays.
+interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
 interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
 interface LaterFirebase { auth: { isRealUser(): boolean } }
 interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
 interface LaterFirebase { auth: { isRealUser(): boolean } }
 interface LaterVrel { helpers: { getText(text: any, asLabel?: unknown): any; category: { getAllParentCategoriesOfCategory(id: any, includeSelf?: unknown): any[] } } }
+interface LaterVrel { tokenizer: { createRandomId(): string } }
