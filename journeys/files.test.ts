@@ -89,13 +89,6 @@ const upload = (page: Page) =>
     told = [];
     const tell = (what: string) => (value?: unknown) => told.push([what, value]);
     const file = new File(['x'.repeat(600_000)], 'plan.pdf');
-    // Stands in until the real one is there.
-    globalThis.kesto_is_offline ??= ((check?: true, callback?: (isReachable: boolean) => void) =>
-      check &&
-      fetch('/kesto-ping').then(
-        () => callback?.(true),
-        () => callback?.(false),
-      )) as any;
     const { upload } = vrel.firebase.files();
     upload(file, 'file', tell('stored'), 'uploads', '.pdf', '', tell('failed'), tell('progress'), true);
   });
@@ -113,7 +106,7 @@ test('an upload tells its progress; without a connection it fails once, and may 
   const held = new Promise<void>((resolve) => {
     goOn = resolve;
   });
-  await page.route('**/kesto-ping', (route) => route.abort());
+  await page.route('**/kesto-ping*', (route) => route.abort());
   await page.route('**/*upload_id=*', async (route) => {
     if (Number(route.request().headers()['x-goog-upload-offset']) > 0) await held;
     await route.continue();

@@ -51,6 +51,8 @@ declare var room: string;
 declare var username: string;
 declare var hotel: string;
 declare var app: Started<'app'>;
+/** The content area of the newest page, which screens are drawn into. */
+declare var container: Started<'container'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
@@ -88,8 +90,6 @@ declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
 declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
 declare var picture: typeof import('./basic/picture').picture;
-/** The content area of the newest page. */
-declare var container: JQuery;
 declare var kesto_connectivity_test: typeof import('./basic/offline').kesto_connectivity_test;
 declare var kesto_create_offline_interval: typeof import('./basic/offline').kesto_create_offline_interval;
 declare var kesto_get_offline_capability: typeof import('./basic/offline').kesto_get_offline_capability;
@@ -165,6 +165,9 @@ declare var login: typeof import('./login/session').login;
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
+/** The slider of the pages, and where a reload of the library finds it again. */
+declare var mySwiper: import('swiper').Swiper | null;
+declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;
 declare var view: { readme(): true; header?: () => void };
 declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
 declare var isoLangs: typeof import('./library/texts/tables').isoLangs;

@@ -2,6 +2,8 @@ import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import { files } from './files';
 import { icons } from './icons';
+import { popovers } from './popovers';
+import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -14,7 +16,13 @@ const LOOKS: Record<string, object> = {
 globalThis.isDeviceApp = false;
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, () => JQuery[]> = { Buttons: buttons, Icons: icons, Files: files };
+const SECTIONS: Record<string, () => JQuery[]> = {
+  Buttons: buttons,
+  Popovers: popovers,
+  Widgets: widgets,
+  Icons: icons,
+  Files: files,
+};
 
 const page = vrel.ele.div('kit');
 for (const [title, show] of Object.entries(SECTIONS))

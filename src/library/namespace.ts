@@ -23,6 +23,6 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  plugins: { ...server.plugins },
+  plugins: { ...identity.plugins, ...server.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

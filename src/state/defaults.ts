@@ -32,6 +32,7 @@ export const defaults = {
   username: () => '',
   hotel: () => '',
   app: appRecord,
+  container: () => $('#content').first(),
 };
 
 /** The record of the running app. It is stored under "app", save for `action`, `init` and `intervals`. */

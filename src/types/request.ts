@@ -36,8 +36,9 @@ export interface OfflineTask {
 
 export interface OfflineUpload {
   upload: {
-    type: 'file' | 'data_url';
-    file: Blob | string;
+    /** Only files ("file") and data addresses ("data_url") can be kept. */
+    type: string;
+    file: any;
     fb_folder: string;
     file_extension: string;
     dataString?: string;

@@ -15,16 +15,12 @@ export function parkUpload(requestId: string, record: OfflineUpload, parked: () 
     const reader = new FileReader();
     reader.onload = () => store(String(reader.result));
     reader.onerror = failed;
-    reader.readAsDataURL(upload.file as Blob);
+    reader.readAsDataURL(upload.file);
   }
 }
 
 /** Reads a parked file back, and shows it in the image when one is given. */
-export function kesto_get_offline_upload(
-  requestId: string,
-  image?: any,
-  callback?: (record: OfflineUpload | undefined) => void,
-): void {
+export function kesto_get_offline_upload(requestId: string, image?: any, callback?: (record: any) => void): void {
   vrel.forage.get(keyOf(requestId), (record) => {
     if (image) vrel.try(() => $(image).attr('src', record.upload.dataString));
     if (callback) vrel.try(() => callback(record ?? undefined));
