@@ -1,15 +1,15 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { openScripts, startJourney } from './support/open-app';
+import { openPlainPage } from './support/plain-page';
 
 const MIRA = { email: 'mira.keller@example.com', password: 'mira-demo' };
 
 /** A page that notes the messages which a plug-in's customers get. */
 async function openPage() {
-  const { page, origin, platform } = await startJourney();
-  const start = async () => {
-    await openScripts(page, origin);
-    await page.evaluate(() => {
+  const opened = await openPlainPage();
+  const { page } = opened;
+  const listen = () =>
+    page.evaluate(() => {
       Object.assign(window, { heard: [] });
       kesto_listen_on_message('tips', 'thank', (value: string) => (window as any).heard.push(value));
       // Stands in until the customer's live data is there.
@@ -20,18 +20,10 @@ async function openPage() {
         new vrel.firebase.database().expose().get(path, 'on', 'value', answer);
       };
     });
-  };
-  await start();
-  const local = `http://localhost:${platform.port}`;
+  await listen();
   return {
-    page,
-    start,
-    platform,
-    async asked(path: string): Promise<any[]> {
-      const log: any[] = await (await fetch(`${local}/__log`)).json();
-      return log.filter((entry) => entry.path === `api/${path}`);
-    },
-    fail: (fault: object) => fetch(`${local}/__fault`, { method: 'POST', body: JSON.stringify(fault) }),
+    ...opened,
+    restart: () => opened.start().then(listen),
     heard: () => page.evaluate(() => (window as any).heard),
   };
 }
@@ -46,16 +38,16 @@ const becomeCustomer = (page: Page) =>
   });
 
 test('a guest becomes one temporary user, whose secrets no plain store holds, and stays that after a restart', async () => {
-  const { page, start, asked } = await openPage();
+  const { page, restart, asked } = await openPage();
   const guest = await becomeCustomer(page);
-  expect(await asked('AppUser/CreateTemporaryUser')).toHaveLength(1);
+  expect(await asked('api/AppUser/CreateTemporaryUser')).toHaveLength(1);
   const stored = await page.evaluate(() => JSON.stringify({ ...localStorage }));
   expect(stored).toContain(guest.uid);
   expect([guest.token, guest.password].filter((secret) => !secret || stored.includes(secret))).toEqual([]);
 
-  await start();
+  await restart();
   expect(await becomeCustomer(page)).toEqual(guest);
-  expect(await asked('AppUser/CreateTemporaryUser')).toHaveLength(1);
+  expect(await asked('api/AppUser/CreateTemporaryUser')).toHaveLength(1);
 });
 
 test('a guest who logs out is forgotten; the next one gets messages too', async () => {
@@ -94,9 +86,9 @@ test('a server token that the platform refuses is exchanged once, and the reques
         }),
     );
   expect(await update()).toEqual({});
-  expect(await asked('__TOKENIZER__/AppUser/Get')).toHaveLength(1);
+  expect(await asked('api/__TOKENIZER__/AppUser/Get')).toHaveLength(1);
   await fail({ path: 'api/AppUser/Update', status: 401, body: { error: 'Please sign in again' } });
   expect(await update()).toEqual({});
-  expect(await asked('__TOKENIZER__/AppUser/Get')).toHaveLength(2);
-  expect(await asked('AppUser/Update')).toHaveLength(3);
+  expect(await asked('api/__TOKENIZER__/AppUser/Get')).toHaveLength(2);
+  expect(await asked('api/AppUser/Update')).toHaveLength(3);
 });

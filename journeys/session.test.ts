@@ -1,10 +1,9 @@
 import { expect, test } from 'vitest';
-import { openScripts, startJourney } from './support/open-app';
+import { openPlainPage } from './support/plain-page';
 
 test('a logout ends the session at the platform and starts the same app anew', async () => {
-  const { page, origin } = await startJourney();
   const config = 'com.vrelhaven.demo&station=1';
-  await openScripts(page, `${origin}/?config=${encodeURIComponent(config)}&lang=de`);
+  const { page, origin } = await openPlainPage({ path: `/?config=${encodeURIComponent(config)}&lang=de` });
   const isLoggedIn = (tokens: object) =>
     page.evaluate(async (tokens) => {
       const reply = await $.ajax('/api/__TOKENIZER__/VerifyToken', { method: 'POST', headers: tokens as any });

@@ -11,7 +11,6 @@ export function fakeApp() {
   const popup = { classic: vi.fn(), no_internet: vi.fn(), unknown_error: vi.fn() };
   const modal = { close: vi.fn(), closeAll: vi.fn() };
   Object.assign(vrel, { firebase: { auth }, tokenizer: { createRandomId: () => 'device000001' }, popup, modal });
-  Object.assign(vrel.plugins, { swiper: { getActive: () => [] } });
   Object.assign(globalThis, {
     loader: { start: vi.fn(), stop: vi.fn() },
     fqdn: 'demo.vrelhaven.example',

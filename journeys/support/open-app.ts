@@ -27,17 +27,3 @@ export async function startJourney({ app = 'demo', screen = 'phone' as keyof typ
   });
   return { page: await context.newPage(), origin: `http://${app}.localhost:${platform.port}`, platform };
 }
-
-/** Opens the page with all its scripts, but without the app proper: only the test does something there. */
-export async function openScripts(page: Page, address: string): Promise<void> {
-  await page.addInitScript(() => {
-    document.addEventListener('DOMContentLoaded', () => {
-      vrel.app.loadCallBack = () => Object.assign(window, { isReady: true });
-    });
-  });
-  await page.goto(address);
-  await page.waitForFunction('window.isReady');
-  await page.evaluate(() => {
-    fqdn = location.host;
-  });
-}

@@ -34,7 +34,7 @@ import { getUrlParameter } from '../pure/url-parameter';
 
 Object.assign(window, { contains, getUrlParameter, label, label_this, language, loader, locale, time });
 Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
-Object.assign(window, { ...offline, ajax_qk, picture, container: $('#content') });
+Object.assign(window, { ...offline, ajax_qk, picture });
 Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
 Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
 Object.assign(window, { random, tools });

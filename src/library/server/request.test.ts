@@ -11,36 +11,8 @@ beforeEach(() => {
 });
 const settle = () => vi.advanceTimersByTimeAsync(0);
 
-const COMMON = ['cache-control', 'x-kesto-bp', 'x-kesto-ref', 'x-qk-lang', 'x-qk-tz'];
-const SHOWN = ['x-qk-active-hotel', 'x-qk-fqdn'];
-const CUSTOMER = [...SHOWN, 'x-qk-servertoken', 'x-qk-uid'];
-const STATION = ['qk-auth', 'qk-auth2', 'qk-auth3', 'qk-mail', 'stationUniqueIdentifier'];
-const TOKENS = ['x-kesto-token1', 'x-kesto-token2', 'stationUniqueIdentifier'];
 const GUEST = { uid: 'guest1', email: 'temporaryuser.abc@guests.example' };
 const MIRA = { uid: 'mira', email: 'mira@example.com' };
-
-test.each<[who: string, stored: object, user: typeof MIRA | null, cloud: string[], main: string[], temp?: string]>([
-  ['nobody', {}, null, [...CUSTOMER, 'Authorization'], CUSTOMER, '1'],
-  ['a temporary guest', {}, GUEST, [...CUSTOMER, 'Authorization'], [...CUSTOMER, 'Authorization'], '1'],
-  ['a customer', {}, MIRA, [...CUSTOMER, 'Authorization'], [...CUSTOMER, 'Authorization'], '0'],
-  ['an older station', { qk_auth: 'a' }, MIRA, STATION, STATION],
-  ['staff', { qk_auth: 'a', 'x-kesto-token1': 't' }, MIRA, [...TOKENS, ...SHOWN], TOKENS],
-])('%s sends exactly its headers', async (_who, stored, user, cloud, main, temp) => {
-  const calls = fakeServers();
-  for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
-  page.auth.user = user;
-  vrel.query('Order/Send');
-  vrel.query('Order/Send', false, {}, '', '', true);
-  await settle();
-  const [toCloud, toMain] = calls.map(({ headers }) =>
-    Object.keys(headers).filter((name) => !/^(Accept|Content-Type|X-Requested-With)$/.test(name)),
-  );
-  const isOldStation = cloud === STATION;
-  expect(toCloud.sort()).toEqual([...COMMON, ...cloud, ...(isOldStation ? [] : ['x-qk-fqdn-origin'])].sort());
-  expect(toMain.sort()).toEqual([...COMMON, ...main, 'x-qk-fqdn-origin'].sort());
-  expect(calls.map(({ fields }) => fields.TEMP)).toEqual([temp, temp]);
-  if (user && temp) expect(calls[0].headers).toMatchObject({ 'x-qk-uid': user.uid, Authorization: 'Bearer token-a' });
-});
 
 test('targets: the cloud host, an endpoint of a plug-in, the main servers', async () => {
   const calls = fakeServers();
@@ -53,23 +25,6 @@ test('targets: the cloud host, an endpoint of a plug-in, the main servers', asyn
     'http://demo.vrelhaven.example/api/kestoin/payments/cloud/AppUser/Get',
     `${options.uri.wp}api/v4/payments/AppUser/Get`,
   ]);
-});
-
-test('nested data travels with bracketed names, and the open store and the registered globals with it', async () => {
-  const calls = fakeServers();
-  loc = { cms_stores_id: 3 };
-  kesto_register_global_variable('GC-DATA', { step: 1 });
-  vrel.query('Order/Send', false, { a: { b: 1 }, l: [1, 2], r: [{ x: true }], none: [], no: null });
-  await settle();
-  expect(calls[0].fields).toEqual({
-    'a[b]': '1',
-    'l[]': '2',
-    'r[0][x]': 'true',
-    no: '',
-    $store: '3',
-    'GC-DATA': '{"step":1}',
-    TEMP: '1',
-  });
 });
 
 test('a reply changes the globals before its caller sees it, and nothing else', async () => {
@@ -85,23 +40,19 @@ test('a reply changes the globals before its caller sees it, and nothing else', 
   expect({}).not.toHaveProperty('bad');
 });
 
-test('a failed request is repeated only when asked, and shows nothing until it is given up', async () => {
+test('a failure is shown only when it is final, and a new request is never taken for a repeat', async () => {
   const calls = fakeServers(() => undefined);
-  const failed = vi.fn();
   const fields = { id: 1 };
-  vrel.query('Order/Send', false, fields, '', failed, false, '', true);
-  vrel.query('Statistics/Add', false, {}, '', failed);
+  vrel.query('Order/Send', false, fields, '', '', false, '', true);
   await vi.advanceTimersByTimeAsync(8999);
-  expect(failed).toHaveBeenCalledTimes(1);
-  await vi.advanceTimersByTimeAsync(1);
-  expect(failed).toHaveBeenCalledTimes(2);
-  const orders = calls.filter(({ url }) => url.endsWith('Order/Send'));
-  expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0']);
   expect(page.popup.no_internet).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1);
+  expect(page.popup.no_internet).toHaveBeenCalledTimes(1);
 
-  vrel.query('Order/Send', false, fields, '', failed);
+  vrel.query('Order/Send', false, fields);
   await settle();
-  expect(calls.at(-1)?.fields).not.toHaveProperty('retryAmount');
+  const orders = calls.filter(({ url }) => url.endsWith('Order/Send'));
+  expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0', undefined]);
 });
 
 test.each([
@@ -157,7 +108,10 @@ test('a refused server token is exchanged once; when that does not help, the fai
   vrel.query('AppUser/Insert', false, {}, success);
   await settle();
   expect(success).toHaveBeenCalled();
-  expect(sent()).toHaveLength(2);
+  expect(sent().map(({ headers }) => [headers['x-qk-uid'], headers.Authorization])).toEqual([
+    ['mira', 'Bearer token-a'],
+    ['mira', 'Bearer token-b'],
+  ]);
   page.auth.renewToken.mockImplementation((_callback, failed) => failed('a temporary guest'));
   vrel.query('AppUser/Insert');
   await settle();

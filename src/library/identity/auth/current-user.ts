@@ -16,7 +16,7 @@ export function currentUser(): CustomerIdentity | null {
 /** Whether the customer has registered. */
 export function isRealUser(): boolean {
   const user = vrel.firebase.auth.user && currentUser();
-  return !!user && !contains(user.email, TEMPORARY);
+  return !!user && !user.isNewFakeSystem && !contains(user.email, TEMPORARY);
 }
 
 /** Whether the customer is a temporary user of the platform. While there is nobody, the stored one comes back. */

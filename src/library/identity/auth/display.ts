@@ -1,5 +1,4 @@
 import { escapeHtml } from '../../../pure/escape-html';
-import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 
 /** Sign-in services by their id, and what the hosted service's client calls them. */
@@ -31,8 +30,8 @@ export const display = {
    */
   getName(withNote = false, returnHasName = false): string | boolean {
     const { user } = vrel.firebase.auth;
-    const own = user?.displayName !== 'No name' && user?.displayName;
-    const name = own || (!display.isUserOnlyEmail() && accounts()[0]?.displayName);
+    const given = user?.displayName !== 'No name' && user?.displayName;
+    const name = given || (!display.isUserOnlyEmail() && accounts()[0]?.displayName);
     if (returnHasName) return !!name;
     if (name) return withNote ? escapeHtml(name) : name;
     const [shown, note] = username ? [username, 'is_this_your_name?'] : [label('no_name'), 'update_your_name'];
@@ -40,7 +39,7 @@ export const display = {
   },
 
   getPhoto(): string {
-    const chosen = vrel.firebase.auth.user?.photoURL || globalThis.global_settings?.appflow_default_profile_pic;
-    return isUnset(chosen) ? `${$basedir}media/image/noprofile3.png?v2` : chosen;
+    const chosen = vrel.firebase.auth.user?.photoURL || global_settings.appflow_default_profile_pic;
+    return chosen || `${$basedir}media/image/noprofile3.png?v2`;
   },
 };
