@@ -57,7 +57,7 @@ test('on a phone sheets and menus are pulled down to close them', async () => {
   await expect.poll(() => page.locator('.vrelModal').count()).toBe(0);
   expect(await page.locator('body').textContent()).toContain('cancelled');
 
-  await page.getByRole('button', { name: 'Menu', exact: true }).tap();
+  await page.getByText('Menu', { exact: true }).tap();
   await page.waitForTimeout(600);
   const { x, y, height } = (await box(page).boundingBox()) ?? { x: 0, y: 0, height: 0 };
   await drag(page, [x + 50, y + 10], [x + 50, y + height - 10]);

@@ -18,6 +18,10 @@ declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
 /** A developer's page: imported files are loaded anew each time. */
 declare var DEV: boolean | undefined;
+/** The platform's web site switches parts of its menu off. */
+declare var no_logo_click: boolean | undefined;
+declare var no_pricing: boolean | undefined;
+declare var $isLoggedIn: boolean | undefined;
 /** Taken out of the mail addresses that people see. */
 declare var $DOMAIN: string | undefined;
 
@@ -173,6 +177,8 @@ declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
 declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
 declare var getCountryName: typeof import('./library/texts/tables').getCountryName;
 declare var getContinent: typeof import('./library/texts/tables').getContinent;
+declare var getContinentCustom: typeof import('./library/texts/tables').getContinentCustom;
+declare var getContinents: typeof import('./library/texts/tables').getContinents;
 declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes;
 declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
@@ -279,6 +285,10 @@ declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
 
 // State that plug-ins and the app share
+/** Codes of the app's own languages, where a plug-in chooses them. */
+declare var langs: string[] | undefined;
+/** Ids of the sections of a navigation that are open. */
+declare var $openedToggleNavs: Record<string, true>;
 /** Whether a customer has seen content. */
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */

@@ -1,7 +1,10 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+import { choices, lists, messages, progress, tiles } from './display';
+import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
+import { navigation } from './navigation';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
 
@@ -14,14 +17,24 @@ const LOOKS: Record<string, object> = {
 
 // The start-up, which finds this out, is not part of the page.
 globalThis.isDeviceApp = false;
+qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
   Buttons: buttons,
+  Tiles: tiles,
+  Choices: choices,
+  Messages: messages,
+  Lists: lists,
+  Progress: progress,
+  Fields: fields,
+  'Search and check': searchAndCheck,
+  'Number keyboard': keyboard,
+  Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
-  Icons: icons,
   Files: files,
+  Icons: icons,
 };
 
 const page = vrel.ele.div('kit');

@@ -3,6 +3,7 @@ import * as core from './core';
 import * as device from './device';
 import * as identity from './identity';
 import * as lifecycle from './lifecycle';
+import * as ordering from './ordering';
 import * as server from './server';
 import * as texts from './texts';
 import * as ui from './ui';
@@ -18,6 +19,7 @@ export const vrel = {
   ...device.modules,
   ...identity.modules,
   ...lifecycle.modules,
+  ...ordering.modules,
   ...server.modules,
   ...texts.modules,
   ...ui.modules,

@@ -12,7 +12,7 @@ interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unk
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
+interface LaterVrel { header: { active_header?: JQuery } }
 interface LaterVrel { modal: { templates: LaterTemplates } }
 interface LaterTemplates { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
 interface LaterTemplates { unknown_error(): void }
@@ -30,6 +30,7 @@ interface LaterMethods { bars: { _all: { setActive(name: string): void }; profil
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { imgCache(callback: () => void): void }
+interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: { auth: LaterAuth } }
 interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }

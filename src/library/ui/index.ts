@@ -4,6 +4,7 @@ import { copyBtnWithText } from './copy';
 import { elements } from './elements';
 import { swipe } from './gestures';
 import { pullToRefresh } from './gestures/pull-to-refresh';
+import { header } from './header';
 import { icons } from './icons/icons';
 import { keyCode } from './key-code';
 import { modal } from './modal';
@@ -16,7 +17,7 @@ import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
 import { toast } from './toast';
 
-export const modules = { ele: elements, icons, keyCode, modal, popup, toast };
+export const modules = { ele: elements, header, icons, keyCode, modal, popup, toast };
 
 export const plugins = {
   swiper,
