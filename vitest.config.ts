@@ -20,7 +20,7 @@ export default defineConfig({
         resolve: { alias: CLIENT_ALIASES },
         test: {
           name: 'unit',
-          include: ['src/**/*.test.ts'],
+          include: ['src/**/*.test.ts', 'platform/plugins/**/*.test.ts'],
           environment: 'jsdom',
           environmentOptions: { jsdom: { url: 'http://demo.localhost:8100/' } },
           setupFiles: ['journeys/support/fresh-page.ts'],
@@ -32,6 +32,7 @@ export default defineConfig({
         test: {
           name: 'journeys',
           include: ['journeys/**/*.test.ts', 'platform/**/*.test.ts'],
+          exclude: ['platform/plugins/**'],
           environment: 'node',
           testTimeout: 30_000,
           expect: { poll: { timeout: 10_000 } },

@@ -2,9 +2,12 @@ import { copyFile, mkdir, readFile } from 'node:fs/promises';
 
 const FOLDER = 'src/library/ui/icons';
 
+/** How the classes of the picture set begin. */
+const PICTURE = 'kesto-icon-';
+
 /**
  * Serves `@import "icons"`: the app's own drawings as masks, in the text's colour, for the class names of the icon fonts
- * that they stand for.
+ * and picture sets that they stand for. Other style sheets draw with `--icon-<name>`.
  * @type {import('esbuild').Plugin}
  */
 export const icons = {
@@ -15,33 +18,35 @@ export const icons = {
   },
 };
 
+const MASK = `
+  display: inline-block;
+  width: 1.2em;
+  height: 1.2em;
+  vertical-align: -0.22em;
+  -webkit-mask: var(--icon) center / contain no-repeat;
+  mask: var(--icon) center / contain no-repeat;`;
+
 async function writeIcons() {
   /** @type {Record<string, string[]>} */
   const table = JSON.parse(await readFile(`${FOLDER}/icons.json`, 'utf8'));
-  const drawn = Object.entries(table).filter(([, classes]) => classes.length);
-  const rules = drawn.map(async ([name, classes]) => {
+  const drawings = Object.keys(table).map(async (name) => {
     const drawing = await readFile(`${FOLDER}/${name}.svg`, 'utf8');
-    return `${selectors(classes)} { --icon: url("data:image/svg+xml,${inUrl(drawing)}"); }`;
+    return `--icon-${name}: url("data:image/svg+xml,${inUrl(drawing)}");`;
   });
+  const selectors = Object.values(table).flat().flatMap(selectorsOf);
   return [
-    `${selectors(drawn.flatMap(([, classes]) => classes))} {
-      display: inline-block;
-      width: 1.2em;
-      height: 1.2em;
-      background: currentColor;
-      content: "";
-      vertical-align: -0.22em;
-      -webkit-mask: var(--icon) center / contain no-repeat;
-      mask: var(--icon) center / contain no-repeat;
-    }`,
-    ...(await Promise.all(rules)),
+    `:root { ${(await Promise.all(drawings)).join('\n')} }`,
+    `${selectors.filter(isGlyph)} { ${MASK} background: currentColor; content: ""; }`,
+    // A picture takes its colour from its background, which callers set.
+    `${selectors.filter((selector) => !isGlyph(selector))} { ${MASK} background-color: currentColor; }`,
+    ...Object.entries(table)
+      .filter(([, classes]) => classes.length)
+      .map(([name, classes]) => `${classes.flatMap(selectorsOf)} { --icon: var(--icon-${name}); }`),
   ].join('\n');
 }
 
-const FONT = 'kesto-icon-';
-
 /**
- * Businesses' own style sheets ask for the same drawings as files, under the names that they had in the icon font.
+ * Businesses' own style sheets ask for the same drawings as files, under the names that they have in the picture set.
  * @param {string} folder
  */
 export async function copyIcons(folder) {
@@ -50,18 +55,21 @@ export async function copyIcons(folder) {
   await mkdir(folder, { recursive: true });
   const copies = Object.entries(table).flatMap(([name, classes]) =>
     classes
-      .filter((other) => other.startsWith(FONT))
-      .map((other) => copyFile(`${FOLDER}/${name}.svg`, `${folder}/${other.slice(FONT.length)}.svg`)),
+      .filter((other) => other.startsWith(PICTURE))
+      .map((other) => copyFile(`${FOLDER}/${name}.svg`, `${folder}/${other.slice(PICTURE.length)}.svg`)),
   );
   await Promise.all(copies);
 }
 
 /**
- * The app's own icons are cut out of their element, because settings colour them through its background.
- * @param {string[]} classes
+ * Glyphs of the fonts stand before the element's content; a picture is the element itself, in both picture sets.
+ * @param {string} name
  */
-const selectors = (classes) =>
-  classes.map((name) => (name.startsWith(FONT) ? `.${name}` : `.${name}::before`)).join(', ');
+const selectorsOf = (name) =>
+  name.startsWith(PICTURE) ? [`.${name}`, `.${name.replace('icon', 'cicon')}`] : [`.${name}::before`];
+
+/** @param {string} selector */
+const isGlyph = (selector) => selector.endsWith('::before');
 
 /** @param {string} svg */
 const inUrl = (svg) =>

@@ -1,30 +1,13 @@
 import { expect, test } from 'vitest';
-import { startServers } from '../journeys/support/ask-servers';
+import { idToken, startServers } from '../journeys/support/ask-servers';
 
-const { get, post, database, accounts, storage, host } = await startServers();
+const { get, post, signIn, beGuest, database, accounts, storage, host } = await startServers();
 
 const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
 const SUFFIX = '.com.vrelhaven.demo';
 
-/** Exchanges an ID token of the hosted service, as the client does after a sign-in. */
-async function signedIn(uid: string) {
-  const { body } = await post('api/__TOKENIZER__/AppUser/Get', { uid, token: idToken(uid) });
-  return { authorization: `Bearer ${body.token}`, 'x-qk-uid': uid };
-}
-
-function idToken(user_id: string, iat = 0) {
-  const claims = { user_id, iat, exp: 4e9 };
-  return `.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.`;
-}
-
-async function temporaryCustomer() {
-  const username = `temporaryuser.${'x'.repeat(50)}@guests.example${SUFFIX}`;
-  const { uid, token } = (await post('api/AppUser/CreateTemporaryUser', { username, pw: 'secret' })).body;
-  return { uid, headers: { authorization: `Bearer ${token}`, 'x-qk-uid': uid } };
-}
-
 test('a server token belongs to one customer', async () => {
-  const mira = await signedIn(MIRA);
+  const mira = await signIn(MIRA);
   expect((await post('api/AppUser/Insert', {}, mira)).body).toEqual({});
   for (const headers of [{}, { ...mira, 'x-qk-uid': 'other' }, { ...mira, authorization: 'Bearer x' }])
     expect((await post('api/AppUser/Insert', {}, headers)).status).toBe(401);
@@ -34,7 +17,7 @@ test('a server token belongs to one customer', async () => {
 });
 
 test('a profile takes over what it is given and keeps the rest', async () => {
-  const mira = await signedIn(MIRA);
+  const mira = await signIn(MIRA);
   await post('api/AppUser/Update', { data: { city: 'Bern', allergies: '', $segments: { segment_id_4: 1 } } }, mira);
   expect(database.read(`user_data/profiles/${MIRA}/data`)).toMatchObject({
     displayName: 'Mira Keller',
@@ -43,20 +26,23 @@ test('a profile takes over what it is given and keeps the rest', async () => {
     segments: { segment_id_3: 1, segment_id_4: '1' },
   });
   expect((await post('api/AppUser/Update', { data: 'x' }, mira)).status).toBe(400);
-  const { uid, headers } = await temporaryCustomer();
-  await post('api/AppUser/Insert', {}, headers);
-  expect(database.read(`temp_user_data/profiles/${uid}/data/email`)).toMatch(/^temporaryuser\.x+@guests\.example$/);
+  const guest = await beGuest();
+  await post('api/AppUser/Insert', {}, guest);
+  expect(database.read(`temp_user_data/profiles/${guest['x-qk-uid']}/data/email`)).toMatch(
+    /^temporaryuser\.x+@guests\.example$/,
+  );
 });
 
 test('the orders of a temporary customer move to the new account, once and with the right key', async () => {
-  const { uid, headers } = await temporaryCustomer();
+  const guest = await beGuest();
+  const uid = guest['x-qk-uid'];
   const { id_order_group } = (await post('__order', { customer: uid, offer: 5, articles: [501] })).body;
   const tree = (root: string, customer: string) =>
     database.read(`${root}/orders/${customer}/apps/${host.replace('.', '_')}/0/orders`);
   expect(tree('temp_user_data', uid)).toMatchObject({ id_order_group, 5: { [id_order_group]: expect.anything() } });
   const key = 'k'.repeat(200);
   database.write(`temp_user_data/orders/${uid}/migration`, { key });
-  const tom = await signedIn('uTomB5d8hJ1wRq6yCe2mZ7g');
+  const tom = await signIn('uTomB5d8hJ1wRq6yCe2mZ7g');
   const migrate = (fields: object) => post('api/AppUser/Migrate', { uid, key, ...fields }, tom);
   expect((await migrate({ key: 'x' })).status).toBe(403);
   expect((await migrate({ uid: '', key: '' })).status).toBe(403);
@@ -64,11 +50,11 @@ test('the orders of a temporary customer move to the new account, once and with 
   expect((await migrate({})).body).toEqual({});
   expect(tree('user_data', tom['x-qk-uid'])).toMatchObject({ changed: expect.any(Number), id_order_group });
   expect(database.read(`temp_user_data/orders/${uid}/migration`)).toBeNull();
-  expect((await post('api/AppUser/Verify', { pass: 'secret' }, headers)).body).toEqual({ error: false });
+  expect((await post('api/AppUser/Verify', { pass: 'secret' }, guest)).body).toEqual({ error: false });
 });
 
 test('whoever guesses again and again must wait', async () => {
-  const headers = { ...(await signedIn(MIRA)), 'x-kesto-bp': 'a-b-c' };
+  const headers = { ...(await signIn(MIRA)), 'x-kesto-bp': 'a-b-c' };
   const guess = () => post('api/AppUser/Verify', { pass: 'x' }, headers);
   const started = Date.now();
   for (let tries = 0; tries < 3; tries++) await guess();
@@ -78,7 +64,7 @@ test('whoever guesses again and again must wait', async () => {
 });
 
 test('a deleted customer is gone', async () => {
-  const eve = await signedIn('uEveX9k2hQ7rLw4nS6tVb3p');
+  const eve = await signIn('uEveX9k2hQ7rLw4nS6tVb3p');
   expect((await post('api/AppUser/Verify', { pass: 'eve-demo' }, eve)).body).toEqual({ error: false });
   expect((await post('api/AppUser/Verify', { pass: 'x' }, eve)).body).toEqual({ error: true });
   await post('api/AppUser/Delete', {}, eve);

@@ -1,12 +1,19 @@
 import { pageRoutes } from './endpoints/app-page';
 import { contentDownloadRoutes } from './endpoints/content-download';
+import { customModuleRoutes } from './endpoints/custom-modules';
 import { customerRoutes } from './endpoints/customers';
 import { developmentRoutes } from './endpoints/development';
 import { fileRoutes } from './endpoints/files';
+import { orderingRoutes } from './endpoints/ordering';
+import { outsideRoutes } from './endpoints/outside-services';
 import { passwordRoutes } from './endpoints/passwords';
+import { paymentRoutes } from './endpoints/payments';
 import { staffLoginRoutes } from './endpoints/staff-login';
 import { startRoutes } from './endpoints/start';
+import { stationRoutes } from './endpoints/station';
 import { switchRoutes } from './endpoints/switches';
+import { tableRoutes } from './endpoints/tables';
+import { translationRoutes } from './endpoints/translation';
 import { webPageRoutes } from './endpoints/web-pages';
 import type { Route } from './server/route';
 
@@ -17,6 +24,13 @@ export const routes: Route[] = [
   ...contentDownloadRoutes,
   ...customerRoutes,
   ...passwordRoutes,
+  ...orderingRoutes,
+  ...paymentRoutes,
+  ...stationRoutes,
+  ...tableRoutes,
+  ...customModuleRoutes,
+  ...translationRoutes,
+  ...outsideRoutes,
   ...webPageRoutes,
   ...switchRoutes,
   ...developmentRoutes,

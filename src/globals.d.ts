@@ -18,6 +18,10 @@ declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
 /** A developer's page: imported files are loaded anew each time. */
 declare var DEV: boolean | undefined;
+/** The platform's web site switches parts of its menu off. */
+declare var no_logo_click: boolean | undefined;
+declare var no_pricing: boolean | undefined;
+declare var $isLoggedIn: boolean | undefined;
 /** Taken out of the mail addresses that people see. */
 declare var $DOMAIN: string | undefined;
 
@@ -51,6 +55,8 @@ declare var room: string;
 declare var username: string;
 declare var hotel: string;
 declare var app: Started<'app'>;
+/** The content area of the newest page, which screens are drawn into. */
+declare var container: Started<'container'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
@@ -86,6 +92,30 @@ declare var language: typeof import('./basic/language').language;
 declare var loader: typeof import('./basic/loader').loader;
 declare var time: typeof import('./basic/time').time;
 declare var getUrlParameter: typeof import('./pure/url-parameter').getUrlParameter;
+declare var ajax_qk: typeof import('./basic/ajax-qk').ajax_qk;
+declare var picture: typeof import('./basic/picture').picture;
+declare var kesto_connectivity_test: typeof import('./basic/offline').kesto_connectivity_test;
+declare var kesto_create_offline_interval: typeof import('./basic/offline').kesto_create_offline_interval;
+declare var kesto_get_offline_capability: typeof import('./basic/offline').kesto_get_offline_capability;
+declare var kesto_get_offline_upload: typeof import('./basic/offline').kesto_get_offline_upload;
+declare var kesto_handle_offline: typeof import('./basic/offline').kesto_handle_offline;
+declare var kesto_is_offline: typeof import('./basic/offline').kesto_is_offline;
+declare var kesto_is_online: typeof import('./basic/offline').kesto_is_online;
+declare var kesto_prepare_for_offline: typeof import('./basic/offline').kesto_prepare_for_offline;
+declare var kesto_update_offline_cache: typeof import('./basic/offline').kesto_update_offline_cache;
+declare var kesto_we_are_offline: typeof import('./basic/offline').kesto_we_are_offline;
+declare var kesto_we_are_online: typeof import('./basic/offline').kesto_we_are_online;
+
+// Flags of the request layers
+declare var $KESTO_NO_AJAX_ERROR: boolean | undefined;
+declare var $KESTO_ERROR_HANDLER_PREVENT: boolean | undefined;
+declare var $KESTO_OFFLINE_INTERVAL_RUNNING: boolean | undefined;
+declare namespace JQuery.Ajax {
+  interface AjaxSettingsBase<TContext> {
+    /** The caller deals with a failure itself: nothing is shown of it. */
+    errorCallbackSet?: boolean;
+  }
+}
 /** Names browser, system and device of a user agent. */
 declare var bowser: typeof import('bowser');
 declare var getFqdn: typeof import('./basic/address').getFqdn;
@@ -139,11 +169,16 @@ declare var login: typeof import('./login/session').login;
 declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
+/** The slider of the pages, and where a reload of the library finds it again. */
+declare var mySwiper: import('swiper').Swiper | null;
+declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;
 declare var view: { readme(): true; header?: () => void };
 declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
 declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
 declare var getCountryName: typeof import('./library/texts/tables').getCountryName;
 declare var getContinent: typeof import('./library/texts/tables').getContinent;
+declare var getContinentCustom: typeof import('./library/texts/tables').getContinentCustom;
+declare var getContinents: typeof import('./library/texts/tables').getContinents;
 declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes;
 declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
@@ -257,6 +292,10 @@ declare var $BACK_DISABLED: unknown;
 declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** Codes of the app's own languages, where a plug-in chooses them. */
+declare var langs: string[] | undefined;
+/** Ids of the sections of a navigation that are open. */
+declare var $openedToggleNavs: Record<string, true>;
 /** Whether a customer has seen content. */
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */

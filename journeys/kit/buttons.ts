@@ -23,5 +23,5 @@ export const buttons = (): JQuery[] => [
     btn_squared(3, 6, 'button-grey', 'ion-ios-bell', 'Messages'),
     btn_squared(3, 6, 'button-dark', '', 'Tables', '', null, { button_text: '12' }),
   ]),
-  div('pos-relative button-grey p-20 b-radius-10', ['A box that closes', closeIcon(() => {})]),
+  div('pos-relative button-grey p-20 b-radius-10', ['A box that closes&emsp;', closeIcon(() => {})]),
 ];

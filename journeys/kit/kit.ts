@@ -1,7 +1,13 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
 import * as content from './content';
+import { choices, lists, messages, progress, tiles } from './display';
+import { fields, keyboard, searchAndCheck } from './fields';
+import { files } from './files';
 import { icons } from './icons';
+import { navigation } from './navigation';
+import { popovers } from './popovers';
+import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
 const LOOKS: Record<string, object> = {
@@ -10,10 +16,25 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
+// The start-up, which finds this out, is not part of the page.
+globalThis.isDeviceApp = false;
+qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
   Buttons: buttons,
+  Tiles: tiles,
+  Choices: choices,
+  Messages: messages,
+  Lists: lists,
+  Progress: progress,
+  Fields: fields,
+  'Search and check': searchAndCheck,
+  'Number keyboard': keyboard,
+  Navigation: navigation,
+  Popovers: popovers,
+  Widgets: widgets,
+  Files: files,
   Offers: content.offers,
   Categories: content.categories,
   Articles: content.articles,

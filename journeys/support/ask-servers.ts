@@ -46,16 +46,43 @@ export function askServers({ port }: Pick<Platform, 'port'>) {
         .end(body);
     });
 
+  /** Sends a form, or JSON to the switches for tests. */
+  const post = (path: string, fields: object = {}, headers: Record<string, string> = {}) => {
+    if (path.startsWith('__')) return ask('POST', path, headers, JSON.stringify(fields));
+    return ask('POST', path, { 'content-type': 'application/x-www-form-urlencoded', ...headers }, encode(fields));
+  };
+
   return {
     host,
     ask,
     get: (path: string, headers?: Record<string, string>) => ask('GET', path, headers),
-    /** Sends a form, or JSON to the switches for tests. */
-    post(path: string, fields: object = {}, headers: Record<string, string> = {}) {
-      if (path.startsWith('__')) return ask('POST', path, headers, JSON.stringify(fields));
-      return ask('POST', path, { 'content-type': 'application/x-www-form-urlencoded', ...headers }, encode(fields));
+    post,
+
+    // Each of these returns the headers by which the servers know the person.
+    /** Staff, or a guest of a room. */
+    async logIn(username: string, type = 'station') {
+      const password = `${type === 'station' ? username : `room${type}`}-demo`;
+      const { body } = await post('api/token/get', { app_id: 'demo', type, username, password });
+      return { 'x-kesto-token1': body.Token1, 'x-kesto-token2': body.Token2 };
+    },
+    /** A registered customer. */
+    async signIn(uid: string) {
+      const { body } = await post('api/__TOKENIZER__/AppUser/Get', { uid, token: idToken(uid) });
+      return { authorization: `Bearer ${body.token}`, 'x-qk-uid': uid };
+    },
+    /** Somebody new without an account. */
+    async beGuest() {
+      const username = `temporaryuser.${'x'.repeat(50)}@guests.example.com.vrelhaven.demo`;
+      const { body } = await post('api/AppUser/CreateTemporaryUser', { username, pw: 'secret' });
+      return { authorization: `Bearer ${body.token}`, 'x-qk-uid': String(body.uid) };
     },
   };
+}
+
+/** What the hosted service gives to a customer who signs in. */
+export function idToken(user_id: string, iat = 0): string {
+  const claims = { user_id, iat, exp: 4e9 };
+  return `.${Buffer.from(JSON.stringify(claims)).toString('base64url')}.`;
 }
 
 /** Nested names in brackets, as the page's own requests have them. */

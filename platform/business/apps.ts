@@ -3,6 +3,7 @@ import type { State } from '../state';
 import { type Columns, type Content, openContent, type Row } from './content';
 import { asKey, packageId } from './names';
 import type { Person } from './sessions';
+import { openTables, type Table } from './tables';
 import { publicViews, syncRecord } from './views';
 
 /** One of the demo's businesses, with all that its owner keeps. */
@@ -31,9 +32,22 @@ export interface App {
   people: Person[];
   /** Counts every change of an order. */
   orderChanges: number;
+  /** Accounts, devices and phone numbers from which nobody may order. */
+  blocked: Set<string>;
   content: Content;
   columns: Columns;
   contentVersion: number;
+  /** Sales, guests and what the business's own modules keep. */
+  tables: Record<string, Table>;
+  /** Server forms by name. */
+  forms: Row;
+  /** The business's own screens and workflows, by id. */
+  modules: Row;
+  systemVariables: Row;
+  /** What the rows of a table begin with. */
+  newRows: Row;
+  /** Modules that not everybody may open: id to the answer that says so. */
+  closedModules: Row;
   /** View id to what its designer set. */
   design: Row;
   views: Row[];
@@ -49,11 +63,18 @@ export function openApps({ apps, columns }: Row): App[] {
     buildings: {},
     station_opts: {},
     people: [],
+    forms: {},
+    modules: {},
+    systemVariables: {},
+    newRows: {},
+    closedModules: {},
     orderChanges: 0,
+    blocked: new Set(),
     ...record,
     settings: deepMerge({}, apps[0].settings, record.settings),
     content: openContent(content, columns),
     columns,
+    tables: openTables(record),
     contentVersion: 7,
     design: content.design,
     views: content.views,

@@ -1,4 +1,5 @@
 import { createHash, randomBytes } from 'node:crypto';
+import { hasOwn, own } from '../../src/pure/own';
 import type { State } from '../state';
 import type { App } from './apps';
 import type { Row } from './content';
@@ -30,10 +31,16 @@ export function updateProfile(state: State, uid: string, values: Row): void {
 
 /** The first profile holds what is known from the sign-in. */
 export function addProfile(state: State, uid: string): void {
-  if (Object.keys(profileOf(state, uid)).length) return;
-  const { email = state.customers[uid]?.account ?? '', displayName } = state.hosted.accounts.find(uid) ?? {};
-  updateProfile(state, uid, { email: splitAddress(email).address, displayName: displayName ?? null });
+  if (!Object.keys(profileOf(state, uid)).length) updateProfile(state, uid, signInData(state, uid));
 }
+
+export function signInData({ hosted, customers }: State, uid: string): Row {
+  const { email = own(customers, uid)?.account ?? '', displayName } = hosted.accounts.find(uid) ?? {};
+  return { email: splitAddress(email).address, displayName: displayName ?? null };
+}
+
+export const isCustomer = ({ hosted, customers }: State, uid: string): boolean =>
+  !!hosted.accounts.find(uid) || hasOwn(customers, uid);
 
 /** A registered customer of the demo. */
 export function addCustomer(state: State, app: App, uid: string, customer: Row): void {

@@ -10,8 +10,12 @@ export interface Mail {
   subject: string;
   text: string;
   /** Opens the app with the code. */
-  link: string;
-  code: string;
+  link?: string;
+  code?: string;
+}
+
+export function sendMail({ mails }: State, mail: Omit<Mail, 'time'>): void {
+  mails.push({ time: Date.now(), ...mail });
 }
 
 /** What a code is for, as the parameter of the link names it. */
@@ -26,7 +30,7 @@ export function mailCode(state: State, email: string, purpose: Purpose, to?: str
   const query = new URLSearchParams({ [purpose]: code, email: address });
   const link = `http://${key}.localhost:${state.ports.app}/?${query}`;
   const text = `Open this link: ${link}\nOr type this code in the app: ${code}`;
-  state.mails.push({ time: Date.now(), to: to || address, subject: SUBJECTS[purpose], text, link, code });
+  sendMail(state, { to: to || address, subject: SUBJECTS[purpose], text, link, code });
   state.codes.add(keyOf(email, purpose, code));
 }
 

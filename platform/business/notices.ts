@@ -5,6 +5,10 @@ export interface Notice {
   id_order_group?: number;
   /** Uid of the customer. */
   customer?: string;
+  /** The order's new status, if it is about that. */
+  status?: string;
   title?: unknown;
   text: unknown;
+  /** Travels with the push message. */
+  data?: object;
 }

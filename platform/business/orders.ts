@@ -1,7 +1,10 @@
+import { parseJson } from '../../src/pure/json';
+import { sameId } from '../../src/pure/same-id';
+import { Failure } from '../hosted/failure';
 import type { State } from '../state';
 import type { App } from './apps';
 import type { Row } from './content';
-import { pathOf, profileOf } from './customers';
+import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
 import { priceOf } from './prices';
 import { newStamp } from './stamp';
@@ -14,6 +17,11 @@ export interface OrderGroup {
   /** The uid of the customer; empty when a checked-in guest ordered. */
   customer: string;
   rows: Row[];
+  /** What plug-ins have added to the basket, such as a tip. */
+  meta: Row;
+  pendingPayment: boolean;
+  /** Set once a station has dealt with the whole group. */
+  status?: string | null;
 }
 
 /** Who orders, from where, and with which rules passed. */
@@ -22,50 +30,94 @@ export interface Orderer {
   /** Of a checked-in guest, who has no profile. */
   USERNAME?: string;
   seat?: string;
+  PLAYER_ID?: string;
   /** `LANGUAGE`, `timezone`, `IP_ORIGIN`, `USER_AGENT`, `DEVICE_ORIGIN`; else what the customer's record holds. */
   origin?: Row;
   RULEDATA?: Row;
 }
 
 /** Stores an order under the next numbers. Each entry names at least its article, as `order_value`. */
-export function placeOrder(state: State, app: App, orderer: Orderer, entries: Row[]): OrderGroup {
+export function placeOrder(state: State, app: App, orderer: Orderer, entries: Row[], meta: Row = {}): OrderGroup {
   const { next } = state;
   const ids = { id_order_group: next.id_order_group++, order_number: `A-${next.order_number++}` };
   const rows = entries.map((entry) => ({ id_order: next.id_order++, ...entry }));
-  return addOrder(state, app, ids, orderer, rows);
+  return addOrder(state, app, ids, orderer, rows, meta);
 }
 
 type Ids = Pick<OrderGroup, 'id_order_group' | 'order_number'>;
 
-export function addOrder(state: State, app: App, ids: Ids, orderer: Orderer, entries: Row[]): OrderGroup {
-  const { customer, USERNAME, seat = '', RULEDATA, origin = state.customers[customer]?.origin } = orderer;
-  const { country = '', PLAYER_ID, segments, params, ...profile } = customer ? profileOf(state, customer) : {};
-  const name = USERNAME ?? profile.displayName ?? '';
-  const info = { fb_uid: customer, ...profile, displayName: name, COUNTRY: country, ...origin, RULEDATA };
-  const person = { USERNAME: name, seat, COUNTRY: country, USER_INFO: JSON.stringify(info) };
-  const rows = entries.map((entry) => ({ ...ids, ...orderLine(app, entry), ...person }));
-  const group = { ...ids, app, customer, rows };
+export function addOrder(
+  state: State,
+  app: App,
+  ids: Ids,
+  orderer: Orderer,
+  entries: Row[],
+  meta: Row = {},
+): OrderGroup {
+  const { customer, seat = '', PLAYER_ID = 'USER_PLAYER_ID', RULEDATA = {} } = orderer;
+  const info = customerData(state, orderer);
+  const person = {
+    USERNAME: info.displayName,
+    seat,
+    COUNTRY: info.COUNTRY,
+    PLAYER_ID,
+    USER_INFO: JSON.stringify(info),
+  };
+  const rows = entries.map((entry) => ({ ...ids, ...orderLine(app, entry, info.displayName), ...person }));
+  const group = { ...ids, app, customer, rows, meta, pendingPayment: !!RULEDATA.pay_card };
   state.orders.push(group);
   announce(state, group);
   return group;
 }
 
+/** All that a station gets to know of the person. */
+export function customerData(state: State, { customer, USERNAME, RULEDATA, ...orderer }: Orderer): Row {
+  const known = customer ? { ...signInData(state, customer), ...profileOf(state, customer) } : {};
+  const { country = '', PLAYER_ID, segments, params, ...profile } = known as Row;
+  const displayName = USERNAME ?? profile.displayName ?? '';
+  const origin = orderer.origin ?? state.customers[customer]?.origin;
+  return { ...profile, fb_uid: customer, displayName, COUNTRY: country, ...origin, RULEDATA };
+}
+
 /** What is known of the article is kept as it was at order time. */
-function orderLine({ content }: App, entry: Row): Row {
+function orderLine({ content }: App, entry: Row, author: string): Row {
   const article = content.articles[entry.order_value];
   return {
     order_status: 'sent',
     order_value2: 0,
-    order_comment: '',
     order_articles_groups_parent_id: 0,
-    PLAYER_ID: 'USER_PLAYER_ID',
     id_menu_cart: article.id_menu_cart,
     order_readable_name: content.locales[article.menu_name]?.en ?? '',
     article_type: article.article_type,
-    save_menu_price: priceOf(article),
+    save_menu_price: priceOf(article, entry.order_ingredients),
     ...entry,
+    order_comment: commentList(entry.order_comment, author),
   };
 }
+
+/** Comments are a list of author, text, time and kind. What a guest writes is plain text at first. */
+function commentList(comment: unknown, author: string): string {
+  if (!comment) return '';
+  const list = parseJson(comment);
+  const isList = Array.isArray(list) && list.every(Array.isArray);
+  return isList ? String(comment) : JSON.stringify([[author, comment, Math.floor(Date.now() / 1000), 1]]);
+}
+
+export function findGroup({ orders }: State, app: App, id: unknown): OrderGroup {
+  const group = orders.find((other) => other.app === app && sameId(other.id_order_group, id));
+  if (!group) throw new Failure(404, 'Unknown order');
+  return group;
+}
+
+/** With these statuses nothing is left to do for a row. */
+const PROCESSED: unknown[] = ['finished', 'storno', 'wrong', 'deleted'];
+const CANCELLED: unknown[] = ['storno', 'wrong', 'deleted'];
+
+export const isCancelled = ({ order_status }: Row): boolean => CANCELLED.includes(order_status);
+/** Rows that belong to another one are no lines of their own, so nobody finishes them. */
+export const isProcessed = ({ status, rows }: Pick<OrderGroup, 'status' | 'rows'>): boolean =>
+  PROCESSED.includes(status) ||
+  rows.every((row) => Number(row.order_articles_groups_parent_id) || PROCESSED.includes(row.order_status));
 
 /** Sets the status of single rows, and returns those that are there. */
 export function setStatus(state: State, ids: unknown[], status: string | null): Row[] {
@@ -74,7 +126,10 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
   const groups = state.orders.filter(({ rows }) => rows.some(isWanted));
   const changed = groups.flatMap(({ rows }) => rows.filter(isWanted));
   for (const row of changed) row.order_status = status;
-  for (const group of groups) announce(state, group);
+  for (const group of groups) {
+    if (!PROCESSED.includes(status)) group.status = undefined; // a row that is taken up again opens its group
+    announce(state, group);
+  }
   return changed;
 }
 

@@ -16,6 +16,8 @@ export interface Person {
   permissions?: string[];
   /** Comma list. */
   buildings: string;
+  /** How this person has arranged the tables, as JSON text. */
+  layouts?: string;
 }
 
 export interface Session {

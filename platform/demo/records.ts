@@ -2,8 +2,11 @@ import columns from './columns.json';
 import kitchenApp from './harbour-kitchen/app.json';
 import kitchenContent from './harbour-kitchen/content.json';
 import customers from './harbour-kitchen/customers.json';
+import kitchenForms from './harbour-kitchen/forms.json';
+import kitchenModules from './harbour-kitchen/modules.json';
 import orders from './harbour-kitchen/orders.json';
 import kitchenStaff from './harbour-kitchen/staff.json';
+import kitchenTables from './harbour-kitchen/tables.json';
 import bakeryApp from './mill-bakery/app.json';
 import bakeryContent from './mill-bakery/content.json';
 import townApp from './old-town/app.json';
@@ -11,7 +14,14 @@ import townContent from './old-town/content.json';
 
 const RECORDS = {
   apps: [
-    { ...kitchenApp, content: kitchenContent, ...kitchenStaff },
+    {
+      ...kitchenApp,
+      content: kitchenContent,
+      ...kitchenStaff,
+      tables: kitchenTables,
+      forms: kitchenForms,
+      ...kitchenModules,
+    },
     { ...bakeryApp, content: bakeryContent },
     { ...townApp, content: townContent },
   ],

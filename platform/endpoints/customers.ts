@@ -12,7 +12,7 @@ import { packageId, signInAddress } from '../business/names';
 import { moveOrders } from '../business/orders';
 import { Failure } from '../hosted/failure';
 import { readToken } from '../hosted/tokens';
-import type { Call } from '../server/call';
+import { appOf, type Call } from '../server/call';
 import { customerOf } from '../server/caller';
 import { wrongGuess } from '../server/guesses';
 import type { Route } from '../server/route';
@@ -69,9 +69,9 @@ async function verify(call: Call): Promise<object> {
 
 /** Gives the orders of a temporary customer to the account which that person has made or found again. */
 function migrate(call: Call): object {
-  const { state, form, app } = call;
+  const { state, form } = call;
+  const app = appOf(call);
   const [customer, temporary, key] = [customerOf(call), form.text('uid'), form.text('key')];
-  if (!app) throw new Failure(404, 'Unknown app');
   if (key && state.migrations.get(temporary) === customer + key) return {};
   const migration = `temp_user_data/orders/${temporary}/migration`;
   if (!key || !temporary || state.hosted.database.read(`${migration}/key`) !== key)

@@ -1,4 +1,5 @@
 import { isTable } from '../business/content';
+import { isCustomer } from '../business/customers';
 import { placeOrder, setStatus } from '../business/orders';
 import { changeRow, raiseVersion } from '../business/views';
 import { Failure } from '../hosted/failure';
@@ -51,8 +52,7 @@ function order({ state, form }: Call): object {
   const [customer, offer] = [form.text('customer'), form.text('offer')];
   const articles = form.list('articles').map(String);
   const app = state.apps.find(({ content }) => content.offers[offer]);
-  const isKnown = state.hosted.accounts.find(customer) || state.customers[customer];
-  if (!app || !isKnown || !articles.every((id) => app.content.articles[id]))
+  if (!app || !isCustomer(state, customer) || !articles.every((id) => app.content.articles[id]))
     throw new Failure(404, 'Unknown customer, offer or article');
   const entries = articles.map((order_value) => ({ order_value, id_menu_cart: Number(offer) }));
   const { id_order_group, order_number, rows } = placeOrder(state, app, { customer }, entries);

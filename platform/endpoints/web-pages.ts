@@ -13,6 +13,7 @@ export const webPageRoutes: Route[] = [
   ['GET', 'MAIN', 'kesto-font-server', font],
   ['GET', 'MAIN', 'kesto-pdf-viewer', viewer],
   ['GET', 'MAIN', 'tktuq-cvqt-jdkjt', storedPicture],
+  ['GET', 'MAIN', 'login/*/', administration],
 ];
 
 const STYLE = `body { margin: 0; background: #fbfaf7; color: #10202a; font: 18px/1.5 system-ui, sans-serif; }
@@ -21,15 +22,18 @@ h1 { font-size: 34px; line-height: 1.2; }
 a { color: inherit; }
 iframe { position: fixed; inset: 0; width: 100%; height: 100%; border: 0; }`;
 
-const webPage = (title: string, content: string, lang = 'en'): Reply =>
-  page(`<!doctype html>
+const webPage = (title: string, content: string, lang = 'en', headers?: Record<string, string>): Reply =>
+  page(
+    `<!doctype html>
 <html lang="${lang}">
   <meta charset="utf-8">
   <meta name="viewport" content="width=device-width, initial-scale=1">
   <title>${escapeHtml(title)}</title>
   <style>${STYLE}</style>
   <main><h1>${escapeHtml(title)}</h1>${content}</main>
-</html>`);
+</html>`,
+    headers,
+  );
 
 const appOf = ({ state }: Call, key: string) => {
   const app = state.apps.find((other) => other.key === key);
@@ -93,4 +97,12 @@ function storedPicture({ state, form }: Call): Reply {
   if (!stored || !/^image\/(?!svg)/.test(type) || stored.downloadTokens !== searchParams.get('token'))
     throw new Failure(404, 'No such picture');
   return new Reply(stored.content, type, { 'x-content-type-options': 'nosniff' });
+}
+
+/** Where staff would keep the business's data. The address holds their login tokens, which must not travel on. */
+function administration({ form, matched: [locale] }: Call): Reply {
+  const { u, u2, ...link } = form.fields;
+  const place = Object.entries(link).map(([name, value]) => (value ? `${name}=${value}` : name));
+  const content = `<p>${escapeHtml(place.join('&') || 'Start')}</p>`;
+  return webPage('Administration', content, locale.split('-')[0], { 'referrer-policy': 'no-referrer' });
 }

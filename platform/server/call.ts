@@ -1,5 +1,6 @@
 import type { IncomingHttpHeaders } from 'node:http';
 import type { App } from '../business/apps';
+import { Failure } from '../hosted/failure';
 import type { State } from '../state';
 import type { Form } from './form';
 
@@ -12,7 +13,14 @@ export interface Call {
   /** What stood in place of the stars of the route. */
   matched: string[];
   headers: IncomingHttpHeaders;
+  /** Where the request comes from. */
+  ip: string;
   form: Form;
   /** The app that is meant, if there is one. */
   app?: App;
+}
+
+export function appOf({ app }: Call): App {
+  if (!app) throw new Failure(404, 'Unknown app');
+  return app;
 }

@@ -56,12 +56,13 @@ async function answer(state: State, exchange: Exchange): Promise<void> {
   const found = findRoute(routes, request.method === 'HEAD' ? 'GET' : (request.method ?? ''), path);
   if (!found) throw new Failure(404, 'Nothing answers at this address');
   const [, base, , handler] = found.route;
-  const { headers } = request;
+  const { headers, socket } = request;
   const appHost = (base === 'MAIN' && (headers['x-qk-fqdn'] || headers['x-qk-fqdn-origin'])) || url.host;
   const { matched } = found;
   try {
     const app = findApp(state.apps, String(appHost));
-    const call: Call = { state, host: url.host, path, matched, headers, form: readForm(exchange), app };
+    const ip = socket.remoteAddress ?? '';
+    const call: Call = { state, host: url.host, path, matched, headers, ip, form: readForm(exchange), app };
     const work = async () => handler(call);
     const result = await (request.method === 'POST' ? onlyOnce(call, work) : work());
     send(response, result instanceof Reply ? result : json(result ?? NOTHING));

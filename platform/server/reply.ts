@@ -13,4 +13,5 @@ export class Reply {
 export const json = (value: unknown, status = 200): Reply =>
   new Reply(JSON.stringify(value), 'application/json; charset=utf-8', {}, status);
 
-export const page = (markup: string): Reply => new Reply(markup, 'text/html; charset=utf-8');
+export const page = (markup: string, headers?: Record<string, string>): Reply =>
+  new Reply(markup, 'text/html; charset=utf-8', headers);

@@ -9,6 +9,12 @@ export type Handler = (call: Call) => unknown;
 /** In a path "*" is one part and "**" the rest; `call.matched` holds what stood there. The first route that fits wins. */
 export type Route = [method: 'GET' | 'POST' | 'DELETE', base: Base, path: string, handler: Handler];
 
+/** The cloud host and the main servers both answer this, each below a path of its own. */
+export const onBoth = (target: string, handler: Handler): Route[] => [
+  ['POST', 'CLOUD', `api/${target}`, handler],
+  ['POST', 'MAIN', `api/v4/${target}`, handler],
+];
+
 export function findRoute(routes: Route[], method: string, path: string): { route: Route; matched: string[] } | null {
   for (const route of routes) {
     const match = route[0] === method && patternOf(route[2]).exec(path);

@@ -7,8 +7,7 @@ export function openLanguageDialog(noReload = false, callback?: () => void): JQu
     const name = code && getLanguage(code)[0];
     if (!name || vrel.helpers.language.isLanguageDisabled(code)) continue;
     const mark = code === languages.activeLang ? icon.checkbox_circle_checked : 'ion-ios-circle-outline';
-    const row = vrel.ele.iconText(mark, name).attr('data-lang', code);
-    row.on('click', () => choose(code)).appendTo(list);
+    vrel.ele.iconText(mark, name, '', () => choose(code), false, false, { 'data-lang': code }).appendTo(list);
   }
 
   const choose = (code: string): void => {

@@ -24,7 +24,6 @@ beforeEach(() => {
     platforms: { mobile: { helpers: { refresh } } },
     modal: { new: (_title: string, content: JQuery) => $('<div>').append(content), close },
   });
-  vrel.ele.iconText = (icon, title) => $('<a>').addClass(icon).text(title);
   Object.assign(vrel.plugins, { swiper: { delete_all: vi.fn() } });
 });
 afterEach(() => {
@@ -90,7 +89,7 @@ test('the dialog offers what the app speaks, and applies the choice', () => {
   qk_disabledLangs = 'fr';
   const applied = vi.fn();
   const rows = language.modal(true, applied).find('[data-lang]');
-  expect(rows.get().map((row) => [row.textContent, row.className])).toEqual([
+  expect(rows.get().map((row) => [row.textContent, row.querySelector('i')?.className])).toEqual([
     ['German', 'ion-ios-circle-outline'],
     ['English', icon.checkbox_circle_checked],
   ]);

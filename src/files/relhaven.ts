@@ -13,4 +13,5 @@ Object.assign(window, {
   push: oldFile(),
   station: oldFile(),
   view: oldFile(),
+  mySwiper: null,
 });

@@ -1,7 +1,9 @@
 import * as content from './content';
 import * as core from './core';
 import * as device from './device';
+import * as identity from './identity';
 import * as lifecycle from './lifecycle';
+import * as ordering from './ordering';
 import * as server from './server';
 import * as texts from './texts';
 import * as ui from './ui';
@@ -15,11 +17,14 @@ export const vrel = {
   ...core.modules,
   ...content.modules,
   ...device.modules,
+  ...identity.modules,
   ...lifecycle.modules,
+  ...ordering.modules,
   ...server.modules,
   ...texts.modules,
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  plugins: { ...server.plugins, ...device.plugins },
+  plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
+  errorHandler: { ...server.errorHandler },
 };

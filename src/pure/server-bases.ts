@@ -6,6 +6,12 @@ export function useServers(host: string): void {
   Object.assign(options.uri, { wp: base, wp2: base, wp_dev: base, wp2_dev: base });
 }
 
+/** The address of a path on a cloud host. While a developer works on the page, the developers' own host answers. */
+export function cloudUrl(path: string, host = fqdn || globalThis.pApi_fqdn): string {
+  const isDeveloper = options.mod.dev && location.host === HOSTS.developerWeb;
+  return `${protocol}//${isDeveloper ? HOSTS.developerCloud : host}/${path}`;
+}
+
 /** A host name with an optional port: the only form in which a register domain is believed. */
 export function isHost(text: unknown): text is string {
   return typeof text === 'string' && /^[a-z0-9]([a-z0-9.-]*[a-z0-9])?(:\d{1,5})?$/i.test(text);

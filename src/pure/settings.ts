@@ -20,6 +20,8 @@ export const HOSTS = {
   /** Serves as main server while a developer works on the page of `developerWeb`. */
   developer: 'dev.vrelhaven.example',
   developerWeb: 'devweb.vrelhaven.example',
+  /** Answers for every app's cloud host meanwhile. */
+  developerCloud: 'devcloud.vrelhaven.example',
   beta: 'beta.vrelhaven.example',
   /** The platform's own web site, which hands station logins on to the station host. */
   mainWeb: 'www.vrelhaven.example',
@@ -45,11 +47,23 @@ export const PREVIEWER = 'com.vrelhaven.preview';
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 
+/** What the connectivity test asks for: a site outside the platform, and a stored picture of one pixel. */
+export const CONNECTIVITY = {
+  outside: 'https://www.example.com/',
+  pixel: 'public%2Fpixel.png?alt=media',
+};
+
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
 /** The key comes from whoever runs the platform. */
 export const WEATHER: WeatherService = { address: 'https://api.openweathermap.org/', key: '' };
+
+/** Temporary users get an address there, which nobody reads. */
+export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
+
+/** Page that shows office documents, whose address it gets as `url`. */
+export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 
 /** Where the players of the video services are, each with the start of its address. */
 export const PLAYERS = {

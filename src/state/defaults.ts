@@ -1,5 +1,5 @@
 import { browserDevice } from './browser-device';
-import { loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
+import { expectedDigest, loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
 
 /** The state that all scripts share, each with the value of a first start. */
 export const defaults = {
@@ -32,6 +32,7 @@ export const defaults = {
   username: () => '',
   hotel: () => '',
   app: appRecord,
+  container: () => $('#content').first(),
 };
 
 /** The record of the running app. It is stored under "app", save for `action`, `init` and `intervals`. */
@@ -50,7 +51,7 @@ function appRecord() {
     station_gotOrders: 0,
     id_station: 0 as number | string,
     lastIds: {} as Record<string, any>,
-    action: { loadExternalScripts, scriptExists, requireExternalScripts },
+    action: { loadExternalScripts, scriptExists, requireExternalScripts, expectedDigest },
     plugins: {} as import('../types/white-label').PluginLists,
   };
 }

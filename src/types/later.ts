@@ -2,22 +2,23 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-declare var container: JQuery;
 declare var $isDisturbing: boolean | undefined;
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
-declare var picture: { get(id: unknown): string | undefined; getDoc(id: unknown): string | null; getDocFileName(title: string | undefined | null, address: string): string; getDocValue(id: unknown, field: string): any };
-declare var mySwiper: import('swiper').Swiper | null;
 declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
 declare var sidebar: { set(_unused?: boolean): void; clear(): void };
 
 interface LaterVrel { errorHandler: { log(type: string, file: unknown, line: unknown, message: unknown, sendEmail?: boolean): void } }
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
-interface LaterVrel { ele: { iconText(icon: string, title: string): JQuery } }
-interface LaterVrel { modal: { templates: { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery } } }
+interface LaterVrel { header: { active_header?: JQuery } }
+interface LaterVrel { modal: { templates: LaterTemplates } }
+interface LaterTemplates { alert(style: string, title: string, text: string, buttons: JQuery[], notCancellable?: boolean, icon?: string): JQuery }
+interface LaterTemplates { unknown_error(): void }
+interface LaterTemplates { imgZoom(source: string, caption?: string): void }
 interface LaterVrel { platforms: LaterPlatforms; public: { set_pApi_settings(settings: object, uid: string, final?: boolean): void } }
-interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView } }; groupapp: { helpers: { isGroupApp(): boolean } } }
+interface LaterPlatforms { mobile: { helpers: { refresh(): void }; modules: { app_view: LaterAppView; content: { show(view?: object): void } } }; groupapp: { helpers: { isGroupApp(): boolean } } }
 interface LaterAppView { getActiveAppView(uid: string, partOfGroupApp?: boolean, callback?: (view: any) => void): void; load: { public_view(link: string): unknown } }
 interface LaterPlatforms { station: { permissions: Record<string, { link: string; icon: string }>; modules: Record<string, any> } }
 interface LaterVrel { places?: { currentPlace?: object } }
@@ -25,17 +26,9 @@ interface LaterVrel { play: LaterPlay }
 interface LaterPlay { styles(): void; methods: LaterMethods }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { popover: LaterPopover; fileOpener2?(title: string, address: string): void }
-interface LaterPopover { tip(element: JQuery, side: string, content?: unknown, settings?: object, minWidth?: number): JQuery; show(element: JQuery): void }
-interface LaterPopover { container(target: JQuery, side: string, content: unknown, animation?: string, minWidth?: number, theme?: string, options?: object): JQuery; destroy(target: JQuery): void }
-interface LaterPlugins { swipe: { verticalDraggableToBottom(element: JQuery, scroller: JQuery, onClose: () => void, unused?: unknown, fromTop?: boolean, noFollow?: boolean): void; horizontalDraggableEdgeToRight(element: JQuery, onMove: (distance: number) => void, onClose: () => void): void } }
-interface LaterPlugins { customScrollbar(target: string, wheelSpeed?: number, onlyFirefox?: boolean): void }
-interface LaterPlugins { connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
-interface LaterPlugins { swiper: { new: (attributes: Record<string, unknown>) => void; ele(force?: boolean): void; delete_all(createFirst?: boolean): void; delete_all_from_here(): void; getActive(): any } }
-interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: LaterAuth }
-interface LaterAuth { loggedInCallbacks: Record<string, () => void>; user?: { uid: string; email: string; photoURL?: string | null }; isRealUser(): boolean }
-interface LaterAuth { user_data?: { profile?: { segments?: Record<string, unknown> } } }
-interface LaterFirebase { database: new () => { expose(): { get(path: string, mode: 'once' | 'on', event: string, callback: (key: string, value: any) => void): void; update(path: string, data: object, done?: () => void): void } } }
-interface LaterVrel { request(target: string, fields: object, method: string, success: (reply: any) => void, failure?: () => void): void }
+interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
+interface LaterPlugins { fileOpener2(title: string, link: string): void }
+interface LaterVrel { firebase: { auth: LaterAuth } }
+interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
+interface LaterAuth { getData(): void }
 interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }

@@ -1,7 +1,7 @@
 /** What the shell of the installed app offers for links. Its plug-ins may be missing. */
 export interface Shell {
   InAppBrowser: { open(url: string, target: string, features?: string): void };
-  plugins?: { browsertab?: BrowserTab; idfa?: TrackingPermission };
+  plugins?: { browsertab?: BrowserTab; idfa?: TrackingPermission; fileOpener2?: object };
 }
 
 /** A tab of the phone's browser, shown within the app. */

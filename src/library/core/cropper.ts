@@ -1,7 +1,13 @@
 /** Pictures that somebody has chosen or cropped, as data addresses. */
 export const cropper = {
-  readInput(input: any, callback: (address: string, reader: FileReader) => void, index = 0): void {
+  readInput(
+    input: any,
+    callback: (address: string, reader: FileReader) => void,
+    index = 0,
+    failed: (() => void) | null = null,
+  ): void {
     const reader = new FileReader();
+    reader.onerror = failed;
     reader.onload = () => callback(String(reader.result), reader);
     reader.readAsDataURL($(input).prop('files')[index]);
   },

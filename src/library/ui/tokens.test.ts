@@ -15,6 +15,8 @@ test.each([
   const pairs = [
     ['ink', 'ground', 4.5],
     ['ink', 'surface', 4.5],
+    ['soft', 'ground', 4.5],
+    ['soft', 'surface', 4.5],
     ['edge', 'ground', 2.5],
     ...['main', 'bar', 'accent', 'go', 'calm', 'stop'].map((name) => [`on-${name}`, name, 4.5]),
     ...['main', 'go', 'calm', 'stop'].map((name) => [`${name}-word`, 'surface', 4.5]),

@@ -30,6 +30,7 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
   const dark = isDark(ground);
   const surface = mix(ground, WHITE, dark ? 0.09 : 0.85);
   const ink = dark ? mix(WHITE, main, 0.1) : readable(main, ground, 9);
+  const harder = dark ? surface : ground; // to read on
   const accent = setting('mobile_basket_color', ACCENT);
 
   const colours: Record<string, Colour> = {
@@ -40,12 +41,13 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
     ground,
     surface,
     ink,
-    soft: faded(ink, ground, 5),
+    soft: faded(ink, harder, 5),
     edge: faded(ink, ground, 3),
     line: mix(ground, ink, 0.16),
     tint: mix(surface, main, 0.07),
     accent,
     'on-accent': textOn(accent),
+    'accent-tint': mix(surface, accent, 0.3),
     'main-word': readable(main, surface, 4.5),
   };
   for (const [name, [key, otherwise]] of Object.entries(ACTIONS)) {
@@ -55,10 +57,12 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
     colours[`${name}-word`] = readable(colour, surface, 4.5);
   }
   colours.focus = colours['calm-word'];
+  colours.halo = mix(ground, colours.focus, 0.4);
 
   const tokens = Object.entries(colours).map(([name, colour]) => [`--${name}`, writeColour(colour)]);
   return {
     ...Object.fromEntries(tokens),
+    'color-scheme': dark ? 'dark' : 'light', // for what the browser draws itself
     // Shadows and the veil need a share of a colour, which older web views can't work out by themselves.
     '--shade': (dark ? BLACK : ink).map(Math.round).join(', '),
   };

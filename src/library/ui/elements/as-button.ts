@@ -1,11 +1,16 @@
-/** Lets the keyboard press what only looks like a button. Links answer Enter by themselves. */
+/**
+ * Lets the keyboard press what only looks like a button. Links answer Enter by themselves. One that is switched off
+ * takes no key, as the style sheet lets it take no click.
+ */
 export function asButton(element: JQuery): JQuery {
-  const keys = element.is('a') ? [' '] : [' ', 'Enter'];
+  const isLink = element.is('a');
   element.attr('role', 'button').on('keydown', (event) => {
-    if (event.target !== event.currentTarget || !keys.includes(event.key ?? '')) return;
+    if (event.target !== event.currentTarget || ![' ', 'Enter'].includes(event.key ?? '')) return;
+    const isOff = element.hasClass('disabled');
+    if (isLink && event.key === 'Enter' && !isOff) return;
     event.preventDefault();
-    // Also the listeners that `$` doesn't know must hear it.
-    element[0].click();
+    // A native click also reaches the listeners that `$` doesn't know.
+    if (!isOff) element[0].click();
   });
-  return element.is('a') ? element : element.attr('tabindex', 0);
+  return isLink ? element : element.attr('tabindex', 0);
 }

@@ -1,3 +1,4 @@
+import { plainText } from '../../../pure/plain-text';
 import { type Attributes, type Content, div, newElement } from './element';
 import { icon } from './icon';
 
@@ -10,8 +11,10 @@ export function formBlock(width?: string, text?: Content, style = '', classes = 
 
 /** The information mark behind a field's title. */
 export function helperSymbol(text: string): JQuery {
-  const mark = $(icon('fa fa-info-circle kesto-ele-helper-symbol', { tabindex: 0 }));
-  return vrel.plugins.popover.tip(mark, 'bottom', text);
+  const spoken = { tabindex: 0, role: 'img', 'aria-label': plainText(text) };
+  const mark = $(icon('fa fa-info-circle kesto-ele-helper-symbol', spoken));
+  vrel.try(() => vrel.plugins.popover.tip(mark, 'bottom', text));
+  return mark;
 }
 
 /** A row that scrolls sideways and never wraps. */

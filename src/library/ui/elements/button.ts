@@ -1,3 +1,4 @@
+import { icons } from '../icons/icons';
 import { asButton } from './as-button';
 import { type Attributes, type Content, div, isOn, newElement, setAttributes } from './element';
 import { icon } from './icon';
@@ -9,12 +10,12 @@ const COMMON = {
   add: ['ion-android-add', 'alert-kesto-2'],
   save: ['ion-android-create', 'button-new-blue'],
   edit: ['ion-android-create', 'button-blue'],
-  continue: ['ion-android-arrow-forward', 'button-blue'],
+  continue: [icons.confirm, 'button-blue'],
   delete: ['ion-trash-a', 'button-red'],
   cancel: ['', 'button-dark'],
   create: ['ion-android-arrow-forward', 'alert-kesto-2'],
   close: ['ion-android-close', 'button-new-dark'],
-} as const;
+};
 
 const isCommon = (content: unknown): content is keyof typeof COMMON =>
   typeof content === 'string' && Object.keys(COMMON).includes(content);

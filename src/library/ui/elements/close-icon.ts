@@ -7,9 +7,11 @@ export function closeIcon(
   onClick: () => void,
   top?: string,
   right?: string,
-  iconClasses = 'ion-android-close',
+  iconClasses?: string | null | false,
 ): JQuery {
-  const mark = asButton(div('kesto-ele-close-icon', icon(iconClasses), { 'aria-label': label('close') }));
+  const mark = asButton(
+    div('kesto-ele-close-icon', icon(iconClasses || 'ion-android-close'), { 'aria-label': label('close') }),
+  );
   if (top) mark.css('top', top);
   if (right) mark.css('right', right);
   return mark.on('click', () => onClick());

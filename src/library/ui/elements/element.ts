@@ -17,7 +17,8 @@ export function newElement(
 ): JQuery {
   const element = $(document.createElement(tag));
   if (tag === 'a') element.attr('href', '#');
-  if (!isUnset(content)) element.append(content as any);
+  // Lists may come in lists: a dialog puts its own parts around those of its caller.
+  if (!isUnset(content)) element.append(Array.isArray(content) ? content.flat(9) : (content as any));
   if (classes) element.addClass(classes);
   return setAttributes(element, attributes);
 }
@@ -28,14 +29,19 @@ export function div(classes?: string | null | false, content?: Content, attribut
 
 /** Sets each attribute; `tt` also gives the element a tooltip, on the side that `tt-pos` names. */
 export function setAttributes(element: JQuery, attributes?: Attributes): JQuery {
-  if (!isRecord(attributes)) return element;
-  for (const [name, value] of Object.entries(attributes)) element.attr(name, value);
-  if ('tt' in attributes) addTooltip(element, attributes.tt);
+  hintAttributes(element, attributes);
+  if (isRecord(attributes) && 'tt' in attributes) addTooltip(element, attributes.tt);
   return element;
 }
 
+/** Sets each attribute; `tt` only becomes the browser's own hint. */
+export function hintAttributes(element: JQuery, attributes?: Attributes): JQuery {
+  if (!isRecord(attributes)) return element;
+  element.attr(attributes);
+  return 'tt' in attributes ? element.attr({ title: attributes.tt, alt: attributes.tt }) : element;
+}
+
 function addTooltip(element: JQuery, text: string): void {
-  element.attr({ title: text, alt: text });
   vrel.try(() => {
     const { popover } = vrel.plugins;
     popover.tip(element, element.attr('tt-pos') || 'right', text);

@@ -12,10 +12,10 @@ export function img(
   tag = 'img',
 ) {
   const address = plainText(url);
-  const picture = newElement(tag, '', random.string(8)).attr({ 'data-try': 0, 'data-kesto-img': 1 });
+  const picture = newElement(tag).attr({ 'data-try': 0, ...(attributes || {}), 'data-kesto-img': 1 });
+  picture.addClass(random.string(8)).removeClass('vHidden');
   if (height) picture.css('height', height);
   if (width) picture.css('width', width);
-  picture.attr(attributes || {});
   if (tag !== 'img') return picture.addClass('image-bg').css('background-image', `url(${JSON.stringify(address)})`);
 
   const ask = (source: string): void => {

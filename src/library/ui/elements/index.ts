@@ -1,9 +1,13 @@
 import { formBlock, helperSymbol, horizontalScrollableDiv } from './blocks';
 import { btn, btn_squared, link } from './button';
 import { closeIcon } from './close-icon';
+import { controls } from './controls';
+import { display } from './display';
 import { attr, div, newElement } from './element';
+import { fileUpload } from './file-upload';
 import { icon } from './icon';
 import { img } from './img';
+import { navigation } from './navigation';
 
 /** The builders of all screens. Each returns a fresh element (`icon` its markup) that the caller puts where it wants. */
 export const elements = {
@@ -19,4 +23,8 @@ export const elements = {
   helperSymbol,
   horizontalScrollableDiv,
   img,
+  fileUpload,
+  ...display,
+  ...navigation,
+  ...controls,
 };

@@ -1,5 +1,8 @@
 import type { Modal } from './options';
 
+/** When a sheet that was let go too early covers the one below again. */
+const SPRUNG_BACK = 300;
+
 /** The only sheet is pulled down; one that came from the side is pushed back there and uncovers the one below. */
 export function dragToClose(dialog: Modal, isFirst: boolean): void {
   vrel.try(() => {
@@ -10,14 +13,20 @@ export function dragToClose(dialog: Modal, isFirst: boolean): void {
       return;
     }
     const below = dialog.prevAll('.vrelModal').first();
+    let place = '';
     const follow = (distance: number): void => {
-      below.css(
-        distance > 0 ? { left: `calc(-100vw + ${distance}px)`, transition: 'none' } : { left: '', transition: '' },
-      );
+      if (distance > 0) {
+        place = `calc(-100vw + ${distance}px)`;
+        below.addClass('vrel-uncovered').css({ left: place, transition: 'none' });
+      } else {
+        below.css({ left: '', transition: '' });
+        setTimeout(() => below.removeClass('vrel-uncovered'), SPRUNG_BACK);
+      }
     };
     swipe.horizontalDraggableEdgeToRight(dialog, follow, () => {
-      follow(0);
       close();
+      // It comes in from where the finger left it.
+      below.removeClass('vrel-uncovered').css({ left: '', transition: '', '--from': place });
     });
   });
 }

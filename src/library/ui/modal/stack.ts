@@ -11,8 +11,10 @@ export const openDialogs = (): JQuery => $('.vrelModal').not('.vrel-animate-is-c
 /** What had the focus before a dialog took it. */
 const focusBefore = new WeakMap<Element, Element | null>();
 
+export const rememberFocus = (dialog: JQuery): void => void focusBefore.set(dialog[0], document.activeElement);
+
 export function showDialog(dialog: JQuery): void {
-  focusBefore.set(dialog[0], document.activeElement);
+  rememberFocus(dialog);
   for (const other of openDialogs().not(dialog)) hideDialog($(other));
   uncoverDialog(dialog);
 }

@@ -58,7 +58,7 @@ export const popup = {
   ): void {
     const toLogin = btn('button-no-bg go success', label('login/register'), () => {
       vrel.play.methods.bars.profile.click_profile(() => cancelLoginCallback?.());
-      if (loggedInCallback) vrel.firebase.auth.loggedInCallbacks.after = () => setTimeout(loggedInCallback, 1000);
+      if (loggedInCallback) vrel.firebase.auth.callbacks.loggedIn.after = () => setTimeout(loggedInCallback, 1000);
       onAccept?.();
     });
     classic(label('social_login_required_title'), label('social_login_required_text'), true, [toLogin]);

@@ -1,0 +1,54 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
+
+async function openKit({ screen = 'phone' as 'phone' | 'desktop', look = 'harbour' } = {}): Promise<Page> {
+  const { page, origin } = await startJourney({ screen });
+  await page.goto(`${origin}/kit/kit.html?look=${look}`);
+  return page;
+}
+
+test.each([320, 390, 768, 1280])('every element fits a screen %i px wide, and can be read', async (width) => {
+  const page = await openKit();
+  await page.setViewportSize({ width, height: 844 });
+  const found = await page.evaluate(() => {
+    const shown = [...document.querySelectorAll('.kit *')].filter((element) => element.getClientRects().length);
+    const small = shown.filter((element) => Number.parseFloat(getComputedStyle(element).fontSize) < 13);
+    return [document.documentElement.scrollWidth, ...small.map((element) => element.outerHTML)];
+  });
+  expect(found).toEqual([width]);
+});
+
+test('what guests and servers write is shown as they wrote it', async () => {
+  const page = await openKit();
+  const text = await page.locator('.kit').innerText();
+  expect(text.split('<img src=x onerror="document.title=1"> {{7*7}}')).toHaveLength(4);
+  expect(await page.locator('.kit img[src=x]').count()).toBe(0);
+  expect(await page.title()).toBe('UI kit');
+});
+
+test('the keyboard alone finds a dish, opens a section and answers a panel', async () => {
+  const page = await openKit({ screen: 'desktop' });
+  const focusOn = (name: string) => page.getByRole('button', { name, exact: true }).first().focus();
+  const focused = () => page.evaluate(() => document.activeElement?.textContent);
+
+  await page.getByRole('button', { name: 'Find my location' }).focus();
+  await page.locator('.kesto-ele-search').first().focus();
+  await page.keyboard.press('Shift+Tab'); // out of the field, past its own box
+  await page.keyboard.press('Tab');
+  await page.keyboard.type('lemon');
+  const dishes = page.locator('.kesto-ele-search-container ~ .kesto-ele-box:visible');
+  await expect.poll(() => dishes.first().textContent()).toBe('Lemonade');
+
+  await focusOn('How to find us');
+  await page.keyboard.press('Enter');
+  expect(await page.locator('.kesto-ele-collapsible-t.active').count()).toBe(2);
+
+  await focusOn('Right panel');
+  await page.keyboard.press('Enter');
+  await page.keyboard.press('Tab');
+  await page.keyboard.press('Tab'); // there is but one thing to reach
+  await page.keyboard.press('Enter');
+  expect(await page.locator('.kesto-menu').count()).toBe(0);
+  expect(await focused()).toBe('Right panel');
+});

@@ -1,0 +1,65 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
+import { drag } from './support/touch';
+
+const box = (page: Page) => page.locator('.popover-base');
+
+/** How far the box stands out of the window, on the side where that is most. */
+const standsOut = (page: Page) =>
+  box(page).evaluate((element) => {
+    const { left, top, right, bottom } = element.getBoundingClientRect();
+    return Math.max(-left, -top, right - innerWidth, bottom - innerHeight);
+  });
+
+test('a popover stays inside the window, at whatever edge its target is', async () => {
+  const { page, origin } = await startJourney();
+  await page.setViewportSize({ width: 320, height: 568 });
+  await page.goto(`${origin}/kit/kit.html`);
+  for (const place of ['left: 0; top: 0', 'right: 0; top: 0', 'left: 0; bottom: 0', 'right: 0; bottom: 0'])
+    for (const side of ['top', 'right', 'bottom', 'left'] as const) {
+      await page.evaluate(
+        ([place, side]) => {
+          vrel.plugins.popover.destroyAll();
+          $('.corner').remove();
+          const corner = $(`<p class="corner" style="position: fixed; margin: 0; ${place}">i</p>`).appendTo('body');
+          vrel.plugins.popover.container(corner, side, 'As many words as a panel usually holds, and some more.');
+        },
+        [place, side] as const,
+      );
+      await expect.poll(() => standsOut(page)).toBeLessThan(0);
+    }
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320);
+});
+
+test('a hint shows what a guest wrote as it was written', async () => {
+  const { page, origin } = await startJourney({ screen: 'desktop' });
+  const dialogs: string[] = [];
+  page.on('dialog', (dialog) => dialogs.push(dialog.message()) && dialog.dismiss());
+  await page.goto(`${origin}/kit/kit.html`);
+  await page.locator('#hostile').hover();
+  await expect.poll(() => box(page).textContent()).toBe('<img src=x onerror=alert(1)> {{7*7}}');
+  await page.mouse.move(0, 0);
+  await expect.poll(() => box(page).count()).toBe(0);
+  expect(dialogs).toEqual([]);
+});
+
+test('on a phone sheets and menus are pulled down to close them', async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(`${origin}/kit/kit.html`);
+  await page.evaluate(() => {
+    vrel.modal.new('Sheet', 'Text', true, [], () => document.body.append('cancelled'));
+  });
+  await page.waitForTimeout(600);
+  await drag(page, [200, 60], [200, 160], 600);
+  await expect.poll(() => page.locator('.vrelModal').evaluate((sheet) => sheet.getBoundingClientRect().top)).toBe(24);
+  await drag(page, [200, 60], [200, 500]);
+  await expect.poll(() => page.locator('.vrelModal').count()).toBe(0);
+  expect(await page.locator('body').textContent()).toContain('cancelled');
+
+  await page.getByText('Menu', { exact: true }).tap();
+  await page.waitForTimeout(600);
+  const { x, y, height } = (await box(page).boundingBox()) ?? { x: 0, y: 0, height: 0 };
+  await drag(page, [x + 50, y + 10], [x + 50, y + height - 10]);
+  await expect.poll(() => box(page).count()).toBe(0);
+});

@@ -1,0 +1,129 @@
+import { isRecord } from '../../src/pure/deep-merge';
+import type { Row } from '../business/content';
+import { isCustomer } from '../business/customers';
+import { sendMail } from '../business/mails';
+import { areRulesPassed, articleFault, isBlocked } from '../business/order-check';
+import { customerData, findGroup, type Orderer, type OrderGroup, placeOrder } from '../business/orders';
+import { isStaff, type Session } from '../business/sessions';
+import { Failure } from '../hosted/failure';
+import { appOf, type Call } from '../server/call';
+import { type Caller, callerOf, customerOf } from '../server/caller';
+import type { Route } from '../server/route';
+import type { State } from '../state';
+
+export const orderingRoutes: Route[] = [
+  ['POST', 'CLOUD', 'api/Order/Send', send],
+  ['POST', 'CLOUD', 'api/Order/FetchLast/Fetch', fetchLast],
+  ['POST', 'CLOUD', 'api/Order/OrderSuccessful', confirmPayment],
+  ['POST', 'CLOUD', 'api/AppUser/Orders/Get', (call) => ({ orders: ownOrders(call).flatMap(({ rows }) => rows) })],
+];
+
+/** Takes an order. The client has tested all of it too, but anybody can write a request by hand. */
+function send(call: Call): object {
+  const { state, form } = call;
+  const app = appOf(call);
+  const caller = callerOf(call);
+  if (!caller.customer && !caller.session) throw new Failure(401, 'Please sign in');
+  const { meta = {}, ...entries } = form.record('articles');
+  const { p, in_out } = form.record('ruleAuthObject');
+  const passed = isRecord(p) ? p : {};
+  const lines = Object.values(entries).map((entry) => orderLine(entry, caller.session));
+  const articles: string[] = lines.map((line) => line.order_value);
+
+  const faults = [...new Set(articles)].flatMap((id) => {
+    const fault = articleFault(app, id);
+    return fault ? [{ [id]: fault }] : [];
+  });
+  if (faults.length) return refusal(state, faults);
+  const list = caller.session && in_out !== 'out' ? 'in' : 'out';
+  if (!areRulesPassed(app, articles, form.text('offerId'), list, passed))
+    throw new Failure(403, 'Order rules not passed');
+  const orderer = ordererOf(call, caller, passed);
+  if (isBlocked(app, customerData(state, orderer))) return refusal(state, [{ msg: 'Ordering is not possible' }]);
+  if (!lines.length) return refusal(state, [{ msg: 'Your basket is empty' }]);
+
+  const group = placeOrder(state, app, orderer, lines, meta);
+  if (!group.pendingPayment) mailConfirmation(state, group);
+  return { result: 'ok', data: replyData(group) };
+}
+
+/** The client only shows the reason when there is an order number. */
+function refusal({ next }: State, error: object[]): object {
+  return { result: 'ok', data: { id_order_group: next.id_order_group++, error } };
+}
+
+/** What steps on the way to the basket may have added to an entry. */
+const CHOICES = ['order_value3', 'order_resource', 'order_type', 'order_options', 'order_persons', 'order_ingredients'];
+
+function orderLine(entry: Row | null, session?: Session): Row {
+  const textOf = (name: string) => {
+    const value = entry?.[name] ?? '';
+    return typeof value === 'object' ? JSON.stringify(value) : String(value);
+  };
+  const price = Number.parseFloat(textOf('force_price'));
+  return {
+    order_value: textOf('id_menu'),
+    order_value2: Number(textOf('order_value2')) || 0,
+    order_comment: textOf('order_comment'),
+    ...Object.fromEntries(CHOICES.map((name) => [name, textOf(name)])),
+    ...(session && isStaff(session) && price >= 0 && { save_menu_price: price.toFixed(2) }),
+  };
+}
+
+function ordererOf({ state, headers, ip, form }: Call, { customer = '', session }: Caller, passed: Row): Orderer {
+  const person = session?.person;
+  const isGuest = session && !isStaff(session);
+  const behind = session && isCustomer(state, form.text('firebaseUserId')) ? form.text('firebaseUserId') : '';
+  return {
+    customer: customer || behind,
+    USERNAME: isGuest || !behind ? (person?.displayName ?? person?.username) : undefined,
+    seat: isGuest ? person?.type : '',
+    PLAYER_ID: form.text('PLAYER_ID') || undefined,
+    origin: {
+      LANGUAGE: headers['x-qk-lang'],
+      timezone: headers['x-qk-tz'],
+      IP_ORIGIN: ip,
+      USER_AGENT: headers['user-agent'],
+      DEVICE_ORIGIN: headers['x-kesto-bp'],
+    },
+    // What a card form has handed over is none of our business.
+    RULEDATA: passed.pay_card ? { ...passed, pay_card: true } : passed,
+  };
+}
+
+const replyData = ({ id_order_group, pendingPayment, rows }: OrderGroup): object => ({
+  id_order_group,
+  pendingPayment,
+  id_orders: rows,
+});
+
+/** Temporary customers have no address. */
+function mailConfirmation(state: State, { app, order_number, rows }: OrderGroup): void {
+  const { email = '' } = JSON.parse(rows[0].USER_INFO);
+  if (!email || email.includes('temporaryuser.')) return;
+  const lines = rows.map((row) => `${row.order_readable_name}  ${row.save_menu_price} ${app.currency}`);
+  const text = [`Thank you for your order ${order_number}.`, ...lines].join('\n');
+  sendMail(state, { to: email, subject: `Your order at ${app.qk_app_name}`, text });
+}
+
+/** Only the groups of this app, oldest first. */
+function ownOrders(call: Call): OrderGroup[] {
+  const customer = customerOf(call);
+  return call.state.orders.filter((group) => group.customer === customer && group.app === call.app);
+}
+
+/** A client whose order got no answer asks whether it has arrived. */
+function fetchLast(call: Call): object {
+  const last = ownOrders(call).at(-1);
+  return last ? { success: replyData(last) } : {};
+}
+
+/** A payment plug-in says that an order is paid. */
+function confirmPayment(call: Call): object {
+  const customer = callerOf(call).session ? '' : customerOf(call);
+  const group = findGroup(call.state, appOf(call), call.form.text('id'));
+  if (customer && customer !== group.customer) throw new Failure(403, 'This is the order of somebody else');
+  if (group.pendingPayment) mailConfirmation(call.state, group);
+  group.pendingPayment = false;
+  return {};
+}

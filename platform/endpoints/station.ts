@@ -1,0 +1,134 @@
+import { randomBytes } from 'node:crypto';
+import { isOn } from '../../src/pure/flag';
+import { sameId } from '../../src/pure/same-id';
+import type { Row } from '../business/content';
+import { block } from '../business/order-check';
+import { announce, findGroup, isCancelled, isProcessed, type OrderGroup, setStatus } from '../business/orders';
+import { Failure } from '../hosted/failure';
+import type { Call } from '../server/call';
+import { staffOf } from '../server/caller';
+import type { Handler, Route } from '../server/route';
+
+/** What stations do with orders. Only staff may, and only with the orders of their own app. */
+export const stationRoutes: Route[] = [
+  ['POST', 'CLOUD', 'api/Station/Orders/Get', getOrders],
+  ['POST', 'CLOUD', 'api/Station/Orders/Status/SetMultiple', setRows],
+  ['POST', 'CLOUD', 'api/Station/Orders/Status/Inform', inform],
+  ['POST', 'CLOUD', 'api/Station/Orders/Status/CustomInform', informFreely],
+  ['POST', 'CLOUD', 'api/Station/Orders/Status/Extensions/Set', changeRow(setExtension)],
+  ['POST', 'CLOUD', 'api/Station/Orders/Comment/Set', changeRow(setComments)],
+  ['POST', 'CLOUD', 'api/Station/OrderGroups/Status/Set', setGroup],
+  ['POST', 'CLOUD', 'api/Station/Options/Set', setOption],
+  ['POST', 'CLOUD', 'api/AppUser/Station/Block', blockCustomer],
+  ['POST', 'CLOUD', 'api/kestoin/station/cloud/Access/Get', accessLink],
+];
+
+const isSet = ({ form }: Call, name: string): boolean => isOn(form.text(name));
+
+function groupsOf(call: Call): OrderGroup[] {
+  const { app } = staffOf(call);
+  return call.state.orders.filter((group) => group.app === app);
+}
+
+/** One group, or the list of all that are still to be done, or of those that are done. */
+function getOrders(call: Call): object {
+  const id = call.form.text('sales_id');
+  const isWanted = (group: OrderGroup) =>
+    id ? sameId(group.id_order_group, id) : isProcessed(group) === isSet(call, 'finished');
+  const rows = groupsOf(call)
+    .filter(isWanted)
+    .flatMap((group) => group.rows)
+    .filter((row) => isSet(call, 'stornos') || !isCancelled(row));
+  return { result: { orders: Object.fromEntries(rows.map((row) => [row.id_order, row])) } };
+}
+
+function setRows(call: Call): object {
+  const { form, state } = call;
+  const ids = new Set(form.list('ids').map(String));
+  const status = statusOf(call, 'newStatus');
+  const rows = groupsOf(call)
+    .flatMap((group) => group.rows)
+    .filter((row) => ids.has(String(row.id_order)))
+    .filter((row) => !isSet(call, 'preventSameStatus') || row.order_status !== status);
+  setStatus(
+    state,
+    rows.map((row) => row.id_order),
+    status,
+  );
+  return { result: true };
+}
+
+/** A form has no null, which is the status of a rejected order. */
+const statusOf = ({ form }: Call, name: string): string | null => form.text(name) || null;
+
+function inform(call: Call): void {
+  const { state, form } = call;
+  const { id_order_group, order_number, customer, rows } = findGroup(state, staffOf(call).app, form.text('id'));
+  if (isSet(call, 'informIfAllFinished') && !isProcessed({ rows })) return;
+  const status = form.text('informType');
+  const text = [`Order ${order_number}: ${status}`, form.text('informText')].filter(Boolean).join('\n');
+  state.notices.push({ time: Date.now(), id_order_group, customer, status, text });
+}
+
+function informFreely(call: Call): void {
+  const { state, form } = call;
+  staffOf(call);
+  const [title, text, data] = [form.record('title'), form.record('text'), form.record('data')];
+  state.notices.push({ time: Date.now(), customer: form.text('fb_uid'), title, text, data });
+}
+
+function changeRow(change: (row: Row, call: Call) => void): Handler {
+  return (call) => {
+    const isIt = (row: Row) => sameId(row.id_order, call.form.text('id'));
+    const group = groupsOf(call).find(({ rows }) => rows.some(isIt));
+    const row = group?.rows.find(isIt);
+    if (!group || !row) throw new Failure(404, 'Unknown order');
+    change(row, call);
+    announce(call.state, group);
+  };
+}
+
+/** The status of a part of the row, such as an ingredient that is prepared elsewhere. */
+function setExtension(row: Row, { form }: Call): void {
+  const extensions = JSON.parse(row.extensions ?? '{}');
+  row.extensions = JSON.stringify({ ...extensions, [form.text('name')]: form.text('status') });
+}
+
+function setComments(row: Row, { form }: Call): void {
+  row.order_comment = JSON.stringify(form.list('comment'));
+}
+
+function setGroup(call: Call): object {
+  const { app, person } = staffOf(call);
+  const group = findGroup(call.state, app, call.form.text('id'));
+  const open = group.rows.filter((row) => !isCancelled(row));
+  const status = statusOf(call, 'status');
+  for (const row of group.rows) row.id_station = person.station;
+  if (isSet(call, 'updateOrders'))
+    setStatus(
+      call.state,
+      open.map((row) => row.id_order),
+      status,
+    );
+  group.status = status;
+  announce(call.state, group);
+  return { result: true };
+}
+
+function setOption(call: Call): void {
+  const { app } = staffOf(call);
+  app.station_opts = { ...app.station_opts, [call.form.text('key')]: call.form.text('val') };
+}
+
+function blockCustomer(call: Call): void {
+  const { app } = staffOf(call, 'perm_allowBlock');
+  if (!block(app, call.form.record('info'), call.form.text('type')))
+    throw new Failure(400, 'The order doesn’t say whom to block');
+}
+
+/** Opens this station elsewhere, without a password. */
+function accessLink(call: Call): object {
+  const { app, person } = staffOf(call);
+  person.accessToken ??= randomBytes(20).toString('hex');
+  return { token: `http://${app.settings.fqdn}/?darida=${person.accessToken}` };
+}

@@ -1,0 +1,58 @@
+import { isOn } from '../../pure/flag';
+import type { Answered, Failed, OfflineMethod, OfflineTask, Open } from '../../types/request';
+import { readReply, storeReply } from './replies';
+import { queueTask } from './tasks';
+import { parkUpload } from './uploads';
+
+const PLUGIN = 'offline_capability';
+
+/**
+ * The method when the app may work offline in that way, else nothing. Callers also pass a function through here, to
+ * have it only while the capability is on.
+ */
+export function kesto_get_offline_capability<Method>(method: Method, condition?: () => unknown): Method | undefined {
+  const isOff = (setting: string): boolean => isOn(global_settings[setting]);
+  if (!vrel.plugins.hasPlugin(PLUGIN) || (condition && !isTrue(condition()))) return;
+  if (isOff('disable_offline_cap') || isOff('disable_offline_cap_mobile')) return;
+  if (method === 'cache') return isOff('disable_offline_cap_cache') ? undefined : method;
+  return isTask(method) && isOff('disable_offline_cap_tasks') ? undefined : method;
+}
+
+/**
+ * Deals with a main-server request on the device: answers it from the last good reply, or keeps its work for later. A
+ * reply goes to the offline callback when there is one. When the user declines to queue a task, nobody is called.
+ */
+export function kesto_handle_offline(
+  requestId: string,
+  method: OfflineMethod | Open,
+  success?: Answered,
+  error?: Failed,
+  offlineCallback?: Answered,
+  retryOnline?: (() => void) | Open,
+  groupId?: string | number | Open,
+): void {
+  if (method === 'cache')
+    readReply(requestId, groupId, (reply) => {
+      if (reply) (offlineCallback || success || ignore)(reply);
+      else (retryOnline || error || ignore)();
+    });
+  if (typeof method !== 'object' || method === null) return;
+
+  method.created_date = time.timestamp.UTC();
+  if (isTask(method)) queueTask(method, offlineCallback || ignore);
+  else if ('upload' in method) parkUpload(requestId, method, success || ignore, error || ignore);
+}
+
+/** Keeps a good reply for the time without a connection. */
+export function kesto_prepare_for_offline(
+  requestId: string,
+  method: OfflineMethod | Open,
+  reply: unknown,
+  groupId?: string | number | Open,
+): void {
+  if (method === 'cache') storeReply(requestId, groupId, reply);
+}
+
+const isTrue = (value: unknown): boolean => value === true || value === 1;
+const isTask = (method: unknown): method is OfflineTask => !!(method as OfflineTask | undefined)?.task;
+const ignore = (): void => {};

@@ -1,0 +1,45 @@
+import { parseJson } from '../../pure/json';
+import type { Open } from '../../types/request';
+
+/** Stands for the group of replies that were stored without one. */
+const NO_GROUP = 'ungrouped';
+const MARKER = '-forage';
+
+const keyOf = (requestId: string, groupId: string | number | Open): string => `${groupId || NO_GROUP}.${requestId}`;
+
+/** Keeps the last good reply of a request, and when it came. */
+export function storeReply(requestId: string, groupId: string | number | Open, reply: unknown): void {
+  const key = keyOf(requestId, groupId);
+  vrel.forage.set(key, typeof reply === 'object' ? JSON.stringify(reply) : reply);
+  vrel.cookie.set(`${key}-offline-cap-cd`, time.timestamp.UTC());
+}
+
+/** Hands over the stored reply, or nothing. After a logout the replies of the last user count as gone. */
+export function readReply(requestId: string, groupId: string | number | Open, callback: (reply?: any) => void): void {
+  const key = keyOf(requestId, groupId);
+  if (!vrel.forage.exists(key)) {
+    callback();
+    return;
+  }
+  vrel.forage.get(key, (stored) => {
+    const parsed = parseJson(stored);
+    callback(Object.keys(parsed).length ? parsed : stored);
+  });
+}
+
+/** Lets a caller change every stored reply of a group, so that an edit made offline shows at the next look. */
+export function kesto_update_offline_cache(
+  groupId: string | number,
+  change: (reply: any, save: (changed: unknown) => void) => void,
+): void {
+  if (!vrel.plugins.hasPlugin('offline_capability')) return;
+  const markers = Object.keys({ ...localStorage }).filter(
+    (key) => key.startsWith(`${groupId}.`) && key.endsWith(MARKER),
+  );
+  for (const marker of markers) {
+    const key = marker.slice(0, -MARKER.length);
+    vrel.forage.get(key, (stored) => {
+      vrel.try(() => change(parseJson(stored), (changed) => vrel.forage.set(key, JSON.stringify(changed))));
+    });
+  }
+}

@@ -1,0 +1,44 @@
+import { isOn } from '../../pure/flag';
+import { parseJson } from '../../pure/json';
+import type { OfflineTask } from '../../types/request';
+
+/** The plug-in that replays the tasks reads and empties this list. */
+const QUEUE = 'offline-cap-tasks';
+
+/** Keeps a task until the network is back, after the user has agreed. */
+export function queueTask(task: OfflineTask, queued: () => void): void {
+  const queue = (): void => {
+    append(task);
+    vrel.try(() => task.arguments.onOffline?.());
+    queued();
+  };
+  loader.stop();
+  if (isOn(global_settings.disable_offline_cap_tasks_question)) {
+    queue();
+    return;
+  }
+  const confirm = `${label('confirm')} ${vrel.ele.icon(vrel.icons.confirm)}`;
+  vrel.popup.classic(label('offlineCapOn'), label('offlineCapOnTasksInfo'), false, [
+    vrel.ele.btn('info', label('cancel'), () => {}),
+    vrel.ele.btn('success', confirm, queue),
+  ]);
+}
+
+let lastAppend = Promise.resolve();
+
+/** The whole list is read and written each time: a second task waits until the first one is in it. */
+function append(task: OfflineTask): void {
+  lastAppend = lastAppend.then(
+    () =>
+      new Promise((written) => {
+        vrel.forage.get(QUEUE, (stored) => {
+          const tasks = parseJson(stored, false, true);
+          const list = Array.isArray(tasks) ? tasks : [];
+          vrel.forage.set(QUEUE, JSON.stringify([...list, task]), () => {
+            written();
+            kesto_call_function('offline_capability', 'tasks_counter');
+          });
+        });
+      }),
+  );
+}

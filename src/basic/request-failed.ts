@@ -1,0 +1,61 @@
+import { failedState } from '../pure/failed-request';
+import { maskedJson } from '../pure/mask-secrets';
+import { own } from '../pure/own';
+import { sameId } from '../pure/same-id';
+import { HOSTS } from '../pure/settings';
+import { closeWaitModals } from '../pure/wait-modals';
+
+/** Work in the background, and services that the app can do without. */
+const UNSHOWN = ['/visitor', '/location', '/api/whitelabel/get', 'R=polling', 'Polling/Poll', 'google'];
+
+/**
+ * Runs for every failed request of the page, after the request's own callbacks. It reports the failure, and shows it
+ * unless the caller deals with that.
+ */
+export function requestFailed(_event: unknown, request: JQuery.jqXHR, settings: JQuery.AjaxSettings): void {
+  if (globalThis.$KESTO_NO_AJAX_ERROR) {
+    globalThis.$KESTO_NO_AJAX_ERROR = false;
+    return;
+  }
+  const url = settings.url ?? '';
+  if (url.includes('ErrorHandler')) return; // a report that fails would report itself for ever
+
+  const state = failedState(request, url);
+  const file = `<strong>${maskedJson(state)}</strong>${maskedJson(plain(settings))}`;
+  vrel.errorHandler.set('ajaxError', file, 0, { target: url, responseText: state.responseText });
+
+  if (settings.errorCallbackSet || UNSHOWN.some((part) => url.includes(part))) return;
+  const error = own<any>(request.responseJSON, 'error');
+  if (error) showMessage(error, own(request.responseJSON, 'errno'));
+  else if (isCloud(url)) vrel.popup.no_internet();
+}
+
+/** The settings that say what was asked. Headers, which hold the session, are a record and stay out. */
+function plain(settings: JQuery.AjaxSettings): object {
+  return Object.fromEntries(Object.entries(settings).filter(([, value]) => /string|number|boolean/.test(typeof value)));
+}
+
+function showMessage(error: unknown, errno: unknown): void {
+  if (sameId(errno, 409)) {
+    const close = vrel.ele.btn('info', label('close'), () => vrel.modal.closeAll());
+    vrel.popup.classic(label('409_error_title'), label('409_error_text'), false, [close]);
+    return;
+  }
+  closeWaitModals();
+  vrel.popup.unknown_error(readable(error), true);
+}
+
+/** Servers send a text, a text key, or a text for each language; what their database says is for nobody to read. */
+function readable(error: unknown): string {
+  const message = typeof error === 'string' ? error : JSON.stringify(error);
+  if (message.includes('SQL')) return 'unknown_error';
+  const hasLanguages = message.includes('{') && message.includes('}');
+  return hasLanguages ? vrel.helpers.getText(message) : message;
+}
+
+/** Whether the host of an app was asked. Other services may fail without a word, and so may the platform's web site. */
+function isCloud(url: string): boolean {
+  const domain = (globalThis.fqdn ?? '').split('.').slice(1).join('.');
+  const isOurs = domain && new URL(url, location.href).host.endsWith(domain);
+  return !!isOurs && ![HOSTS.mainWeb, '/CS', '/oApi'].some((part) => url.includes(part));
+}

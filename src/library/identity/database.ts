@@ -1,0 +1,190 @@
+import { isUnset } from '../../pure/nothing';
+import type { Client, firebase } from './client';
+import { data } from './data';
+
+type Reference = firebase.database.Reference;
+type Snapshot = firebase.database.DataSnapshot;
+type Event = firebase.database.EventType;
+/** Only the root of the database has no key, and nobody reads that. */
+type Delivery = (key: string, value: any, snapshot: Snapshot) => void;
+type Written = ((key: string | null, data: any) => void) | null;
+/** Only the app's own callers ask for it. Plug-ins learn of success alone. */
+type Failed = (error: Error) => void;
+type Row = Record<string, any> & { _key: string };
+
+/**
+ * Reads, writes and listens in the realtime database. An instance is locked until `expose`, and again as soon as an
+ * operation has begun, so that no call goes out by accident.
+ */
+export class Database {
+  readonly fb: Client = vrel.firebase.init();
+  protected = true;
+  ref_set?: string;
+  readonly #database = this.fb.database();
+
+  protect(): void {
+    this.protected = true;
+  }
+
+  expose(): this {
+    this.protected = false;
+    return this;
+  }
+
+  isProtected(): void {
+    if (this.protected) throw new Error('FireBase is protected!');
+  }
+
+  /** Makes missing values and functions null, which deletes them in the database. Changes the given object itself. */
+  prepare<T>(value: T): T {
+    if (typeof value !== 'object' || value === null) return value;
+    const members = value as Record<string, any>;
+    for (const [key, member] of Object.entries(members))
+      members[key] = typeof member === 'function' ? null : this.prepare(member ?? null);
+    return value;
+  }
+
+  create(path: string, values: any, callback?: Written, failed?: Failed): void {
+    const reference = this.#open().ref(path);
+    reference.set(this.prepare(values)).then(() => written(reference, values, callback), failed ?? ignore);
+  }
+
+  /** Adds a child under a key of its own. Its reference can be used at once. */
+  push(path: string | null | undefined, values: any, callback?: Written, failed?: Failed): Reference {
+    const child = this.#open()
+      .ref(path || this.ref_set)
+      .push(this.prepare(values));
+    child.then(() => written(child, values, callback), failed ?? ignore);
+    return child;
+  }
+
+  update(
+    path: string,
+    children: object,
+    callback?: ((result: any) => void) | null,
+    returnReference = false,
+    failed?: Failed,
+  ): Reference | undefined {
+    const reference = this.#open().ref(path);
+    vrel.log(`-> $FB update:${path}`);
+    reference.update(this.prepare(children)).then(updated(callback), failed ?? ignore);
+    return returnReference ? reference : undefined;
+  }
+
+  /** Writes values by their paths, all or none. */
+  multiUpdate(values: Record<string, any>, callback?: ((result: any) => void) | null, failed?: Failed): void {
+    const root = this.#open().ref();
+    vrel.log('-> $FB multiUpdate:');
+    root.update(this.prepare(values)).then(updated(callback), failed ?? ignore);
+  }
+
+  remove(path: string, callback?: (() => void) | null, failed?: Failed): void {
+    this.#open()
+      .ref(path)
+      .remove()
+      .then(() => callback?.(), failed ?? ignore);
+  }
+
+  /** Reads once, or with the mode "on" now and after each change. A path has one listener: a later one replaces it. */
+  get(
+    path: string,
+    mode?: 'on' | 'once' | '',
+    event?: Event | '' | null,
+    callback?: Delivery | null,
+    failed?: Failed,
+  ): void {
+    const name = event || 'value';
+    vrel.log(`-> $FB get:${path} (${mode}) (${name})`);
+    const reference = this.#open().ref(path);
+    const deliver = (snapshot: Snapshot): void => {
+      vrel.log(`Got Value for ref: ${path}`);
+      callback?.(snapshot.key as string, snapshot.val(), snapshot);
+    };
+    if (mode === 'on') listen(path, reference, name, deliver, failed);
+    // A waiting `once` would be dropped when somebody stops listening at the path.
+    else (name === 'value' ? reference.get() : reference.once(name)).then(deliver, failed ?? ignore);
+  }
+
+  /**
+   * Reads some children in the order of a field. `start` is a value of that field, or what the callback got as `next`:
+   * the last row, behind which the reading goes on. `next` is "zero" when nothing came.
+   */
+  getWithLimitations(
+    path: string,
+    field: string,
+    start: number | Row,
+    limit: number,
+    callback: (key: string | null, rows: Row[], snapshot: Snapshot, next: Row | 'zero') => void,
+  ): void {
+    const isFirst = typeof start !== 'object';
+    vrel.log(`getWithLimitations startAt:${isFirst ? start : start._key} limitToFirst:${limit}`);
+    const children = this.#open().ref(path).orderByChild(field);
+    const range = isFirst ? children.startAt(start) : children.startAfter(start[field], start._key);
+    const deliver = (snapshot: Snapshot): void => {
+      const rows: Row[] = [];
+      snapshot.forEach((row) => void rows.push({ ...row.val(), _key: row.key }));
+      const next = rows[rows.length - 1] ?? 'zero';
+      callback(
+        snapshot.key,
+        rows.sort((a, b) => a[field] - b[field]),
+        snapshot,
+        next,
+      );
+    };
+    range.limitToFirst(limit).get().then(deliver, ignore);
+  }
+
+  exists(path: string, found: (snapshot: Snapshot) => void, missing: () => void): void {
+    this.get(path, 'once', 'value', (_key, _value, snapshot) => (snapshot.exists() ? found(snapshot) : missing()));
+  }
+
+  setRef(path: string): void {
+    this.ref_set = path;
+  }
+
+  on(event: Event, callback: (snapshot: Snapshot) => void): void {
+    if (isUnset(this.ref_set)) throw new Error('REF NOT SET!');
+    this.expose().get(this.ref_set, 'on', event, (_key, _value, snapshot) => callback(snapshot));
+  }
+
+  off(path: string): void {
+    vrel.try(() => data.listeners[path].off());
+    delete data.listeners[path];
+  }
+
+  /** The database, for one operation. It locks first: the client throws at once when it can't use a path or a value. */
+  #open(): firebase.database.Database {
+    this.isProtected();
+    this.protect();
+    return this.#database;
+  }
+}
+
+const ignore = (): void => {};
+
+function written({ key }: Reference, values: any, callback?: Written): void {
+  data.lastID = key;
+  callback?.(key, values);
+}
+
+const updated =
+  (callback?: ((result: any) => void) | null) =>
+  (result: unknown): void => {
+    vrel.log('$FB updated result:', result);
+    callback?.(result);
+  };
+
+/** The client calls back inside the call when it holds the value already. Callers count on a later turn. */
+function listen(
+  path: string,
+  reference: Reference,
+  event: Event,
+  deliver: (snapshot: Snapshot) => void,
+  failed?: Failed,
+): void {
+  const { listeners } = data;
+  vrel.try(() => listeners[path].off());
+  listeners[path] = reference;
+  const isLive = (): boolean => listeners[path] === reference;
+  reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), failed ?? ignore);
+}

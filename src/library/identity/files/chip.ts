@@ -1,0 +1,106 @@
+import { escapeHtml } from '../../../pure/escape-html';
+import { isOn } from '../../../pure/flag';
+import { asButton } from '../../ui/elements/as-button';
+import { btn } from '../../ui/elements/button';
+import { div, newElement } from '../../ui/elements/element';
+import { img } from '../../ui/elements/img';
+import { files } from '.';
+import { kindOf, PICTURE } from './kinds';
+import { fileNames } from './names';
+import { canOpen, openFile } from './open';
+
+const UPLOADS_LATER = {
+  en: 'This file will be uploaded, as soon as you have clicked on &laquo;Save&raquo;. <u>Click here</u> to remove the file.',
+  de: 'Diese Datei wird hochgeladen, sobald du auf &laquo;Speichern&raquo; klickst. <u>Klicke hier</u> um die Datei zu entfernen.',
+};
+const OPENS = {
+  en: '<u>Click on the icon</u> to open the file ',
+  de: '<u>Klicke auf das Symbol</u> um die Datei zu öffnen ',
+};
+
+/**
+ * The tile that stands for a stored file, or for one that will be uploaded with its form. Forms and tables read the
+ * addresses back from these tiles. `plain` ones can't be opened; `preview` is the picture of a new file.
+ */
+export function getFileInformation(
+  address?: string | null,
+  removable?: unknown,
+  isNew?: unknown,
+  plain?: unknown,
+  preview?: string,
+): JQuery {
+  const link = address ?? '';
+  const [isFresh, isPlain] = [isOn(isNew), isOn(plain)];
+  const chip = div(isFresh ? 'vrel-form-new-value' : 'vrel-form-existing-value', '', { 'data-link': link });
+  if (isFresh) addTip(chip, vrel.helpers.getText(UPLOADS_LATER));
+  else chip.addClass(isPlain ? 'border' : 'j-shadow');
+  if (isOn(removable)) chip.append(remover(chip));
+
+  const name = shownName(link);
+  const area = div('block w-100', [
+    div('vrel-upload-icon', symbol(kindOf(link), isFresh ? preview : link)),
+    div('vrel-upload-file-name').text(name),
+    isFresh && newElement('span', label('new'), 'badge'),
+  ]).appendTo(chip);
+  if (link.includes('offlineStoredId')) showParked(area, link);
+  if (isPlain || !canOpen(link)) return chip;
+
+  asButton(area.addClass('pointer')).on('click', (event) => open(area, name, link, event));
+  if (isFresh) return chip;
+  if (!isDeviceApp) addTip(area, `${vrel.helpers.getText(OPENS)}<p class="vrel-upload-tip">${escapeHtml(name)}</p>`);
+  if (!isMobileSafari() && !isMobileAppIOS())
+    chip.append(btn('button-download button-small', label('download'), () => download(link, name)));
+  return chip;
+}
+
+function addTip(element: JQuery, markup: string): void {
+  vrel.try(() => vrel.plugins.popover.tip(element, 'bottom', markup));
+}
+
+function remover(chip: JQuery): JQuery {
+  const mark = newElement('i', '', 'ion-close error-red closer', { 'aria-label': label('delete') });
+  return asButton(mark).on('click', () => chip.remove());
+}
+
+function symbol(kind: string, picture?: string): JQuery {
+  if (kind === PICTURE && picture) return img(picture);
+  return newElement('i', '', `kesto-icon ${kind === PICTURE ? 'ion-image' : kind} f-30`);
+}
+
+/** The name as people wrote it: an address holds it encoded. */
+function shownName(link: string): string {
+  const name = fileNames.getFileName(link);
+  if (name === link) return link;
+  try {
+    return name === 'undefined' ? '' : decodeURIComponent(name);
+  } catch {
+    return name;
+  }
+}
+
+/** A file that waits on this device for the connection is known by a number only, so its name is looked up. */
+function showParked(area: JQuery, marker: string): void {
+  kesto_get_offline_upload(vrel.helpers.json.parse(marker).offlineStoredId, null, (record) => {
+    const name = record?.upload.file.name;
+    if (!name) return;
+    const kind = kindOf(name);
+    if (kind !== PICTURE) area.find('.vrel-upload-icon i').attr('class', `kesto-icon ${kind} f-30`);
+    area.find('.vrel-upload-file-name').text(name);
+  });
+}
+
+/** On a device with an opener for files people choose what happens. */
+function open(area: JQuery, name: string, link: string, event: JQuery.TriggeredEvent): void {
+  if (isDeviceApp && globalThis.cordova?.plugins?.fileOpener2) {
+    const choices = [
+      btn('', label('open'), () => openFile(link)),
+      btn('', label('download'), () => vrel.plugins.fileOpener2(name, link)),
+    ];
+    vrel.plugins.rightClick.openMenu(area, choices, event, true);
+  } else openFile(link);
+}
+
+function download(link: string, name: string): void {
+  if (link.includes('/kesto-storage')) window.open(link, '_blank', 'noopener');
+  else files.download(link, `${name}.${fileNames.getFileEnding(link)}`);
+}

@@ -1,0 +1,99 @@
+import { isUnset } from '../../../pure/nothing';
+import type { firebase } from '../client';
+import { storedName } from './names';
+import { type Transfer, watchTransfer } from './watch-transfer';
+
+type Task = firebase.storage.UploadTask;
+type Open = null | false | '';
+
+/**
+ * Stores a file and hands over its address. With `offline`, a device without a connection keeps the file for later:
+ * then JSON text that names it stands in for the address.
+ */
+export function upload(
+  file: string | Blob,
+  type: 'data_url' | 'string' | 'file' | Open | undefined,
+  onSuccess: (address: string) => void,
+  folder?: string | Open,
+  extension?: string | Open,
+  name?: unknown,
+  onError?: (() => void) | Open,
+  onProgress?: ((percent: number) => void) | Open,
+  noLoader?: boolean,
+  _unused?: unknown,
+  offline?: unknown,
+): void {
+  const [kind, place, ending] = [type || 'data_url', folder || 'images', extension || '.jpg'];
+  const id = storedName(file, name);
+  const transfer: Transfer = { percent: 0, isOver: false };
+  let task: Task | undefined;
+  let isKept = false;
+
+  let isLoading = noLoader !== true;
+  const stopLoader = (): void => {
+    if (isLoading) loader.stop();
+    isLoading = false;
+  };
+
+  const fail = (): void => {
+    if (transfer.isOver) return;
+    transfer.isOver = true;
+    if (isUnset(offline) || kind === 'string' || !kesto_is_offline()) giveUp();
+    else keepForLater();
+  };
+  const giveUp = (): void => {
+    stopLoader();
+    if (onError) onError();
+  };
+  const keepForLater = (): void => {
+    isKept = true;
+    task?.cancel(); // or the file could arrive twice
+    const requestId = vrel.helpers.hashCode(id);
+    const record = { upload: { file, type: kind, fb_folder: place, file_extension: ending } };
+    const kept = (): void => {
+      stopLoader();
+      onSuccess(JSON.stringify({ offlineStoredId: requestId }));
+    };
+    kesto_handle_offline(requestId, record, kept, giveUp);
+  };
+  /** Also after a failure: a transfer that got stuck may go on by itself. */
+  const succeed = (address: string): void => {
+    if (isKept) return;
+    transfer.isOver = true;
+    stopLoader();
+    onSuccess(address);
+  };
+
+  if (isLoading) loader.start();
+  watchTransfer(transfer, fail);
+  if (kesto_is_offline()) {
+    fail();
+    return;
+  }
+  try {
+    task = start(`${place}/${id}${ending}`, file, kind);
+  } catch (error) {
+    console.warn('The upload did not start.', error);
+    fail();
+    return;
+  }
+  const { ref } = task.snapshot;
+  task.on(
+    'state_changed',
+    ({ bytesTransferred, totalBytes }) => {
+      transfer.percent = format.round((bytesTransferred / totalBytes) * 100, 2);
+      if (onProgress) onProgress(transfer.percent);
+    },
+    fail,
+    () => void ref.getDownloadURL().then(succeed, fail),
+  );
+}
+
+function start(path: string, file: any, type: string): Task {
+  const target = vrel.firebase.storage().child(path);
+  if (type === 'data_url')
+    return target.putString(file, 'data_url', { cacheControl: 'public, max-age=604800, s-maxage=604800' });
+  if (type === 'string') return target.putString(file);
+  if (type === 'file') return target.put(file);
+  throw new Error(`No such type: ${type}`);
+}

@@ -1,0 +1,26 @@
+import { beforeEach, expect, test } from 'vitest';
+import { chooseRoute } from './route';
+
+const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}' };
+
+beforeEach(() => localStorage.clear());
+
+test.each<[address: string, stored: Record<string, string>, route: string]>([
+  ['', {}, 'anonymous'],
+  ['', session, 'auth_skip'],
+  ['?station', {}, 'station'],
+  ['?station=0', {}, 'anonymous'],
+  ['?station', session, 'auth_skip'],
+  ['?preview', session, 'anonymous'],
+  ['?preview&h=demo&r=12&n=Mia&p=x', session, 'station'],
+  ['?las=1&s=desk', { username: 'Desk' }, 'auth_skip'],
+  ['?las=1&s=Desk', { username: 'desk' }, 'modal.login'],
+  ['?lac&n=Mia', { username: 'Mia' }, 'auth_skip'],
+  ['?lac&n=Mia', { username: 'Ben' }, 'modal.login'],
+  ['?station&darida=abc', { ...session, darida: 'abc' }, 'auth_skip'],
+  ['?darida=abc', { darida: 'abc' }, 'station'],
+])('"%s" with %o goes by %s', (address, stored, route) => {
+  history.replaceState(null, '', `/${address}`);
+  for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
+  expect(chooseRoute()).toBe(route);
+});

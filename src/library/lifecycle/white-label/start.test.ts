@@ -1,0 +1,104 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+/** A realtime database in small: values by path, and who listens. */
+let database: Record<string, any>;
+let listeners: Record<string, (key: string, value: any) => void>;
+const showStartView = vi.fn();
+const reads: string[] = [];
+
+const settings = {
+  fqdn: 'demo.localhost',
+  force_reload: 1,
+  global_settings: { mobile_color: '#123', __STORES__: { 3: { mobile_color: '#333' } } },
+};
+
+beforeEach(() => {
+  localStorage.clear();
+  reads.length = 0;
+  listeners = {};
+  database = {
+    'whitelabel/com_vrelhaven_demo': { uid: 'hk', type: 1, qk_app_name: 'Harbour' },
+    'hotel_data/hk/settings': structuredClone(settings),
+  };
+  const get = (path: string, mode: string, _event: string, answer: (key: string, value: any) => void): void => {
+    if (mode === 'on') listeners[path] = answer;
+    else reads.push(path);
+    queueMicrotask(() => answer('', database[path] ?? null));
+  };
+  Object.assign(vrel, {
+    firebase: {
+      auth: { loggedInCallbacks: {} },
+      database: class {
+        expose = () => ({ get });
+      },
+    },
+    public: { set_pApi_settings: vi.fn() },
+    platforms: { ...vrel.platforms, mobile: { modules: { app_view: { getActiveAppView: showStartView } } } },
+  });
+  Object.assign(vrel.app, { not_whitelabel: false, initPlatform: vi.fn(), platformIsRunning: vi.fn() });
+  vrel.plugins.imgCache = (ready) => {
+    ImgCache.ready = true;
+    ready?.();
+  };
+  globalThis.sidebar = { set: vi.fn(), clear: vi.fn() } as any;
+  globalThis.whitelabel = { data: { settings: {} } };
+  globalThis.global_settings = {};
+  globalThis.loc = {};
+  ImgCache.ready = undefined;
+  vi.clearAllMocks();
+});
+
+const start = (args = {}) => vrel.app.isApp(false, false, { dont_throw_error: true, ...args });
+
+test('a first start reads record and settings, and shows the start view once', async () => {
+  start();
+  await expect.poll(() => showStartView.mock.calls).toEqual([['hk']]);
+  expect(reads).toEqual(['whitelabel/com_vrelhaven_demo', 'hotel_data/hk/settings']);
+  expect([document.title, fqdn, global_settings.mobile_color]).toEqual(['Harbour', 'demo.localhost', '#123']);
+});
+
+test('the next start needs no network, and one as another app forgets the copy', async () => {
+  start();
+  await expect.poll(() => vrel.forage.exists('whitelabel')).toBe(true);
+  reads.length = 0;
+  globalThis.whitelabel = {};
+  start();
+  await expect.poll(() => showStartView.mock.calls.length).toBe(2);
+  expect(reads).toEqual([]);
+
+  database['whitelabel/com_vrelhaven_other'] = { uid: 'ot', type: 1 };
+  database['hotel_data/ot/settings'] = settings;
+  vrel.app.getApp('com.vrelhaven.other', {});
+  await expect.poll(() => showStartView.mock.lastCall).toEqual(['ot']);
+});
+
+test('an unknown app says so to whoever started it', async () => {
+  database = {};
+  const errorCallback = vi.fn();
+  start({ errorCallback });
+  await expect.poll(() => errorCallback.mock.calls.length).toBe(1);
+  expect([vrel.app.isApp(true), vrel.appflow.flags.whitelabel]).toEqual([false, true]);
+});
+
+test("a store's settings cover the app's own only while it is shown", async () => {
+  globalThis.loc = { cms_stores_id: 3 };
+  start();
+  await expect.poll(() => global_settings.mobile_color).toBe('#333');
+  await expect.poll(() => listeners['hotel_data/hk/settings']).toBeDefined();
+  globalThis.loc = { cms_stores_id: 1 };
+  listeners['hotel_data/hk/settings']('', structuredClone(settings));
+  expect(global_settings.mobile_color).toBe('#123');
+  expect(whitelabel.data.settings.global_settings.mobile_color).toBe('#123');
+});
+
+test('a database that stays silent leaves the guest with a way on', () => {
+  vi.useFakeTimers();
+  database = new Proxy({}, { get: () => undefined });
+  vrel.firebase.database = class {
+    expose = () => ({ get: () => {} });
+  } as any;
+  start();
+  vi.advanceTimersByTime(15_000);
+  expect($('.popup-classic .btns').text()).toContain(label('reload'));
+  vi.useRealTimers();
+});

@@ -1,0 +1,4 @@
+import { comments } from './comments';
+import { getStatusColor } from './status-colour';
+
+export const modules = { comments, orders: { getStatusColor } };

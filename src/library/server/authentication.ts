@@ -1,0 +1,27 @@
+import { loginTokens, stationKeys } from '../../pure/request-headers';
+import type { AuthMode } from '../../types/request';
+
+/** Staff and checked-in guests may be customers of the app as well: their session then wins. */
+export function chooseMode(): AuthMode {
+  if (vrel.cookie.get('x-kesto-token1')) return 'kesto-token';
+  if (vrel.cookie.get('qk_auth')) return 'QK_AUTH';
+  return vrel.firebase.auth.user ? 'FIREBASE' : 'NO_AUTHENTICATION';
+}
+
+/** The headers by which both kinds of servers recognise who is calling. */
+export function sessionHeaders(mode: AuthMode, token: string): Record<string, unknown> {
+  if (mode === 'kesto-token') return loginTokens();
+  if (mode === 'QK_AUTH') return stationKeys();
+  const headers = {
+    ...shownApp(),
+    'x-qk-uid': vrel.firebase.auth.user?.uid ?? vrel.tokenizer.createRandomId(),
+    'x-qk-servertoken': globalThis.pApi_serverToken,
+  };
+  return mode === 'FIREBASE' ? { ...headers, Authorization: `Bearer ${token}` } : headers;
+}
+
+/** The app, and in a group app the member, whose content is on the screen. */
+export const shownApp = (): Record<string, unknown> => ({
+  'x-qk-fqdn': globalThis.pApi_fqdn,
+  'x-qk-active-hotel': vrel.active.hotel(),
+});

@@ -1,0 +1,86 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeApp } from '../../../journeys/support/fake-app';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+
+let page: ReturnType<typeof fakeApp>;
+beforeEach(() => {
+  page = fakeApp();
+  app.plugins = { installed: ['offline_capability'] };
+  kesto_we_are_online();
+  globalThis.$KESTO_OFFLINE_INTERVAL_RUNNING = true; // no test here waits for the connection to come back
+  return () => {
+    globalThis.$KESTO_OFFLINE_INTERVAL_RUNNING = false;
+  };
+});
+
+/** A request of a table that is kept for offline use, and the replies that its caller got. */
+function table(fields = {}): Promise<unknown> {
+  return new Promise((done) => {
+    const failed = () => done('failed');
+    vrel.query(
+      'Data/RFT/Get',
+      false,
+      { t: 'orders', ...fields },
+      done,
+      failed,
+      true,
+      '',
+      '',
+      '',
+      'cache',
+      '',
+      'orders',
+    );
+  });
+}
+const stored = (key: string) => Object.keys(localStorage).filter((name) => name.endsWith(key));
+
+test('a reply that was kept answers the same request without the servers', async () => {
+  let isUp = true;
+  const calls = fakeServers(() => (isUp ? [200, { rows: [1] }] : undefined));
+  kesto_register_global_variable('GC-DATA', { step: 1 });
+  expect(await table()).toEqual({ rows: [1] });
+  await expect.poll(() => stored('-forage')).toHaveLength(1);
+  isUp = false;
+  kesto_register_global_variable('GC-DATA', { step: 2 });
+  expect(await table()).toEqual({ rows: [1] });
+  expect(kesto_is_offline()).toBe(true);
+
+  calls.length = 0;
+  expect(await table()).toEqual({ rows: [1] });
+  expect(calls.filter(({ url }) => url.includes('Data'))).toEqual([]);
+  expect(await table({ page: 2 })).toBe('failed');
+});
+
+test('the next user of the device is not shown it', async () => {
+  let isUp = true;
+  fakeServers(() => (isUp ? [200, { rows: [2] }] : undefined));
+  await table({ page: 4 });
+  await expect.poll(() => stored('-forage')).toHaveLength(2);
+  isUp = false;
+  expect(await table({ page: 4 })).toEqual({ rows: [2] });
+  vrel.cookie.clear();
+  expect(await table({ page: 4 })).toBe('failed');
+});
+
+test('a failure inside the server reaches its caller, but is reported and not kept', async () => {
+  localStorage.clear();
+  const calls = fakeServers(({ url }) => [200, url.includes('Data') ? { pdo_error: 'deadlock' } : {}]);
+  expect(await table({ page: 3 })).toEqual({ pdo_error: 'deadlock' });
+  expect(calls.at(-1)?.fields.error_file).toBe('<strong>pdo_error</strong>');
+  expect(stored('-offline-cap-cd')).toEqual([]);
+});
+
+test('a failure is reported once, shown never, and told to the caller without details', async () => {
+  const calls = fakeServers(() => [500, { error: 'broken' }]);
+  const failed = vi.fn();
+  vrel.query('Content/Get', false, { pw: 'secret' }, '', failed, true);
+  vrel.query('Content/Get', false, {}, '', '', true);
+  await expect.poll(() => calls).toHaveLength(3);
+  await new Promise((done) => setTimeout(done));
+  expect(failed.mock.calls).toEqual([[]]);
+  expect(calls[2].url).toBe(`${options.uri.wp}api/v4/ErrorHandler/Set`);
+  expect(JSON.parse(calls[2].fields.error_message)).toMatchObject({ target: 'Content/Get', data: { pw: '***' } });
+  expect(page.popup.unknown_error).not.toHaveBeenCalled();
+  expect(calls).toHaveLength(3);
+});

@@ -1,0 +1,25 @@
+import { own } from '../../pure/own';
+import type { Fields, Open } from '../../types/request';
+
+/**
+ * The caller's own record with the store that is open. Callers send a record again after a failure: what an earlier
+ * request added must not go along, or the server would take the new request for a repeat of the old one.
+ */
+export function openFields(given: Fields | Open): Fields {
+  const fields = given || {};
+  for (const name of ['TEMP', 'retryAmount', ...Object.keys(window.$KESTO_GLOBALS ?? {})]) delete fields[name];
+  fields.$store = globalThis.loc?.cms_stores_id ?? '';
+  return fields;
+}
+
+export function addGlobals(fields: Fields): void {
+  for (const [name, values] of Object.entries(window.$KESTO_GLOBALS ?? {})) fields[name] = JSON.stringify(values);
+}
+
+/** Servers send changes of a registered global back under its name. */
+export function mergeGlobals(reply: any): void {
+  for (const name of Object.keys(window.$KESTO_GLOBALS ?? {})) {
+    const values = own<any>(reply, name);
+    if (values) kesto_register_global_variable(name, values);
+  }
+}

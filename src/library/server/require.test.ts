@@ -1,0 +1,85 @@
+import { createHash } from 'node:crypto';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeApp } from '../../../journeys/support/fake-app';
+
+/** The delivered files by address; what is missing answers 404. */
+let files: Record<string, string>;
+let asked: string[];
+let page: ReturnType<typeof fakeApp>;
+
+const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
+const PAD = 'globalThis.pad = () => "drawn";';
+const digests = {
+  'app/script/custom2/pad.js': digest(PAD),
+  'app/script/plugins/chart.js': digest('globalThis.chart = 1'),
+};
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  page = fakeApp();
+  $basedir = '/app/';
+  isDeviceApp = false;
+  Object.assign(globalThis, { pad: undefined, chart: undefined });
+  asked = [];
+  vi.stubGlobal('fetch', async (address: string) => {
+    if (address.includes('integrity.json')) return { ok: true, json: async () => ({ files: digests }) };
+    asked.push(address);
+    const file = files[address.split('?')[0]];
+    return { ok: !!file, arrayBuffer: async () => Buffer.from(file) };
+  });
+  return () => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+  };
+});
+
+/** Lets downloads and digests end, and the pauses between tries pass. */
+async function pass(rounds: number) {
+  for (let i = 0; i < rounds; i++) {
+    await new Promise((done) => setImmediate(done));
+    vi.advanceTimersByTime(100);
+  }
+}
+
+test('a script is loaded when it is first needed', async () => {
+  files = { '/app/script/custom2/pad.js': PAD };
+  const ready = vi.fn();
+  vrel.require('pad', ready);
+  await vi.waitFor(() => expect(ready).toHaveBeenCalledTimes(1));
+  expect(asked).toEqual(['/app/script/custom2/pad.js?8.1.413']);
+  expect(loader.stop).toHaveBeenCalled();
+  Object.assign(globalThis, { pad: () => 'drawn' }); // the page of a unit test doesn't see what a script defines
+  vrel.require('pad', ready);
+  expect(ready).toHaveBeenCalledTimes(2);
+  expect(asked).toHaveLength(1);
+});
+
+test('callers of the same custom file share one download', async () => {
+  files = { '/app/script/plugins/chart.js': 'globalThis.chart = 1' };
+  const [one, two] = [vi.fn(), vi.fn()];
+  vrel.require('chart', one, 'plugins/chart.js');
+  vrel.require('chart', two, 'plugins/chart.js');
+  expect(vrel.requiring).toEqual({ 'plugins/chart.js': true });
+  await vi.waitFor(() => expect(two).toHaveBeenCalledTimes(1));
+  expect(one).toHaveBeenCalledTimes(1);
+  expect(asked).toHaveLength(1);
+  expect(vrel.requiring).toEqual({});
+});
+
+test('a changed file never runs: three tries, on a device three more from the delivery host, then a word to the user', async () => {
+  isDeviceApp = true;
+  $basedir = '';
+  vrel.filetransfer.actions.fileExists = (_file, _store, _found, missing) => missing();
+  vrel.filetransfer.actions.download = (file, _name, _store, found) => found(file);
+  files = { 'script/custom2/pad.js': `${PAD} stolen()` };
+  const ready = vi.fn();
+  vrel.require('pad', ready);
+  await vi.waitFor(async () => {
+    await pass(10);
+    expect(page.popup.classic).toHaveBeenCalledTimes(1);
+  });
+  const delivered = `${options.uri.eu1()}script/custom2/pad.js?8.1.413`;
+  expect(asked).toEqual([...Array(3).fill('script/custom2/pad.js?8.1.413'), ...Array(3).fill(delivered)]);
+  expect(ready).not.toHaveBeenCalled();
+  expect(vrel.require_error_counter).toBe(1);
+});

@@ -1,0 +1,87 @@
+import { fetchChecked, runScript } from '../../pure/checked-file';
+import { HOSTS } from '../../pure/settings';
+
+const TRIES = 3;
+const LIMIT = 8000;
+const PAUSE = 1000;
+
+/** Who waits for a custom file that another call is loading. */
+const waiting: Record<string, (() => void)[]> = {};
+
+export const scriptLoader = {
+  /** How many tries the running load needs, for plug-ins that look at it. */
+  require_error_counter: 1,
+  /** The custom files that are being loaded. */
+  requiring: {} as Record<string, true>,
+
+  /**
+   * Loads a script the first time that a feature needs it, and calls back once it is there. `file` names what the script
+   * puts on the page (or on `vrel`); a script outside the app's own folder is found by `customFile`, its path below
+   * `script/`. With `cloud` it comes from the delivery host.
+   */
+  require(file: string, callback: () => void, customFile?: string, cloud?: boolean): void {
+    if (isThere(file, !!customFile)) {
+      callback();
+      return;
+    }
+    loader.start();
+    if (customFile && vrel.requiring[customFile]) {
+      waiting[customFile].push(callback);
+      return;
+    }
+    if (customFile) {
+      vrel.requiring[customFile] = true;
+      waiting[customFile] = [callback];
+    }
+    load(file, customFile, cloud).then((isLoaded) => {
+      loader.stop();
+      vrel.require_error_counter = 1;
+      const callbacks = customFile ? waiting[customFile] : [callback];
+      if (customFile) delete vrel.requiring[customFile];
+      if (isLoaded) for (const done of callbacks) vrel.try(done, console.error);
+      else vrel.popup.classic(label('sorry'), label('something_went_wrong'), true);
+    });
+  },
+};
+
+/** The installed app has some files on board; the delivery host has them all. */
+async function load(file: string, customFile?: string, cloud?: boolean): Promise<boolean> {
+  const folder = location.host === HOSTS.developerWeb && !cloud ? 'custom' : 'custom2';
+  const path = `script/${customFile || `${folder}/${file}.js`}`;
+  const bases = cloud ? [] : [globalThis.$basedir];
+  if (cloud || globalThis.isDeviceApp) bases.push(options.uri.eu1());
+  for (const base of bases) if (await loadFrom(base, path, () => isThere(file, !!customFile))) return true;
+  return false;
+}
+
+async function loadFrom(base: string, path: string, isThere: () => boolean): Promise<boolean> {
+  for (let tries = 1; tries <= TRIES; tries++) {
+    if (tries > 1) {
+      await new Promise((done) => setTimeout(done, PAUSE));
+      if (isThere()) return true;
+      loader.start();
+    }
+    vrel.require_error_counter = tries;
+    try {
+      const digest = await app.action.expectedDigest(options.uri.eu1() + path, options.version);
+      const address = `${base}${path}?${options.version}`;
+      runScript(await fetchChecked(address, digest, LIMIT), address);
+      return true;
+    } catch (error) {
+      console.warn(`${path} could not be loaded.`, error);
+    }
+  }
+  return false;
+}
+
+function isThere(file: string, isCustom: boolean): boolean {
+  const value = named(file);
+  return !!value && (isCustom || typeof value === 'function' || typeof value === 'object');
+}
+
+function named(file: string): unknown {
+  const page = globalThis as Record<string, any>;
+  const member = file.split('.')[1];
+  if (file.includes('vrel')) return page.vrel[member];
+  return file.includes('firebase.') ? page.firebase?.[member] : page[file];
+}

@@ -1,0 +1,73 @@
+import { isOn } from '../../pure/flag';
+import { parseJson } from '../../pure/json';
+
+const STORED = 'vrel-sc';
+const WAIT = 8000;
+
+/** How the app is used, told to the platform in batches. A lost batch is no failure worth telling. */
+export const statistic = {
+  /** Unix time of the last tap, also of one that came too fast to count. */
+  lastClick: null as number | null,
+
+  /** The taps of the running batch, and those that are stored until there are enough to send. */
+  collection: {
+    status: false,
+    holder: [] as string[],
+    get(): string[] {
+      const stored = parseJson(vrel.cookie.get(STORED), false, true);
+      return Array.isArray(stored) ? stored : [];
+    },
+    set(entry: string): void {
+      vrel.cookie.set(STORED, JSON.stringify([...statistic.collection.get(), entry]));
+    },
+  },
+
+  instances: {} as Record<string, { collection: unknown[]; status: boolean }>,
+
+  /** Counts a tap: "a:", then a, c or o for article, category or offer, ":" and its id. False when it came too fast. */
+  add(click: string): false | undefined {
+    const { collection, lastClick } = statistic;
+    const now = time.timestamp.UTC();
+    statistic.lastClick = now;
+    if (lastClick !== null && now - lastClick <= 1) return false;
+
+    collection.holder.push(click.split(':').slice(0, 3).join(':'));
+    if (collection.status) return;
+    collection.status = true;
+    setTimeout(sendClicks, WAIT);
+  },
+
+  /** Counts an entry of any type, for what a user can repeat at will. */
+  schedule(type: string, entry: unknown): void {
+    statistic.instances[type] ??= { collection: [], status: false };
+    const batch = statistic.instances[type];
+    batch.collection.push(entry);
+    if (batch.status) return;
+    batch.status = true;
+    setTimeout(() => {
+      batch.status = false;
+      send({ T: type, collect: JSON.stringify(batch.collection.splice(0)) });
+    }, WAIT);
+  },
+
+  /** Counts an entry at once, on request only one for each device. */
+  push(type: string, entry: unknown, isUnique?: unknown): void {
+    send({ T: type, D: entry, U: isOn(isUnique) ? 1 : 0 });
+  },
+};
+
+/** A single tap isn't worth a request: it waits for the next batch, also across reloads. */
+function sendClicks(): void {
+  const { collection } = statistic;
+  collection.status = false;
+  for (const click of collection.holder.splice(0)) collection.set(click);
+  const clicks = collection.get();
+  if (clicks.length < 2) return;
+  send({ T: 'click', collect: JSON.stringify(clicks) });
+  vrel.cookie.remove(STORED);
+}
+
+function send(fields: object): void {
+  const ignore = (): void => {};
+  vrel.query('Statistics/Add', false, fields, ignore, ignore);
+}

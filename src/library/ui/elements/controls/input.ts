@@ -1,0 +1,23 @@
+import { isUnset } from '../../../../pure/nothing';
+import { type Attributes, newElement } from '../element';
+
+type OnChange = ((value: any, field: JQuery, event: JQuery.TriggeredEvent) => void) | null | false | '';
+
+/** A field for one line. `onChange` hears of each key and each change. */
+export function input(
+  name: string,
+  type?: string | null | false,
+  value?: string | number | null | false,
+  attributes?: Attributes,
+  onChange?: OnChange,
+  classes?: string | null | false,
+): JQuery {
+  const field = newElement('input').attr({ name, type: type || 'text' });
+  if (!isUnset(value)) field.attr('value', value).val(value);
+  if (classes) field.attr('class', classes);
+  field.attr(attributes || {}).addClass('kesto-click-fixer');
+  // Some touch screens don't give the focus to a field below a swiped page by themselves.
+  field.on('click', () => void field.trigger('focus'));
+  if (onChange) field.on('keyup change', (event) => onChange(field.val(), field, event));
+  return field;
+}

@@ -1,0 +1,41 @@
+import { asButton } from '../as-button';
+import { div } from '../element';
+import { icon } from '../icon';
+import { input } from './input';
+
+/** By the codes of the browser; running out of time has no words of its own. */
+const FAILURES: Record<number, string> = { 1: 'PERMISSION_DENIED', 2: 'POSITION_UNAVAILABLE' };
+
+/** A field that the device fills with where it is: "coords;47.3769;8.5417". */
+export function location(name: string, value?: string): JQuery {
+  const hint = { en: 'Click on the button', de: 'Klicken Sie auf die Schaltfläche' };
+  const field = input(name, 'text', value, { placeholder: vrel.helpers.getText(hint) });
+  const button = asButton(div('kesto-ele-locate button-green', icon(globalThis.icon.location)));
+  const block = div('block w-100 fleft kesto-ele-location', [field, button]);
+  const fail = (key: string): void => {
+    block.find('.alert').remove();
+    block.append(div('block w-100 alert alert-danger', label(key), { role: 'alert' }));
+  };
+  button.attr('aria-label', label('get_current_pos')).on('click', () => {
+    const { geolocation } = navigator;
+    if (!geolocation) {
+      fail('no_geolocation');
+      return;
+    }
+    button.attr('aria-busy', 'true');
+    geolocation.getCurrentPosition(
+      ({ coords }) => {
+        button.removeAttr('aria-busy');
+        block.find('.alert').remove();
+        field.val(`coords;${coords.latitude};${coords.longitude}`);
+      },
+      ({ code }) => {
+        button.removeAttr('aria-busy');
+        fail(FAILURES[code] ?? 'unknown_error');
+      },
+      { timeout: 20_000 },
+    );
+  });
+  vrel.try(() => vrel.plugins.popover.tip(button, 'bottom', label('get_current_pos')));
+  return block;
+}

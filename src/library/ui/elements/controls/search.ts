@@ -1,0 +1,93 @@
+import { icons } from '../../icons/icons';
+import { asButton } from '../as-button';
+import { div, isOn } from '../element';
+import { icon } from '../icon';
+import { input } from './input';
+
+type ListCallback = ((list: JQuery) => void) | null | false | '';
+
+interface SearchOptions {
+  /** Only what an item shows counts, not its value. */
+  disable_search_by_key?: boolean;
+}
+
+/** Search starts when the typing pauses. */
+const PAUSE = 500;
+
+/** A search box that leaves only the matching items of a list in sight. Without a list it filters what it stands in. */
+export function search(
+  list?: JQuery | null | false | '',
+  selector?: string | null | false,
+  storageName?: string | null | false,
+  remember?: unknown,
+  hideFilter?: ((item: JQuery) => unknown) | null | false | '',
+  onCleared?: ListCallback,
+  onSearched?: ListCallback,
+  onRestore?: ((field: JQuery, text: string) => void) | null | false | '',
+  deep?: unknown,
+  beforeSearch?: ListCallback,
+  customSearch?: ((text: string) => void) | null | false | '',
+  disabled?: unknown,
+  matchAttribute?: string | null | false,
+  options?: SearchOptions | null | false | '',
+): JQuery {
+  const field = input('search', 'text', '', { placeholder: label('search'), autocomplete: 'chrome-off', tabindex: -1 });
+  field.addClass('kesto-ele-search').attr('aria-label', label('search')).prop('disabled', isOn(disabled));
+  const container = div('kesto-ele-search-container', field);
+  // The field stands outside the order of tabs, so that no dialog opens a screen keyboard by itself. Its box leads to it.
+  container.attr('tabindex', 0).on('focus', () => void field.trigger('focus'));
+  field.on('focus blur', (event) => void container.attr('tabindex', event.type === 'focus' ? -1 : 0));
+
+  const storageKey = isOn(remember) && storageName ? `kesto-ele-search.${storageName}` : '';
+  const run = (): void => {
+    const text = String(field.val()).toLowerCase();
+    const place = list ? $(list) : container.parent();
+    if (storageKey) vrel.storage.set(storageKey, text);
+    if (beforeSearch) beforeSearch(place);
+    if (customSearch) {
+      customSearch(text);
+      return;
+    }
+    const items = isOn(deep) ? place.find(selector || '*') : place.children(selector || '*');
+    for (const item of items.not(container)) {
+      const isMatch = text !== '' && contains(textsOf(item, matchAttribute, options || {}), text);
+      const isHidden = text !== '' && !isMatch && (!hideFilter || isOn(hideFilter($(item))));
+      $(item).toggleClass('search-match', isMatch).toggleClass('displayNone', isHidden);
+    }
+    markSearching(field, container, text !== '');
+    const done = text === '' ? onCleared : onSearched;
+    if (done) done(place);
+  };
+
+  let pending = 0;
+  field.on('keyup change', () => {
+    clearTimeout(pending);
+    pending = window.setTimeout(run, PAUSE);
+  });
+  if (storageKey) restore(field, vrel.storage.get(storageKey), onRestore);
+  return container;
+}
+
+function textsOf(item: Element, matchAttribute: string | null | false | undefined, options: SearchOptions): string {
+  const text = matchAttribute ? item.getAttribute(matchAttribute) : item.textContent;
+  const value = options.disable_search_by_key === true ? '' : item.getAttribute('data-value');
+  return `${text ?? ''}\n${value ?? ''}`.toLowerCase();
+}
+
+/** While items are left out, a cross in the box brings them back. */
+function markSearching(field: JQuery, container: JQuery, isSearching: boolean): void {
+  field.add(container).toggleClass('kesto-searching', isSearching);
+  container.children('.kesto-search-restore').remove();
+  if (!isSearching) return;
+  const cross = asButton(div('kesto-search-restore', icon(icons.close), { 'aria-label': label('delete') }));
+  cross.on('click', () => void field.val('').trigger('keyup').trigger('focus')).appendTo(container);
+}
+
+function restore(
+  field: JQuery,
+  text: string,
+  onRestore: ((field: JQuery, text: string) => void) | null | false | '' | undefined,
+): void {
+  if (onRestore) onRestore(field, text);
+  else if (text) setTimeout(() => field.val(text).trigger('keyup'), 200);
+}

@@ -1,0 +1,67 @@
+import { isRecord } from '../../../../pure/deep-merge';
+import { plainText } from '../../../../pure/plain-text';
+import { sameId } from '../../../../pure/same-id';
+import { formBlock } from '../blocks';
+import { type Attributes, isOn, newElement } from '../element';
+
+type Title = string | number;
+type Source = Record<string, Title | { value?: string | number; title?: Title }>;
+type Choice = [value: string, title: Title];
+
+interface SelectOptions {
+  selected?: unknown;
+  /** Puts an empty choice first. */
+  select_empty?: boolean;
+  /** Titles of a given source are text keys. */
+  localize?: boolean;
+  /** The app's languages stand before all others. */
+  show_my_langs_first?: boolean;
+  /** Puts "Please choose" before the countries. */
+  empty?: boolean;
+}
+
+/** One choice out of many: of the caller's own map, or of "languages", "countries" or "currencies". */
+export function select(
+  name: string,
+  source: Source | 'languages' | 'countries' | 'currencies',
+  title?: string | null | false,
+  labelWidth?: string,
+  options?: SelectOptions | null | false | '',
+  onChange?: ((event: JQuery.TriggeredEvent) => void) | null | false | '',
+  _rowFilter?: unknown,
+  attributes?: Attributes,
+  style?: string | null | false,
+): JQuery {
+  const settings = options || {};
+  const field = newElement('select').attr({ name, ...(attributes || {}) });
+  if (style) field.attr('style', style);
+  const choices: Choice[] = isOn(settings.select_empty) ? [['', '']] : [];
+  for (const [value, text] of choices.concat(choicesOf(source, settings))) {
+    const isSelected = sameId(value, settings.selected);
+    field.append(new Option(String(text), value, isSelected, isSelected)); // shows foreign titles as they were written
+  }
+  if (onChange) field.on('change', onChange);
+  if (!title) return field;
+  field.attr('aria-label', plainText(title));
+  return formBlock(labelWidth).append(newElement('span', title, 'text-left'), field);
+}
+
+function choicesOf(source: Source | string, options: SelectOptions): Choice[] {
+  if (source === 'languages') return languageChoices(isOn(options.show_my_langs_first));
+  if (source === 'countries') {
+    const empty: Choice[] = isOn(options.empty) ? [['', label('please_choose')]] : [];
+    return empty.concat(Object.entries(getCountryName()));
+  }
+  if (source === 'currencies') return Object.entries(getCurrencyName('', true));
+  return Object.entries(source as Source).map(([key, choice]) => {
+    const { value = key, title = '' } = isRecord(choice) ? choice : { title: choice };
+    return [String(value), isOn(options.localize) ? label(title) : title];
+  });
+}
+
+/** A language of the app keeps its place at the top and isn't repeated. */
+function languageChoices(ownFirst: boolean): Choice[] {
+  const own = ownFirst ? (globalThis.langs ?? vrel.helpers.language.getMyLanguages()) : [];
+  const others = Object.entries(getLanguage()).filter(([code]) => !own.includes(code));
+  return [...own.map((code: string): Choice => [code, getLanguage(code)[0] ?? code]), ['', '-'], ...others];
+}

@@ -1,0 +1,104 @@
+import { isUnset } from '../../../../pure/nothing';
+import { asButton } from '../as-button';
+import { btn } from '../button';
+import { type Content, div, isOn, newElement } from '../element';
+import { icon } from '../icon';
+import type { Text } from './tiles';
+
+type Click = ((event: JQuery.TriggeredEvent) => void) | null | false | '';
+
+interface SquareOptions {
+  checked?: boolean;
+  disabled?: boolean;
+  /** The whole tile is pressed, not only its icon and its words. */
+  click_on_container?: boolean;
+  icon_left?: boolean;
+  float?: 'left';
+  left?: string;
+  font_size?: string;
+  padding?: string;
+  /** Around the title. */
+  margin?: string;
+  text?: Text;
+  button?: Text;
+  button_class?: string;
+  button_absolute?: boolean;
+}
+
+/** On phones a choice is a wide tile with its icon at the start. */
+const ON_PHONES: SquareOptions = {
+  icon_left: true,
+  click_on_container: true,
+  font_size: '18px',
+  padding: '10px',
+  margin: '5px 0',
+};
+
+/** A large tile for one of a few choices: how to pay, where to eat. */
+export function square(
+  title: Text,
+  visual: string | JQuery,
+  lgColumns?: number | string,
+  height?: string | number,
+  onClick?: Click,
+  buttons?: JQuery[] | null | false | '',
+  animatedBorder?: unknown,
+  hoverScale?: unknown,
+  scrollable?: unknown,
+  sideSpace?: number | string,
+  options?: SquareOptions | null | false | '',
+): JQuery {
+  const isPhone = isMobileSize();
+  const settings: SquareOptions = { ...(options || {}), ...(isPhone && ON_PHONES) };
+  const press = (event: JQuery.TriggeredEvent): void => {
+    if (onClick) onClick(event);
+  };
+
+  const picture = div('block w-100 icon text-center img-container', drawn(visual));
+  const heading = newElement('h2', getText(title), 'text-center roboto fellipsis').css({
+    fontSize: settings.font_size ?? '',
+    margin: settings.margin ?? '',
+  });
+  const words = div('block w-100 text-center txt-container', heading);
+  const tile = div('j-shadow kesto-ele-square pointer pos-relative', [picture, words]).css({
+    height: isPhone ? 'auto' : height || '150px',
+    padding: settings.padding ?? `20px ${isUnset(sideSpace) ? 20 : sideSpace}px`,
+  });
+  if (settings.text) words.append(div('kesto-block', getText(settings.text)));
+  tile.toggleClass('kesto-ele-square-icon-left', isOn(settings.icon_left));
+  tile.toggleClass('fleft', settings.float === 'left').toggleClass('o-scroll no-scrollbar', isOn(scrollable));
+  if (isOn(settings.checked)) tile.attr('data-checked', 1);
+  if (isOn(settings.disabled)) tile.attr('data-disabled', 1);
+
+  const pressed = isOn(settings.click_on_container) ? tile : picture.add(words);
+  pressed.on('click', press);
+  if (settings.button) tile.append(actionButton(settings, press));
+  else if (onClick && !isOn(settings.disabled)) asButton(pressed.last()); // else the keyboard has the button
+  if (buttons) tile.append(div('inline-block pos-absolute tright', buttons));
+  if (isOn(animatedBorder)) vrel.plugins.animatedBorderOnHover(tile);
+
+  const [large, smaller] = [Number(lgColumns || 2), Number(lgColumns || 2) + 1];
+  const columns = `col-lg-${large} col-md-${smaller} col-sm-${smaller} col-xs-12 p-20`;
+  const column = div(`${columns} ${isOn(hoverScale) ? 'onHoverScale' : ''}`, tile);
+  return isUnset(settings.left) ? column : column.css('left', settings.left);
+}
+
+const getText = (text: Text): Content => vrel.helpers.getText(text);
+
+/** Pictures and ready blocks stand as they are; a text names an icon. */
+function drawn(visual: string | JQuery): Content {
+  if (typeof visual !== 'string') return $(visual).css($(visual).is('img') ? { height: 45 } : { fontSize: 30 });
+  const size = /(kesto-c?icon)/.exec(visual)?.[1];
+  return icon(size ? `${size}-big ${visual}` : visual);
+}
+
+function actionButton(
+  { button, button_class = '', button_absolute, disabled }: SquareOptions,
+  press: (event: JQuery.TriggeredEvent) => void,
+): JQuery {
+  const text = `${getText(button)} ${icon('ion-android-arrow-forward')}`;
+  const element = btn(`${button_class} kesto-btn-fat no-styles kesto-btn-100`, text, press);
+  element.toggleClass('disabled', isOn(disabled));
+  if (isOn(button_absolute)) element.css({ position: 'absolute', bottom: 20, left: 10, width: 'calc(100% - 20px)' });
+  return element;
+}

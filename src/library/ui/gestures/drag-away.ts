@@ -1,0 +1,90 @@
+import { claim, onTouches } from './touches';
+
+type Callback = (() => void) | null | '';
+
+interface Direction {
+  property: 'top' | 'left';
+  /** Which way along the page's axis leads out: 1 or -1. */
+  sign: number;
+  /** The element stays until the finger has come this far. */
+  slack: number;
+  /** The shares of the element's size beyond which it leaves, and the time within which the smaller one is enough. */
+  far: number;
+  quick: number;
+  quickTime: number;
+  outside: string;
+}
+
+interface Drag {
+  marks: Record<string, string>;
+  /** Whether a touch that begins like this may take the element away. */
+  accepts: (touch: Touch) => boolean;
+  /** Where the element stands at rest, and `false` when it doesn't follow the finger. */
+  rest?: number | false;
+  onMove?: ((distance: number, x: number) => void) | null | '';
+  onClose?: Callback;
+}
+
+/** Longer than the way into a dialog: a finger that opened it must not take it away. */
+const SET_UP = 500;
+const LEAVING = 300;
+
+/** Lets a finger push an element out of the window. Whoever asked for it removes the element then. */
+export function dragAway(element: JQuery, direction: Direction, drag: Drag): void {
+  const { property, sign, slack, outside } = direction;
+  const [target] = element;
+  let start: { x: number; y: number; time: number } | undefined;
+  let distance = 0;
+  let wasMoved = false;
+
+  const moveTo = (place: string): void => target.style.setProperty(property, place, 'important');
+  const springBack = (): void => {
+    element.addClass('restoring-top').css(property, '');
+    setTimeout(() => element.removeClass('restoring-top'), LEAVING);
+  };
+
+  const onStart = (event: TouchEvent): void => {
+    const [touch] = event.touches;
+    distance = 0;
+    wasMoved = false;
+    start = drag.accepts(touch) ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp } : undefined;
+  };
+  const onMove = (event: TouchEvent): void => {
+    if (!start) return;
+    const [touch] = event.touches;
+    const moved = [touch.pageX - start.x, touch.pageY - start.y];
+    const [along, across] = property === 'top' ? moved.reverse() : moved;
+    if (!wasMoved && Math.abs(across) > Math.abs(along)) {
+      start = undefined; // the finger scrolls, or pulls at something else
+      return;
+    }
+    distance = along;
+    if (distance * sign > 0) claim(event);
+    if (distance * sign < slack) return;
+    wasMoved = true;
+    if (drag.rest !== false) moveTo(`${(drag.rest ?? 0) + distance}px`);
+    if (drag.onMove) drag.onMove(distance, touch.pageX);
+  };
+  const onEnd = (event: TouchEvent): void => {
+    if (!start) return;
+    const size = (property === 'top' ? element.outerHeight() : element.outerWidth()) ?? 0;
+    const isQuick = event.timeStamp - start.time <= direction.quickTime;
+    const isOut = distance * sign > size * (isQuick ? direction.quick : direction.far);
+    start = undefined;
+    if (isOut && event.type === 'touchend') {
+      element.addClass('restoring-top');
+      moveTo(outside);
+      setTimeout(() => {
+        if (drag.onClose) drag.onClose();
+      }, LEAVING);
+    } else if (wasMoved) {
+      springBack();
+      if (drag.onMove) drag.onMove(0, 0);
+    }
+  };
+
+  setTimeout(() => {
+    element.attr(drag.marks);
+    onTouches(target, onStart, onMove, onEnd);
+  }, SET_UP);
+}

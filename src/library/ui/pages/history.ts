@@ -1,0 +1,18 @@
+/** Number of the history entry that the browser is on. Positions can't tell: they are used again after a page has gone. */
+let here = Number(history.state?.step) || 0;
+
+/** Gives a page an entry in the browser's history, whose two buttons then turn the pages. */
+export function addToHistory(position: number): void {
+  here += 1;
+  history.pushState({ state: position, step: here }, `State ${position}`, `#p${position}`);
+  $(window).off('popstate.pages').on('popstate.pages', turnPage);
+}
+
+/** The first entry has no state: whoever steps back to it is about to leave the app, and the page stays. */
+function turnPage(): void {
+  const { state } = history;
+  if (!state || state.step === here) return;
+  if (state.step > here) mySwiper?.slideNext();
+  else mySwiper?.slidePrev();
+  here = state.step ?? here;
+}

@@ -1,0 +1,118 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const { swiper } = vrel.plugins;
+const setState = vi.fn();
+let isGroupApp = false;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
+  vrel.helpers.scale = () => ({ scale: 1, scaleString: '' });
+  Object.assign(vrel, {
+    platforms: { groupapp: { helpers: { isGroupApp: () => isGroupApp } } },
+    play: { temp: { header_instance: { setState } } },
+  });
+  document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
+  swiper.noSwiperAnimation = true;
+  swiper.ele(true);
+  return () => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  };
+});
+
+function open(...names: string[]) {
+  for (const name of names) swiper.new({ 'data-name': name });
+}
+/** The names of the pages, the active one in capitals. */
+const stack = () =>
+  Array.from(mySwiper?.slides ?? [], (page) => {
+    const name = page.dataset.name ?? '';
+    return page === swiper.getActive()[0] ? name.toUpperCase() : name;
+  }).join(' ');
+
+test('a new page is the active one, and screens are drawn into it', () => {
+  localCache.offers = { 7: { cart_type: 'rooms' }, 8: { cart_type: 'default' } };
+  open('a');
+  swiper.new({ 'data-name': 'b', 'data-offer': 7 });
+  expect(stack()).toBe('a B');
+  const page = swiper.getActive();
+  expect(page.children('#content')[0]).toBe(container[0]);
+  expect([page.attr('data-swipe-index'), page.attr('data-design'), container.attr('data-offer')]).toEqual([
+    '1',
+    'rooms',
+    '7',
+  ]);
+  expect(page[0].style.height).toBe(`${window.innerHeight}px`);
+  swiper.new({ 'data-name': 'c', 'data-offer': 8, stay: true });
+  expect(stack()).toBe('a B c');
+  expect([container.attr('data-name'), container.attr('data-design')]).toEqual(['c', 'design']);
+});
+
+test('taps are swallowed while a page comes in', () => {
+  open('a');
+  expect($('.invisible-prevent')).toHaveLength(1);
+  vi.advanceTimersByTime(300);
+  expect($('.invisible-prevent')).toHaveLength(0);
+});
+
+test.each<[name: string, act: () => void, left: string, newest: string]>([
+  ['one by position', () => swiper.delete(0), 'b C d', 'd'],
+  ['those after the active one', () => swiper.delete_all_from_here(), 'a b C', 'd'],
+  ['those before it', () => swiper.delete_all_behind(), 'C d', 'd'],
+  ['by a test', () => swiper.delete_all_with_match((page) => page.matches('[data-name=a], [data-name=d]')), 'b C', 'c'],
+  ['all', () => swiper.delete_all(), '', 'd'],
+  ['all, for a fresh one', () => swiper.delete_all(true, { 'data-name': 'e' }), 'E', 'e'],
+])('pages are removed: %s', (_name, act, left, newest) => {
+  open('a', 'b', 'c');
+  swiper.new({ 'data-name': 'd', stay: true });
+  act();
+  expect(stack()).toBe(left);
+  expect(container.attr('data-name')).toBe(newest);
+});
+
+test('a group app keeps the list of its members until that is forced away', () => {
+  isGroupApp = true;
+  open('list');
+  container.addClass('hotels');
+  open('a');
+  swiper.delete_all();
+  expect(stack()).toBe('LIST');
+  swiper.delete_all(false, '', true);
+  expect(stack()).toBe('');
+  isGroupApp = false;
+});
+
+test('going back removes the page that was left, and only then goes on', () => {
+  const done = vi.fn(() => expect(stack()).toBe('a B'));
+  open('a', 'b', 'c');
+  swiper.go_back(true, done);
+  expect(stack()).toBe('a B c');
+  vi.advanceTimersByTime(202);
+  expect(done).toHaveBeenCalledTimes(1);
+  mySwiper?.slidePrev(0);
+  expect(stack()).toBe('A b');
+  mySwiper?.slideNext(0);
+  expect(stack()).toBe('a B');
+});
+
+test('a page for one visit goes when the user leaves it, not when another opens above it', () => {
+  open('a', 'b');
+  swiper.new({ 'data-name': 'link', 'data-delete-on-swipe-back': 1 });
+  swiper.delete(0);
+  open('c');
+  setState.mockClear();
+  mySwiper?.slidePrev(0);
+  expect(stack()).toBe('b LINK c');
+  mySwiper?.slidePrev(0);
+  expect(stack()).toBe('B c');
+  expect(setState.mock.calls).toEqual([[false], [false]]);
+});
+
+test('a reload of the library finds the slider and its pages again', () => {
+  open('a');
+  const slider = mySwiper;
+  mySwiper = null;
+  swiper.ele();
+  expect(mySwiper).toBe(slider);
+});

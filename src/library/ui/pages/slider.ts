@@ -1,0 +1,75 @@
+import { Swiper } from 'swiper';
+import { EffectFade } from 'swiper/modules';
+
+/** The slider that the app's pages lie on. Pages are turned by touch; a mouse selects their text. */
+export function createSlider(): Swiper {
+  const slider = new Swiper('#slider', {
+    modules: [EffectFade],
+    effect: fades() ? 'fade' : 'slide',
+    speed: 400,
+    touchAngle: 30,
+    threshold: 16,
+    resistanceRatio: 0,
+    simulateTouch: false,
+    noSwipingSelector: '.swiper-no-swiping, .kesto-ele-h-scrollable',
+  });
+  slider.on('transitionEnd', settle);
+  slider.on('activeIndexChange slidesUpdated', keepOthersOut);
+  window.addEventListener('resize', fitHeights);
+  return slider;
+}
+
+/** Wide windows have no edge for a page to come from, and some people are troubled by motion. */
+function fades(): boolean {
+  const isWide = window.innerWidth > 1024 && document.body.dataset.platform === 'mobile';
+  return isWide || global_settings['swipe-effect'] === 'fade' || prefersStillness();
+}
+
+const prefersStillness = (): boolean => !!window.matchMedia?.('(prefers-reduced-motion: reduce)').matches;
+
+/** Where the user is. That is kept with the slider, as both outlive a reload of the library. */
+const SHOWN = 'shown-page';
+
+/** Turns to the next page without having left this one: it was not the user who turned. */
+export function turnToNewPage(slider: Swiper, duration: number): void {
+  const { slides, activeIndex } = slider;
+  $(slider.el).data(SHOWN, slides[activeIndex + 1] ?? slides[activeIndex]);
+  slider.el.getBoundingClientRect(); // a page that was never laid out would be there at once, without fading in
+  slider.slideNext(duration, false);
+}
+
+/** After each turn the header is whole again, and a page that was good for one visit goes. */
+function settle(slider: Swiper): void {
+  const left: HTMLElement | undefined = $(slider.el).data(SHOWN);
+  const shown = slider.slides[slider.activeIndex];
+  if (left === shown) return;
+  $(slider.el).data(SHOWN, shown);
+  vrel.try(() => vrel.play.temp.header_instance.setState(false));
+  if (left?.isConnected && $(left).has('[data-delete-on-swipe-back="1"]').length)
+    vrel.plugins.swiper.delete(slider.slides.indexOf(left));
+}
+
+/** Takes pages away without moving the one that is shown. */
+export function removePages(slider: Swiper, pages: HTMLElement[]): void {
+  const shown = slider.slides[slider.activeIndex];
+  const position = slider.activeIndex;
+  $(pages).remove();
+  slider.update();
+  slider.slideTo(shown?.isConnected ? slider.slides.indexOf(shown) : position, 0, false);
+}
+
+/** The tabulator and screen readers stay on the page that is shown. */
+function keepOthersOut(slider: Swiper): void {
+  slider.slides.forEach((page, position) => {
+    page.inert = position !== slider.activeIndex;
+  });
+}
+
+/** A page is as high as the window, and scrolls by itself. */
+export function fitHeight(page: HTMLElement): void {
+  page.style.setProperty('height', `${window.innerHeight}px`, 'important');
+}
+
+function fitHeights(): void {
+  mySwiper?.slides.forEach(fitHeight);
+}

@@ -1,0 +1,7 @@
+/** Scrolls for as long as the button is pressed, and stays where it is when the button is let go. */
+export function holdToScroll(button: JQuery, scroller: JQuery, goal: () => object, duration: number): JQuery {
+  return button.on('pointerdown', () => {
+    scroller.stop(true).animate(goal(), duration);
+    $(document).one('pointerup pointercancel', () => scroller.stop(true));
+  });
+}

@@ -1,0 +1,46 @@
+/** Names under which passwords, tokens, card data and one-time codes travel. */
+const SECRET_NAMES =
+  /(pass(word|phrase|code)?|pwd?|token|secret|key|auth|cv[vc]|security_?code)[-_]?\d?$|^cc_|card|^(darida|qrcode|oob|email_confirm)$/i;
+const CARD_NUMBER = /\b\d(?:[ -]?\d){13,18}\b/g;
+const FORM_FIELD = /(^|[?&\s"'>])([^?&=\s]{1,200})=([^&#\s]*)/g;
+const MASK = '***';
+
+/** A value as JSON text without the secrets in it, however deep they lie. */
+export function maskedJson(value: unknown): string {
+  return JSON.stringify(value, (name, member) => {
+    if (SECRET_NAMES.test(name) && member) return MASK;
+    return typeof member === 'string' ? maskedText(member) : member;
+  });
+}
+
+/** A text without the secrets in it, when it holds JSON, or a form as it stands in addresses and requests. */
+export function maskedText(text: string): string {
+  if (isLikeJson(text)) {
+    try {
+      return maskedJson(JSON.parse(text));
+    } catch {
+      // it only looked like JSON
+    }
+  }
+  return withoutCards(text).replace(FORM_FIELD, (field, start, name, value) => {
+    // Nested values travel as `order[card][no]`.
+    const isSecret = decoded(name)
+      .split(/[[\]]+/)
+      .some((part) => SECRET_NAMES.test(part));
+    if (isSecret) return `${start}${name}=${MASK}`;
+    const plain = decoded(value);
+    const masked = isLikeJson(plain) ? maskedText(plain) : withoutCards(plain);
+    return masked === plain ? field : `${start}${name}=${encodeURIComponent(masked)}`;
+  });
+}
+
+const isLikeJson = (text: string): boolean => /^\s*[[{]/.test(text);
+const withoutCards = (text: string): string => text.replace(CARD_NUMBER, MASK);
+
+function decoded(part: string): string {
+  try {
+    return decodeURIComponent(part.replace(/\+/g, ' '));
+  } catch {
+    return part;
+  }
+}

@@ -1,0 +1,48 @@
+/** What callers give for an argument that they leave open. */
+export type Open = undefined | null | false | '';
+
+/** The fields of a request. Nested records and lists travel as a form with bracketed names. */
+export type Fields = Record<string, any>;
+
+/** Who is calling: a customer, a session with the older station keys or with login tokens, or nobody. */
+export type AuthMode = 'FIREBASE' | 'firebase' | 'QK_AUTH' | 'kesto-token' | 'NO_AUTHENTICATION';
+
+/** Milliseconds; true for 15 s, left open for no limit at all, and not given for the 65 s of every request. */
+export type TimeLimit = number | true | Open;
+
+/** How often a failed request is sent again; true for three times. */
+export type Retries = number | true | Open;
+
+export type Answered = ((reply?: any) => void) | Open;
+
+/** Gets the failed request, the platform's error text, and the server's own message or "Error". */
+export type Failed = ((request?: any, errorText?: string, message?: any) => void) | Open;
+
+/** As much of a failed request as callers read. Without a server token a request fails before it is sent. */
+export type FailedRequest = Pick<
+  JQuery.jqXHR,
+  'readyState' | 'status' | 'statusText' | 'responseText' | 'responseJSON'
+>;
+
+/** What a main-server request does while the device is offline. */
+export type OfflineMethod = 'cache' | OfflineTask | OfflineUpload;
+
+/** Work for a function of `vrel`, named by its path, that is done when the network is back. */
+export interface OfflineTask {
+  task: string;
+  arguments: Record<string, any> & { onOffline?: () => void };
+  created_date?: number;
+}
+
+export interface OfflineUpload {
+  upload: {
+    /** Only files ("file") and data addresses ("data_url") can be kept. */
+    type: string;
+    file: any;
+    fb_folder: string;
+    file_extension: string;
+    dataString?: string;
+    isDownloadedToLocalDevice?: boolean;
+  };
+  created_date?: number;
+}
