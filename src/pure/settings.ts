@@ -54,6 +54,9 @@ export const CONNECTIVITY = {
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
+/** Temporary users get an address there, which nobody reads. */
+export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
+
 /** Page that shows office documents, whose address it gets as `url`. */
 export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 

@@ -36,3 +36,9 @@ interface LaterVrel { form: new (title: string, fields: Record<string, object>) 
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
 interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
+interface LaterPlugins { imgCache(callback: () => void): void }
+interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
+interface LaterPlugins { fileOpener2(title: string, link: string): void }
+interface LaterVrel { firebase: { auth: LaterAuth } }
+interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
+interface LaterAuth { getData(): void }
