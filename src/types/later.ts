@@ -22,23 +22,13 @@ interface LaterMethods { _all: { requiresAuth(rules: string, strict?: boolean): 
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterMethods { articles: { _all: { getPricingOutput(price: any, special: any, enabled: any, start: any, end: any, asFlag?: boolean): any } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { imgCache(callback: () => void): void; connectToMobileAppWithQrCode: { readQrCode(code: string): void } }
+interface LaterPlugins { imgCache(callback: () => void): void }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterVrel { firebase: LaterFirebase }
-interface LaterFirebase { auth: LaterAuth }
-interface LaterAuth { isRealUser(): boolean }
-interface LaterAuth { getToken(callback: (token: string) => void, errorCallback?: (failure: unknown) => void): void }
-// Deletes the server token that was refused and exchanges a new one. Fails for a temporary user of the platform: that token can't be had again, and stays.
-interface LaterAuth { renewToken(callback: (token: string) => void, errorCallback: (failure: unknown) => void): void }
-interface LaterVrel { tokenizer: { createRandomId(): string } }
+interface LaterVrel { firebase: { auth: LaterAuth } }
+interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
+interface LaterAuth { getData(): void }
 interface LaterVrel { beta(): void }
 interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
 interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
-interface LaterPlugins { imgCache(callback: () => void): void }
-interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
-interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterVrel { firebase: { auth: LaterAuth } }
-interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
-interface LaterAuth { getData(): void }
