@@ -31,4 +31,3 @@ interface LaterVrel { beta(): void }
 interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
-interface LaterAuth { logout(done?: () => void, failed?: () => void): void }
