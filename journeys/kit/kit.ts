@@ -1,10 +1,13 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+
 import * as content from './content';
+import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
+import { menus } from './menus';
 import { navigation } from './navigation';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
@@ -21,7 +24,9 @@ globalThis.isDeviceApp = false;
 qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
+const SECTIONS: Record<string, () => JQuery[]> = {
+  Dialogs: dialogs,
+  Menus: menus,
   Buttons: buttons,
   Tiles: tiles,
   Choices: choices,
@@ -42,11 +47,12 @@ const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
   Icons: icons,
 };
 
-/** A single section fills the screen as it does in the app: `/kit/kit.html?only=Offers`. */
-const only = SECTIONS[getUrlParameter('only')];
-if (only) $('#content').append(only());
+const { div, new: create } = vrel.ele;
+const [only, alone] = [getUrlParameter('only'), getUrlParameter('section')];
 
-const page = vrel.ele.div('kit');
-for (const [title, show] of Object.entries(only ? {} : SECTIONS))
-  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show?.())]));
-$('#content').append(page);
+/** One section can fill the screen as in the app (`/kit/kit.html?only=Offers`), or stand alone (`?section=Dialogs`). */
+if (only) $('#content').append(SECTIONS[only]());
+else
+  for (const [title, show] of Object.entries(SECTIONS))
+    if (!alone || alone === title)
+      $('#content').append(div('kit', create('section', [create('h2', title), div('kit-row', show())])));
