@@ -49,10 +49,8 @@ const SECTIONS: Record<string, () => JQuery[]> = {
 
 const { div, new: create } = vrel.ele;
 const [only, alone] = [getUrlParameter('only'), getUrlParameter('section')];
+const titles = Object.keys(SECTIONS).filter((title) => !alone || alone === title);
+const section = (title: string): JQuery => create('section', [create('h2', title), div('kit-row', SECTIONS[title]())]);
 
 /** One section can fill the screen as in the app (`/kit/kit.html?only=Offers`), or stand alone (`?section=Dialogs`). */
-if (only) $('#content').append(SECTIONS[only]());
-else
-  for (const [title, show] of Object.entries(SECTIONS))
-    if (!alone || alone === title)
-      $('#content').append(div('kit', create('section', [create('h2', title), div('kit-row', show())])));
+$('#content').append(only ? SECTIONS[only]() : div('kit', titles.map(section)));
