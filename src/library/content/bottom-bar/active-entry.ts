@@ -2,6 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { sameId } from '../../../pure/same-id';
 import { openDialogs } from '../../ui/modal/stack';
+import { openPage } from '../renderer/open-page';
 
 /** Entries that were marked, the latest first. */
 let marked: string[] = [];
@@ -31,7 +32,7 @@ function check(names: string[]): void {
 const entryOf = (name: string): JQuery => $(`.kesto-element-bars [data-designer="bar_${name}"]`);
 
 function isActive(name: string): boolean {
-  const category = vrel.plugins.swiper.getActive().attr('data-category');
+  const category = openPage()?.dataset.category;
   if (name.includes('bottom_bar_category')) return sameId(category, linkedCategory(name));
   if (name.includes('bottom_bar_home')) return sameId(category, 0);
   return openDialogs().is('[data-social-bar]');

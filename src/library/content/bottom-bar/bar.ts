@@ -19,7 +19,7 @@ export function drawBar(target?: JQuery | Element | null, given?: PlayArgs | nul
   const { active } = vrel;
   const page = [active.offer_parent, active.offer, active.category].join('-');
 
-  const bar = attr(answerTaps(root('bars', page, args), args), {
+  const bar = attr(answerTaps(root('bars', page, args), args).addClass('swiper-no-swiping'), {
     role: 'navigation',
     'v-bind:class': '{ displayNone: isHidden(app), textVisible: isTextVisible() }',
     ':style': "{ background: getColor('social-head') }",

@@ -10,7 +10,6 @@ beforeEach(() => {
     '<div id="slider"><div class="swiper-slide swiper-slide-active" data-category="0"></div></div>';
   Object.assign(pages, { slides: $('.swiper-slide').get(), activeIndex: 0 });
   mySwiper = pages as any;
-  vi.spyOn(vrel.plugins.swiper, 'getActive').mockImplementation(() => $('.swiper-slide'));
   global_settings = {};
   whitelabel = { connect: {}, data: { settings: {} } };
   hotel = '';

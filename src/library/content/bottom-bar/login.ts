@@ -1,7 +1,6 @@
 import { isOn } from '../../../pure/flag';
-import { openDialogs } from '../../ui/modal/stack';
-import { setActive } from './active-entry';
 import { entryTemplate } from './entry';
+import { closesOpened } from './second-tap';
 
 export const loginTemplate = entryTemplate('checkin', 'kesto-icon kesto-icon-admin-user', {
   de: 'Anmelden',
@@ -21,14 +20,6 @@ export const checkin = {
   },
 
   click_checkin(): void {
-    setActive('checkin');
-    const opened = openDialogs().filter('[data-social-bar]');
-    const own = opened.filter('[data-social-bar="checkin"]');
-    if (own.length) {
-      vrel.modal.close(own.last());
-      return;
-    }
-    vrel.modal.close(opened.get().map((dialog) => $(dialog)));
-    vrel.app.modals.login('', true);
+    if (!closesOpened('checkin')) vrel.app.modals.login('', true);
   },
 };

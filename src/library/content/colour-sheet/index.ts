@@ -4,7 +4,7 @@ import { getUrlParameter } from '../../../pure/url-parameter';
 import { applyTokens } from '../../ui/tokens';
 import { writeButtons } from './buttons';
 import { writeCustomColours } from './custom-colours';
-import { writeDialogs, writeFields, writeFont, writeIcons, writeLogin, writePage } from './rules';
+import { writeDialogs, writeFields, writeFont, writeGradient, writeIcons, writeLogin, writePage } from './rules';
 
 type Settings = Record<string, any>;
 
@@ -14,6 +14,7 @@ const WRITERS: ((settings: Settings) => string[])[] = [
   writePage,
   writeButtons,
   writeFont,
+  writeGradient,
   writeIcons,
   writeFields,
   writeDialogs,

@@ -14,14 +14,12 @@ export function writeLogin(settings: Settings): string[] {
   ];
 }
 
-export function writePage(settings: Settings): string[] {
-  const { background } = settings;
-  const gradient = '.gradient-bg,i.station-i,.button-star';
-  return [
-    ...rule('#content:not(.splashed),body', { background, 'background-color': background }),
-    ...gradientRule(gradient, settings['gradient-bg']),
-    ...rule(gradient, { color: settings['gradient-bg-f'] }),
-  ];
+export const writePage = ({ background }: Settings): string[] =>
+  rule('#content:not(.splashed),body', { background, 'background-color': background });
+
+export function writeGradient(settings: Settings): string[] {
+  const selector = '.gradient-bg,i.station-i,.button-star';
+  return [...gradientRule(selector, settings['gradient-bg']), ...rule(selector, { color: settings['gradient-bg-f'] })];
 }
 
 /** Where the app's font counts. Its dialogs and bars take it from the custom property. */

@@ -1,8 +1,10 @@
+import { openPage } from './open-page';
+
 /** What the bindings of both bars call. */
 export const barMethods = {
   /** Designs address a bar by the page that is open. */
   getId(slider: typeof mySwiper): string {
-    const page = slider?.slides[slider.activeIndex]?.dataset;
+    const page = openPage(slider)?.dataset;
     return [page?.offerParent, page?.offer, page?.category].join('-');
   },
 

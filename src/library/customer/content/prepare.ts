@@ -8,7 +8,7 @@ export function prepare(args: { play_header?: boolean } | null = {}): void {
   drawAround(() => play.design(undefined, slider));
   if (args?.play_header !== false)
     drawAround(
-      () => play.header(slider),
+      () => play.header(slider, { prepend: true }),
       () => play.bar(slider),
     );
   play.temp.header_instance.setState(false);
