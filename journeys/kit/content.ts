@@ -4,7 +4,7 @@ import demo from '../../platform/demo/harbour-kitchen/content.json';
 import town from '../../platform/demo/old-town/app.json';
 
 const { locales: texts, pics: pictures, docs: documents, ...tables } = openContent(demo, columns as Columns);
-Object.assign(globalThis, { locales: texts, pics: pictures, docs: documents, qk_currency: 'CHF', isDeviceApp: false });
+Object.assign(globalThis, { locales: texts, pics: pictures, docs: documents });
 Object.assign(localCache, tables);
 Object.assign(loc, { id_menu_carts: '5,6,7' });
 Object.assign(vrel, { rules: { isArticleBuyable: () => true } });

@@ -1,5 +1,6 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+
 import * as content from './content';
 import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
@@ -23,7 +24,7 @@ globalThis.isDeviceApp = false;
 qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
-const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
+const SECTIONS: Record<string, () => JQuery[]> = {
   Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
@@ -38,22 +39,18 @@ const SECTIONS: Record<string, (() => JQuery[]) | undefined> = {
   Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
+  Files: files,
   Offers: content.offers,
   Categories: content.categories,
   Articles: content.articles,
   'Group app': content.members,
-  Files: files,
   Icons: icons,
 };
 
-/** A single section fills the screen as it does in the app: `/kit/kit.html?only=Offers`. */
-const alone = SECTIONS[getUrlParameter('only')];
-if (alone) $('#content').append(alone());
+const { div, new: create } = vrel.ele;
+const [only, alone] = [getUrlParameter('only'), getUrlParameter('section')];
+const titles = Object.keys(SECTIONS).filter((title) => !alone || alone === title);
+const section = (title: string): JQuery => create('section', [create('h2', title), div('kit-row', SECTIONS[title]())]);
 
-const page = vrel.ele.div('kit');
-/** `/kit/kit.html?section=Dialogs` shows one alone. */
-const only = getUrlParameter('section');
-for (const [title, show] of Object.entries(alone ? {} : SECTIONS))
-  if (!only || only === title)
-    page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show?.())]));
-$('#content').append(page);
+/** One section can fill the screen as in the app (`/kit/kit.html?only=Offers`), or stand alone (`?section=Dialogs`). */
+$('#content').append(only ? SECTIONS[only]() : div('kit', titles.map(section)));

@@ -28,6 +28,6 @@ export const vrel = {
 
   helpers: { ...core.helpers },
   platforms: { ...customer.platforms },
-  plugins: { ...server.plugins, ...device.plugins, ...ui.plugins },
+  plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

@@ -56,11 +56,14 @@ export const CONNECTIVITY = {
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
-/** Page that shows office documents, whose address it gets as `url`. */
-export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
-
 /** The key comes from whoever runs the platform. */
 export const WEATHER: WeatherService = { address: 'https://api.openweathermap.org/', key: '' };
+
+/** Temporary users get an address there, which nobody reads. */
+export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
+
+/** Page that shows office documents, whose address it gets as `url`. */
+export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 
 /** Where the players of the video services are, each with the start of its address. */
 export const PLAYERS = {

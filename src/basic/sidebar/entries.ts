@@ -1,3 +1,4 @@
+import { forgetLoginAddress } from '../../pure/login-address';
 import { CODE_VERSION } from '../../pure/settings';
 
 /** What every guest finds in the menu. */
@@ -16,14 +17,11 @@ export function logoutEntry(): JQuery {
   return entry('', 'ion-log-out', label('logout'), () =>
     ask(label('logout_text'), label('logout'), () => {
       loader.start();
-      for (const name of LOGIN_PARAMETERS) removeUrlParameter(name);
+      forgetLoginAddress();
       login.logout(false, true, true);
     }),
   );
 }
-
-/** Parameters that log somebody in. With one of them left in its address, the page would do so again. */
-const LOGIN_PARAMETERS = ['lac', 'h', 'r', 'n', 'p', 'las', 's', 'darida'];
 
 function entry(classes: string, icon: string, text: string, onClick: () => void): JQuery {
   return vrel.ele.div(`menu-opt ${classes}`.trim(), `${vrel.ele.icon(icon)} ${text}`).on('click', onClick);

@@ -14,12 +14,15 @@ export function toggleMenu(): void {
     vrel.ele.div('kesto-menu-veil').on('click', toggleMenu).appendTo(document.body);
     panel.removeClass('hidden');
   } else $('.kesto-menu-veil').remove();
-  page().toggleClass('pos-fixed', isOpening);
+  page().addClass('pos-fixed');
   around().prop('inert', isOpening);
 
   const slide = isOpening ? 'slideInLeft' : 'slideOutLeft';
   panel.addClass(`${slide} animated`);
-  afterAnimation(panel, () => panel.removeClass(`${slide} animated`).toggleClass('hidden', !isOpening));
+  afterAnimation(panel, () => {
+    panel.removeClass(`${slide} animated`).toggleClass('hidden', !isOpening);
+    page().toggleClass('pos-fixed', isOpening);
+  });
   if (isOpening) $('#sidebar-closer').trigger('focus');
   else if (focusBefore instanceof HTMLElement) focusBefore.focus();
 }

@@ -5,10 +5,7 @@ const box = () => $('<div>').appendTo(document.body);
 const part = (element: unknown, name: string) => $(element as JQuery).find(`[data-designer="${name}"]`);
 
 beforeEach(() => {
-  Object.assign(globalThis, {
-    picture: { get: (id: number) => pics[id] ?? '/default.svg' },
-    pics: { 15: '/quay.svg' },
-  });
+  pics = { 15: '/quay.svg' };
   Object.assign(globalThis, { mySwiper: null });
   locales = {
     1: { en: 'Restaurant' },

@@ -8,12 +8,7 @@ const MENU = 'https://cdn.example/menu.pdf';
 beforeEach(() => {
   Object.assign(globalThis, {
     qk_currency: 'CHF',
-    picture: {
-      get: (id: number) => pics[id],
-      getDoc: (id: number) => (id === 9 ? MENU : null),
-      getDocValue: () => 'Menu',
-      getDocFileName: (title: string) => `${title}.pdf`,
-    },
+    docs: [{ id: 9, title: 'Menu', files: { en: MENU } }],
     pics: { 61: '/soup.svg' },
   });
   Object.assign(vrel, { rules: { isArticleBuyable: () => true } });

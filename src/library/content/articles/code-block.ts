@@ -3,7 +3,7 @@ import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { part } from '../../ui/elements/part';
 
-/** A link that was spread through owners' code. */
+/** Code with this in its links is spam, and shows as such. */
 const SPAM = /lan=facebook/i;
 
 /** Runs the owner's own code inside the article. */

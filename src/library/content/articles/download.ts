@@ -57,9 +57,9 @@ export const downloadTaps = {
 
   button_download(this: Article): void {
     const address = picture.getDoc(this.article_download);
-    const { fileOpener2 } = vrel.plugins;
     if (!address) tellMissing();
-    else if (isDeviceApp && fileOpener2) fileOpener2(picture.getDocValue(this.article_download, 'title'), address);
+    else if (isDeviceApp && globalThis.cordova?.plugins?.fileOpener2)
+      vrel.plugins.fileOpener2(picture.getDocValue(this.article_download, 'title'), address);
     else external(address);
   },
 };

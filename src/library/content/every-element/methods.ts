@@ -2,7 +2,7 @@ import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import type { Id } from '../../../types/content';
 import { cacheImage } from '../cache-image';
-import { isRealUser, requiresAuth } from './visibility';
+import { requiresAuth } from './visibility';
 
 /** What the bindings of every element may call. Templates of plug-ins do too. */
 export const methods = {
@@ -27,7 +27,9 @@ export const methods = {
     return false;
   },
   requiresAuth,
-  isLoggedIn: isRealUser,
+  isLoggedIn(): boolean {
+    return vrel.firebase.auth.isRealUser();
+  },
 
   /** The app's own icons take their colour from their background. */
   getBackgroundColor(options: unknown, key: string): string {

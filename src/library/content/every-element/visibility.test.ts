@@ -1,14 +1,15 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 
 const { requiresAuth } = vrel.play.methods._all;
 
 function signIn(segment?: number) {
-  const segments = { [`segment_id_${segment}`]: '1' };
-  Object.assign(vrel, { firebase: { auth: { isRealUser: () => true, user_data: { profile: { segments } } } } });
+  const { auth } = vrel.firebase;
+  vi.spyOn(auth, 'isRealUser').mockReturnValue(true);
+  auth.user_data.profile = { segments: { [`segment_id_${segment}`]: '1' } };
 }
 
 afterEach(() => {
-  Object.assign(vrel, { firebase: undefined });
+  vi.restoreAllMocks();
   Object.assign(globalThis, { isDeviceApp: false, platform: 'BROWSER' });
 });
 

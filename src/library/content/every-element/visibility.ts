@@ -28,13 +28,9 @@ export function requiresAuth(options: unknown, strict = false): boolean {
   const rules: Rules = parseJson(options);
   if (isOn(rules.enable_device_visibility) && !isForThisDevice(rules)) return true;
   const level = Number(rules.requires_auth);
+  const { isRealUser } = vrel.firebase.auth;
   if (level === MEMBERS || (level === AT_THE_TAP && strict)) return !isRealUser() || !isInSegments(rules);
   return level === GUESTS && isRealUser();
-}
-
-/** Nobody is signed in as long as accounts can't be asked: what is protected stays closed. */
-export function isRealUser(): boolean {
-  return vrel.firebase?.auth?.isRealUser?.() === true;
 }
 
 function isForThisDevice({ device_visibility, device_visibility_os: systems }: Rules): boolean {
@@ -46,7 +42,7 @@ function isForThisDevice({ device_visibility, device_visibility_os: systems }: R
 }
 
 function isInSegments({ segments, not_segments }: Rules): boolean {
-  const theirs = vrel.firebase.auth.user_data?.profile?.segments ?? {};
+  const theirs = vrel.firebase.auth.user_data.profile.segments ?? {};
   const isInOneOf = (list: string): boolean => list.split(',').some((id) => isOn(theirs[`segment_id_${id}`]));
   if (!isUnset(segments)) return isInOneOf(String(segments));
   return isUnset(not_segments) || !isInOneOf(String(not_segments));

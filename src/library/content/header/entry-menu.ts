@@ -4,18 +4,14 @@ const ENTRIES = '.kesto-element-bars > .kesto-element-bars-entry:not(.displayNon
 
 /** Offers the entries of the bottom bar in a menu below the profile icon. */
 export function openEntryMenu(): void {
-  const anchor = $('.kesto-element-headers').find('[data-designer="profile_photo"], [data-designer="icon_profile"]');
-  const close = (): void => vrel.plugins.popover.destroy(anchor.first());
+  const { popover } = vrel.plugins;
+  const header = $('.kesto-element-headers').first();
+  const anchor = header.find('[data-designer="profile_photo"], [data-designer="icon_profile"]');
   const rows = $(ENTRIES)
     .get()
-    .map((entry) => menuRow($(entry), close));
-  const settings = { no_close_button: true, auto_destroy: true };
-  const menu = vrel.plugins.popover.container(anchor.first(), 'bottom', rows, '', 0, '', settings);
-  const colour = global_settings['social-head'];
-  menu.css('background-color', colour);
-  // The arrow is drawn anew when the popover finds its place.
-  const paintArrow = (): unknown => menu.parent().find('.popover-arrow span').css('border-color', colour);
-  for (const delay of [0, 100, 501]) setTimeout(paintArrow, delay);
+    .map((entry) => menuRow($(entry), () => popover.destroy(anchor)));
+  const menu = popover.container(anchor, 'bottom', rows, '', 0, '', { no_close_button: true, auto_destroy: true });
+  menu.parent().css('background-color', global_settings['social-head']); // its arrow takes the colour too
 }
 
 function menuRow(entry: JQuery, close: () => void): JQuery {

@@ -1,6 +1,5 @@
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { part } from '../../ui/elements/part';
-import { isRealUser } from '../every-element/visibility';
 import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';
 import { headerTemplate } from './template';
@@ -26,7 +25,8 @@ const methods = {
   },
 
   getProfile(): string {
-    const photo = isRealUser() && vrel.firebase.auth.user?.photoURL;
+    const { auth } = vrel.firebase;
+    const photo = auth.isRealUser() && auth.user?.photoURL;
     const symbol = part('i', 'icon_profile', { class: 'ion-android-contact' });
     const shown = photo ? part('div', 'profile_photo', {}, $('<img alt="">').attr('src', photo)) : symbol;
     return shown[0].outerHTML;

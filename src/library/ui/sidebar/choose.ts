@@ -21,7 +21,7 @@ export function pressMenu(menu: JQuery, entry: Entry, build: Build): void {
     if (build.remembersOpened) remember(entry.id, true);
     globalThis.$KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK = false;
   }
-  runClick(entry.click);
+  if (!build.isOpeningFirst) runClick(entry.click);
 }
 
 export function setOpen(menu: JQuery, isOpen: boolean): void {

@@ -3,10 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 const { toast } = vrel;
 const texts = () => Array.from($('.kesto-toast-title'), (title) => title.textContent).join(' ');
 
-beforeEach(() => {
-  vi.useFakeTimers();
-  vrel.helpers.getText = (text: any) => text.en;
-});
+beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
   toast.closeAll();
   vi.useRealTimers();
