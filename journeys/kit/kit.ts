@@ -41,11 +41,11 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
+  Files: files,
   Offers: content.offers,
   Categories: content.categories,
   Articles: content.articles,
   'Group app': content.members,
-  Files: files,
   Icons: icons,
 };
 
