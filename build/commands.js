@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
-import { buildApp, buildKit, buildPlatform } from './build.js';
+import { buildApp, buildForNode, buildKit, buildPlatform } from './build.js';
 import { findChromium } from './install.js';
 
 /** Builds the app and serves it together with the demo business. */
@@ -50,6 +50,12 @@ export async function test() {
 
 export async function build() {
   await buildApp();
+}
+
+/** Measures how quick the app is, as ratios that mean the same on every machine. */
+export async function bench() {
+  await Promise.all([buildApp(), buildForNode('journeys/bench/bench.ts', 'dist/bench.js')]);
+  spawn(process.execPath, ['dist/bench.js'], { stdio: 'inherit' });
 }
 
 /** Formats the code and mends what the linter can mend by itself. */
