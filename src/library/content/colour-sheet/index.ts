@@ -2,6 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { applyTokens } from '../../ui/tokens';
+import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
 import { writeCustomColours } from './custom-colours';
 import { writeDialogs, writeFields, writeFont, writeGradient, writeIcons, writeLogin, writePage } from './rules';
@@ -21,12 +22,14 @@ const WRITERS: ((settings: Settings) => string[])[] = [
   writeCustomColours,
 ];
 
+let stop = (): void => {};
+
 /** Colours the app. The sheet follows the settings, as long as they stay the same object. */
 export function styles(): void {
+  stop();
   $('style.kesto-designer#user-styles').remove();
-  const sheet = $('<style class="kesto-designer" id="user-styles" v-text="writeStyles(global_settings)">');
-  sheet.appendTo(document.body);
-  vrel.vue.new(sheet, { global_settings }, { writeStyles });
+  const sheet = $('<style class="kesto-designer" id="user-styles">').appendTo(document.body);
+  stop = follow({ global_settings }, (page) => void sheet.text(writeStyles(page.global_settings)));
 }
 
 /** Stations only take the main colour: staff find everything where they know it, whatever guests see. */

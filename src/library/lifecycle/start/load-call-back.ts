@@ -3,6 +3,7 @@ import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
+import { applyTokens } from '../../ui/tokens';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
 import { writeIconFonts } from './icon-fonts';
@@ -30,7 +31,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(listenToBackButton);
   markBody();
   // What speaks before the app's own colours are known has those of an app without any.
-  guarded(() => vrel.play.styles());
+  guarded(() => applyTokens(global_settings));
   guarded(markDevice);
   guarded(coverNotch);
   guarded(runAddressHooks);
