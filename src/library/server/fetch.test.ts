@@ -6,6 +6,7 @@ let page: ReturnType<typeof fakeApp>;
 beforeEach(() => {
   page = fakeApp();
   app.plugins = { installed: ['offline_capability'] };
+  options.uri.wp = 'http://main.vrelhaven.example/';
   kesto_we_are_online();
   globalThis.$KESTO_OFFLINE_INTERVAL_RUNNING = true; // no test here waits for the connection to come back
   return () => {
@@ -50,6 +51,12 @@ test('a reply that was kept answers the same request without the servers', async
   expect(await table()).toEqual({ rows: [1] });
   expect(calls.filter(({ url }) => url.includes('Data'))).toEqual([]);
   expect(await table({ page: 2 })).toBe('failed');
+
+  kesto_we_are_online();
+  const answered = vi.fn();
+  vrel.query('Data/RFT/Get', false, { t: 'orders' }, answered, '', true, '', '', '', 'cache', '', 'orders');
+  await expect.poll(() => answered.mock.calls).toEqual([[{ rows: [1] }]]);
+  expect(page.popup.no_internet).not.toHaveBeenCalled();
 });
 
 test('the next user of the device is not shown it', async () => {

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../../pure/escape-html';
+import { labelHtml } from '../../../pure/label-html';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { removeCover } from '../focus';
@@ -24,13 +24,11 @@ export const popup = {
     btns: Buttons = [],
     onCancel?: (() => void) | null | false | '',
   ): void {
-    const known = label(text);
     const cancelled = (): void => {
       if (onCancel) vrel.try(onCancel);
     };
     loader.stop();
-    const message = known === text ? escapeHtml(text) : known;
-    classic(label('failed'), message, true, btns, '', overrideable ? 'overrideable' : '', cancelled);
+    classic(label('failed'), labelHtml(text), true, btns, '', overrideable ? 'overrideable' : '', cancelled);
   },
 
   /** The caller closes it. */
