@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeApp } from '../../../journeys/support/fake-app';
 import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp } from '../../../journeys/support/running-app';
 
-let page: ReturnType<typeof fakeApp>;
+let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
-  page = fakeApp();
+  popups = runningApp();
   app.plugins = { installed: ['offline_capability'] };
   options.uri.wp = 'http://main.vrelhaven.example/';
   kesto_we_are_online();
@@ -56,7 +56,7 @@ test('a reply that was kept answers the same request without the servers', async
   const answered = vi.fn();
   vrel.query('Data/RFT/Get', false, { t: 'orders' }, answered, '', true, '', '', '', 'cache', '', 'orders');
   await expect.poll(() => answered.mock.calls).toEqual([[{ rows: [1] }]]);
-  expect(page.popup.no_internet).not.toHaveBeenCalled();
+  expect(popups.no_internet).not.toHaveBeenCalled();
 });
 
 test('the next user of the device is not shown it', async () => {
@@ -88,6 +88,6 @@ test('a failure is reported once, shown never, and told to the caller without de
   expect(failed.mock.calls).toEqual([[]]);
   expect(calls[2].url).toBe(`${options.uri.wp}api/v4/ErrorHandler/Set`);
   expect(JSON.parse(calls[2].fields.error_message)).toMatchObject({ target: 'Content/Get', data: { pw: '***' } });
-  expect(page.popup.unknown_error).not.toHaveBeenCalled();
+  expect(popups.unknown_error).not.toHaveBeenCalled();
   expect(calls).toHaveLength(3);
 });
