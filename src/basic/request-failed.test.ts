@@ -26,13 +26,14 @@ test('two failures in a row are both shown, and one report is sent', async () =>
   expect(reports()).toHaveLength(2);
 });
 
-test('the same without any answer: one popup for each', async () => {
+test('the same without any answer: each is told, and one message is there to close', async () => {
   const calls = fakeServers(() => undefined);
   vrel.query('Order/Send');
   await settle();
   vrel.query('Order/Send');
   await settle();
   expect(popups.no_internet).toHaveBeenCalledTimes(2);
+  expect($('.popup-classic')).toHaveLength(1);
   expect(calls).toHaveLength(3);
 });
 

@@ -19,8 +19,6 @@ interface LaterVrel { play: LaterPlay }
 interface LaterPlay { styles(): void; methods: LaterMethods }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
-interface LaterPlugins { imgCache(callback: () => void): void }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: { auth: LaterAuth } }
 interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }

@@ -84,3 +84,14 @@ test('a changed file never runs: three tries, on a device three more from the de
   expect(ready).not.toHaveBeenCalled();
   expect(vrel.require_error_counter).toBe(1);
 });
+
+test('loads that fail at the same time have three tries each', async () => {
+  files = {};
+  vrel.require('pad', () => {});
+  vrel.require('chart', () => {}, 'plugins/chart.js');
+  await vi.waitFor(async () => {
+    await pass(10);
+    expect(popups.classic).toHaveBeenCalledTimes(2);
+  });
+  expect(asked).toHaveLength(6);
+});

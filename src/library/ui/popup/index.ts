@@ -36,9 +36,10 @@ export const popup = {
     return classic(' ', `<div class="kesto-block kesto-is-loading p-10">${label('just_a_moment_please')}</div>`);
   },
 
+  /** Several requests fail at once when the connection is lost: there is one message to close. */
   no_internet(): void {
     loader.stop();
-    classic(label('failed'), label('no_inet_text'), true);
+    classic(label('failed'), label('no_inet_text'), true, [], '', 'overrideable');
   },
 
   unknown_error_with_reload(labeled_text: Content): void {
