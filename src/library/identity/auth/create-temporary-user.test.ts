@@ -42,6 +42,7 @@ test('all who ask at the same time share one temporary user, whose live data sta
   expect(auth.getData).toHaveBeenCalledTimes(1);
 
   auth.user = null; // the next start
+  localStorage.clear(); // phones do so when they run out of room
   const again = vi.fn();
   auth.create_fake_user(again);
   expect(again).toHaveBeenCalled();
