@@ -1,4 +1,5 @@
 import { spawn } from 'node:child_process';
+import { once } from 'node:events';
 import { watch } from 'node:fs';
 import { buildApp, buildKit, buildPlatform } from './build.js';
 import { findChromium } from './install.js';
@@ -14,22 +15,26 @@ export async function dev() {
   const buildAll = () => Promise.all([buildApp({ debug: true }), buildPlatform(), buildKit()]);
   await buildAll();
   let server = serve('--dev');
-  let timer = setTimeout(() => {}, 0);
   const rebuild = async () => {
     try {
       await buildAll();
-    } catch {
-      return; // esbuild has printed the reason; the last good version stays up
+    } catch (error) {
+      // What is wrong in a source file, esbuild has printed. The last good version stays up.
+      if (!(error instanceof Error && 'errors' in error)) console.error(error);
+      return;
     }
-    server.once('exit', () => {
-      server = serve('--dev');
-    });
-    server.kill();
+    // A server that could not start is gone already.
+    if (server.kill()) await once(server, 'exit');
+    server = serve('--dev');
   };
+  let rebuilt = Promise.resolve();
+  let timer = setTimeout(() => {}, 0);
   for (const folder of ['src', 'www', 'platform', 'journeys/kit'])
     watch(folder, { recursive: true }, () => {
       clearTimeout(timer);
-      timer = setTimeout(rebuild, 100);
+      timer = setTimeout(() => {
+        rebuilt = rebuilt.then(rebuild);
+      }, 100);
     });
 }
 

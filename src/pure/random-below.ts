@@ -4,9 +4,11 @@
  */
 export function randomBelow(limit: number): number {
   // Numbers above the last whole multiple are drawn again, or the small results would come up more often.
-  const end = 2 ** 32 - (2 ** 32 % limit);
+  const end = 2 ** 53 - (2 ** 53 % limit);
   let drawn: number;
-  do [drawn] = crypto.getRandomValues(new Uint32Array(1));
-  while (drawn >= end);
+  do {
+    const [high, low] = crypto.getRandomValues(new Uint32Array(2));
+    drawn = (high >>> 11) * 2 ** 32 + low;
+  } while (drawn >= end);
   return drawn % limit;
 }

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { fakeServers } from '../../journeys/support/fake-servers';
 import { useServers } from '../pure/server-bases';
 
 /** A device shell in small: files by name, and a network that can be cut. */
@@ -61,11 +62,9 @@ beforeEach(() => {
   useServers('www.vrelhaven.example');
   Object.assign(globalThis, { FileTransfer: FakeTransfer });
   window.requestFileSystem = (_kind, _quota, success) => success({ name: 'persistent', root });
-  vi.stubGlobal('fetch', async (address: string) => {
-    const content = address.startsWith('file:')
-      ? files[address.slice('file:///'.length)]
-      : network[address.split('?')[0]];
-    return content === undefined ? Promise.reject(new Error('offline')) : new Response(content);
+  fakeServers(({ url }) => {
+    const content = url.startsWith('file:') ? files[url.slice('file:///'.length)] : network[url];
+    return content === undefined ? undefined : [200, content];
   });
 });
 
@@ -107,12 +106,17 @@ test('an update that is interrupted leaves the last version in place, and the ne
 });
 
 test('a damaged copy never runs: it is replaced at once', async () => {
-  publish('8.1.413');
-  options.version = '8.1.413';
+  publish('8.1.415');
+  options.version = '8.1.415';
+  const [digests, script] = ['integrity.json', 'script/custom2/login.js'].map((path) =>
+    vrel.filetransfer.actions.prepare_filename(`${base}${path}?v-app8.1.415`),
+  );
+  files[digests] = ''; // the app was closed in the middle of the download
   await load();
-  const name = vrel.filetransfer.actions.prepare_filename(`${base}script/custom2/login.js?v-app8.1.413`);
-  files[name] = 'window.damaged = true;';
+  const genuine = { ...files };
+  expect(genuine[digests]).toBe(network[`${base}integrity.json`]);
+  files[script] = 'window.damaged = true;';
   await load();
-  expect(files[name]).toBe('/* login 8.1.413 */');
+  expect(files).toEqual(genuine);
   expect(window).not.toHaveProperty('damaged');
 });
