@@ -1,40 +1,18 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openPlainPage } from './support/plain-page';
 
-/** Opens a page whose app proper doesn't start, so that only the test sends requests. Its clock runs on demand. */
+/** Accounts are not part of these journeys. */
 async function openPage() {
-  const { page, origin, platform } = await startJourney();
-  await page.addInitScript(() => {
-    document.addEventListener('DOMContentLoaded', () => {
-      vrel.app.loadCallBack = () => Object.assign(window, { isReady: true });
-    });
-  });
-  await page.clock.install();
-  await page.goto(origin);
-  await page.waitForFunction('window.isReady');
-  await page.evaluate(() => {
-    // Accounts are not part of these journeys.
+  const opened = await openPlainPage({ hasOwnClock: true });
+  await opened.page.evaluate(() => {
     const auth = {
       user: null as { email: string } | null,
       isRealUser: () => !!auth.user && !auth.user.email.startsWith('temporaryuser.'),
       getToken: (callback: (token: string) => void) => callback('token'),
     };
-    Object.assign(vrel, { firebase: { auth }, tokenizer: { createRandomId: () => 'device000001' } });
-    fqdn = location.host;
+    Object.assign(vrel, { firebase: { auth } });
   });
-
-  const local = `http://localhost:${platform.port}`;
-  const read = async (path: string): Promise<any[]> => (await fetch(`${local}/${path}`)).json();
-  return {
-    page,
-    reports: () => read('__reports'),
-    asked: async (path: string) => (await read('__log')).filter((entry) => entry.path === path),
-    /** Orders what shall happen to the next requests. A text is sent as it is written. */
-    async fail(fault: object | string): Promise<void> {
-      const body = typeof fault === 'string' ? fault : JSON.stringify(fault);
-      await fetch(`${local}/__fault`, { method: 'POST', body });
-    },
-  };
+  return opened;
 }
 
 const COMMON = ['cache-control', 'x-kesto-bp', 'x-kesto-ref', 'x-qk-fqdn-origin', 'x-qk-lang', 'x-qk-tz'];

@@ -152,6 +152,7 @@ declare var isNumber: typeof import('./basic/text').isNumber;
 declare var enc: typeof import('./basic/text').enc;
 declare var random: typeof import('./basic/random').random;
 declare var format: typeof import('./basic/format').format;
+declare var sidebar: typeof import('./basic/sidebar').sidebar;
 declare var tools: typeof import('./basic/tools').tools;
 /** Browsers have an old member `external` of this type; ours takes its place. */
 interface External extends OpenLink {}
@@ -283,8 +284,36 @@ declare var currency: string | undefined;
 declare var support_email: string | undefined;
 declare var $localeLanguage: string | undefined;
 declare var $bestCurrency: string | undefined;
+/** Stands in for the app's own logo. */
+declare var temporaryLogo: string | undefined;
+/** In a browser there is no way back out of another app's view. */
+declare var $BACK_DISABLED: unknown;
+
+/** Names of an icon font by the weather service's conditions. */
+declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** Timers of the actions that wait for a burst of calls to stop. */
+declare var $didStopSameAction: Record<string, number> | undefined;
+/** A first click waits for a second one. */
+declare var $doubleClicked: boolean | undefined;
+declare var $allowSingleClick: boolean | undefined;
+/** Functions that run in place of an import. */
+declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
+/** What the station's menu shows, when nobody hands it anything else. */
+declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
+/** The ids of the entries that this user may see, as a list or as its member `sidebar`. */
+declare var $sidebar_permissions: any;
+declare var $sidebar_classes: string | undefined;
+declare var $sidebar_onload: (() => void) | undefined;
+declare var $sidebar_title: string | undefined;
+/** What the entry that was chosen last was given for the module that it opens. */
+declare var $SidebarParameters: any;
+declare var $KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK: boolean | undefined;
+declare var $KESTO_SIDEBAR_PREVENT_HISTORY: boolean | undefined;
+declare var $KESTO_SIDEBAR_POPPING_STATE: boolean | undefined;
+/** The way back that an open module offers. */
+declare var $KESTO_REGISTER_MODULE_BACK_FUNCTION: (() => void) | undefined;
 /** Codes of the app's own languages, where a plug-in chooses them. */
 declare var langs: string[] | undefined;
 /** Ids of the sections of a navigation that are open. */

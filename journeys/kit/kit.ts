@@ -1,9 +1,13 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { buttons } from './buttons';
+
+import * as content from './content';
+import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
 import { icons } from './icons';
+import { menus } from './menus';
 import { navigation } from './navigation';
 import { popovers } from './popovers';
 import { widgets } from './widgets';
@@ -21,6 +25,8 @@ qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {
+  Dialogs: dialogs,
+  Menus: menus,
   Buttons: buttons,
   Tiles: tiles,
   Choices: choices,
@@ -34,10 +40,17 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Popovers: popovers,
   Widgets: widgets,
   Files: files,
+  Offers: content.offers,
+  Categories: content.categories,
+  Articles: content.articles,
+  'Group app': content.members,
   Icons: icons,
 };
 
-const page = vrel.ele.div('kit');
-for (const [title, show] of Object.entries(SECTIONS))
-  page.append(vrel.ele.new('section', [vrel.ele.new('h2', title), vrel.ele.div('kit-row', show())]));
-$('#content').append(page);
+const { div, new: create } = vrel.ele;
+const [only, alone] = [getUrlParameter('only'), getUrlParameter('section')];
+const titles = Object.keys(SECTIONS).filter((title) => !alone || alone === title);
+const section = (title: string): JQuery => create('section', [create('h2', title), div('kit-row', SECTIONS[title]())]);
+
+/** One section can fill the screen as in the app (`/kit/kit.html?only=Offers`), or stand alone (`?section=Dialogs`). */
+$('#content').append(only ? SECTIONS[only]() : div('kit', titles.map(section)));

@@ -1,6 +1,6 @@
 import { IDBFactory } from 'fake-indexeddb';
 import jquery from 'jquery';
-import { vi } from 'vitest';
+import { afterAll, vi } from 'vitest';
 
 // Every test file starts like a browser that has just opened the web app: fresh modules, an empty page and store.
 vi.resetModules();
@@ -13,6 +13,20 @@ localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
 Object.assign(globalThis, { indexedDB: new IDBFactory(), CanvasRenderingContext2D: class {} });
+
+// What repeats in a page ends with it.
+const { setInterval } = globalThis;
+const repeating: ReturnType<typeof setInterval>[] = [];
+page.setInterval = (...args: Parameters<typeof setInterval>) => {
+  const timer = setInterval(...args);
+  repeating.push(timer);
+  return timer;
+};
+afterAll(() => {
+  for (const timer of repeating) clearInterval(timer);
+  page.setInterval = setInterval;
+});
+
 await import('../../src/files/basic');
 await import('../../src/files/vars');
 await import('../../src/files/options');

@@ -53,6 +53,7 @@ function addresses(host: string, ports: Ports): Addresses {
       storageBucket: BUCKET,
       local: { host: 'localhost', port: ports.hosted },
     },
+    weather: { address: `http://${host}/`, key: '' },
   };
 }
 

@@ -6,8 +6,8 @@ export const ImgCache = {
   getCachedFileURL(source: string, callback: Cached, _failed?: () => void): void {
     callback(source, source);
   },
-  cacheFile(source: string, callback: Cached): void {
-    callback(source, source);
+  cacheFile(source: string, callback?: Cached): void {
+    callback?.(source, source);
   },
   clearCache(callback?: () => void): void {
     callback?.();

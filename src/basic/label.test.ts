@@ -22,6 +22,13 @@ test('a text comes in the active language, else in English, else the key stands 
   expect(label('yes', 'sv')).toBe('Yes');
 });
 
+test('keys that the catalogue lacks have words too, until a dictionary brings others', () => {
+  expect(label('saving', 'all')).toEqual({ en: 'Saving...', de: 'Wird gespeichert...' });
+  expect(label('saving', 'sv')).toBe('Saving...');
+  vrel.localizations.en.saving = 'One moment';
+  expect(label('saving')).toBe('One moment');
+});
+
 test('all languages at once', () => {
   expect(label('yes', 'all')).toEqual({ en: 'Yes', de: 'Ja' });
   expect(label('later', 'all')).toEqual({ en: 'Later', de: '' });

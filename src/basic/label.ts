@@ -1,9 +1,7 @@
 import { escapeHtml } from '../pure/escape-html';
 import { catalogue, findText } from '../pure/find-text';
 import { isOn } from '../pure/flag';
-import { own } from '../pure/own';
 import { SUPPORT_EMAIL } from '../pure/settings';
-import { spareWords } from './spare-words';
 
 /** What a text may name without knowing it. Each is put in at its first occurrence. */
 const TOKENS: [token: string, value: () => unknown][] = [
@@ -22,18 +20,12 @@ export function label(key: any, lang?: string | null, wrap?: unknown, replacemen
 export function label(key: any, lang?: string | null, wrap?: unknown, replacements = {}): unknown {
   if (lang === 'all') return Object.fromEntries(Object.keys(catalogue()).map((code) => [code, label(key, code)]));
 
-  const language = lang || languages.activeLang;
-  const found = findText(key, language) ?? spareWord(key, language);
+  const found = findText(key, lang || languages.activeLang);
   const text = fillIn(found ?? key, replacements);
   if (!isOn(wrap)) return text;
   // A key that is no key is text from somewhere else, and must not turn into markup.
   const content = found === undefined ? escapeHtml(text) : text;
   return `<kesto-label data-label="${escapeHtml(key)}">${content}</kesto-label>`;
-}
-
-function spareWord(key: any, language: string): string | undefined {
-  const texts = own(spareWords, key);
-  return own(texts, language) ?? texts?.en;
 }
 
 function fillIn(text: unknown, replacements: Record<string, unknown> | null): unknown {

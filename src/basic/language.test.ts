@@ -13,7 +13,7 @@ beforeEach(() => {
   languages.activeLang = 'en';
   app.station_enabled = false;
   [qk_languages, qk_startLang, qk_disabledLangs] = ['de,en,fr,', '', ''];
-  globalThis.sidebar = { set: vi.fn(), clear: vi.fn() };
+  vi.spyOn(sidebar, 'set').mockReturnValue();
   login.isLoggedIn = () => false;
   Object.assign(vrel.app, {
     isPublicViewActive: () => false,

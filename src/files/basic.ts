@@ -24,6 +24,7 @@ import { picture } from '../basic/picture';
 import * as pictures from '../basic/pictures';
 import { random } from '../basic/random';
 import { setUpRequests } from '../basic/request-setup';
+import { sidebar } from '../basic/sidebar';
 import * as text from '../basic/text';
 import { time } from '../basic/time';
 import { tools } from '../basic/tools';
@@ -37,7 +38,7 @@ Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen,
 Object.assign(window, { ...offline, ajax_qk, picture });
 Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
 Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
-Object.assign(window, { random, tools });
+Object.assign(window, { random, sidebar, tools });
 extendBuiltIns();
 extendElements();
 setUpRequests();

@@ -25,6 +25,6 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  plugins: { ...server.plugins, ...ui.plugins },
+  plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

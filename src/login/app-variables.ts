@@ -14,17 +14,23 @@ const OLDER = [
 ];
 const APP_TYPE = 7;
 
-/** Names that a session may set: its own, and new ones that only plug-ins read. */
+/** Names that a session has set, and may set again. */
 const ours = new Set(OLDER);
 
-/** Each variable becomes a page global. What the page has already under that name stays: it is code, or the browser's. */
+/** Each variable becomes a page global. Plug-ins may read any of them. */
 export function setAppVariables(variables: Bag): void {
   fqdn = vrel.cookie.get('fqdn');
   for (const [name, value] of Object.entries(variables)) {
-    if (!ours.has(name) && name in window) continue;
+    if (!ours.has(name) && !isFree(name)) continue;
     ours.add(name);
     (window as Bag)[name] = value;
   }
+}
+
+/** A plain value, such as a plug-in's default, may be replaced. Anything else is code, or the browser's. */
+function isFree(name: string): boolean {
+  const held = Object.getOwnPropertyDescriptor(window, name);
+  return held ? held.writable === true && !(held.value instanceof Object) : !(name in window);
 }
 
 export function setOlderVariables(values: Bag): void {

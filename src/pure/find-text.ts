@@ -1,4 +1,4 @@
-import { hasOwn } from './own';
+import { hasOwn, own } from './own';
 
 /** The text catalogue: language code -> key -> text. */
 export type Catalogue = Record<string, Record<string, string>>;
@@ -9,10 +9,15 @@ export function catalogue(): Catalogue {
   return vrel.localizations;
 }
 
-/** The text of a key in a language, else in English, or undefined when no dictionary holds the key. */
+/**
+ * The text of a key in a language, else in English, or undefined for a text that is no key. Keys that the catalogue
+ * lacks have words in a table of their own, which is read last: a plug-in may bring better ones.
+ */
 export function findText(key: any, language: string): string | undefined {
   const texts = catalogue();
   texts[language] ??= {};
-  const dictionaries = [texts[language], texts.en];
-  return dictionaries.find((dictionary) => hasOwn(dictionary, key))?.[key];
+  const dictionary = [texts[language], texts.en].find((dictionary) => hasOwn(dictionary, key));
+  if (dictionary) return dictionary[key];
+  const words: Record<string, string> | undefined = own(vrel.ownTexts, key);
+  return words?.[language] ?? words?.en;
 }

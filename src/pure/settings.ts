@@ -1,4 +1,4 @@
-import type { Addresses } from '../types/addresses';
+import type { Addresses, WeatherService } from '../types/addresses';
 
 /** What a build knows of the field. `$ADDRESSES` of the page replaces single addresses. */
 export const ADDRESSES: Addresses = {
@@ -28,6 +28,8 @@ export const HOSTS = {
   station: 'station.vrelhaven.example',
   /** Below it lie the hosts of web apps by region. */
   regional: '.web.vrelhaven.example',
+  /** Hands out the files of the hosted service. */
+  storedFiles: 'firebasestorage.googleapis.com',
 };
 
 /** Below the platform's own domain every cloud host has a second name. */
@@ -54,6 +56,12 @@ export const CONNECTIVITY = {
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
+/** The key comes from whoever runs the platform. */
+export const WEATHER: WeatherService = { address: 'https://api.openweathermap.org/', key: '' };
+
+/** Temporary users get an address there, which nobody reads. */
+export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
+
 /** Page that shows office documents, whose address it gets as `url`. */
 export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 
@@ -62,6 +70,19 @@ export const PLAYERS = {
   youtube: 'https://www.youtube.com/embed/',
   vimeo: 'https://player.vimeo.com/video/',
   facebook: 'https://www.facebook.com/plugins/video.php',
+};
+
+/** The page plug-in of the network; `channel` is the receiver script that it wants to be told. */
+export const FACEBOOK = {
+  host: 'https://www.facebook.com',
+  channel: 'https://staticxx.facebook.com/x/connect/xd_arbiter/',
+};
+
+/** The timeline script runs only with a digest, which whoever runs the platform has checked. */
+export const TWITTER = {
+  host: 'https://twitter.com',
+  script: 'https://platform.twitter.com/widgets.js',
+  integrity: '',
 };
 
 /** Push service: the default app, for apps without one of their own, and the sender's project. */

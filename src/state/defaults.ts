@@ -39,7 +39,7 @@ export const defaults = {
 function appRecord() {
   return {
     timers: { polling: 20000, station_autoGetOrders: 60 },
-    init: { finished: false, after: [] as (() => void)[] },
+    init: { finished: false, 'sidebar-set': false, after: [] as (() => void)[] },
     customer_enabled: false,
     station_enabled: false,
     station_alert: true,

@@ -1,5 +1,5 @@
 import { isBeta } from '../pure/server-bases';
-import { ADDRESSES, BETA_CLUSTER, HOSTS, PUSH } from '../pure/settings';
+import { ADDRESSES, BETA_CLUSTER, HOSTS, PUSH, WEATHER } from '../pure/settings';
 
 const addresses = { ...ADDRESSES, ...globalThis.$ADDRESSES };
 
@@ -53,4 +53,5 @@ export const options = {
   mod: { dev: true },
   uri,
   hostedService: addresses.hostedService,
+  weather: addresses.weather ?? WEATHER,
 };

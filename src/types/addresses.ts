@@ -7,6 +7,13 @@ export interface Addresses {
   /** Base of the web app's files. */
   delivery: string;
   hostedService: HostedService;
+  weather?: WeatherService;
+}
+
+/** Tells the current weather of a place. */
+export interface WeatherService {
+  address: string;
+  key: string;
 }
 
 /** The realtime database with its accounts and its file storage. */

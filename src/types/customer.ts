@@ -10,6 +10,8 @@ export interface CustomerIdentity {
   photoURL?: string | null;
   emailVerified?: boolean;
   providerData?: ({ providerId: string; displayName: string | null } | null)[];
-  /** Only a made-up guest has it. */
+  updateProfile?(profile: object): Promise<void>;
+  /** Only a made-up guest has these. */
   isNewFakeSystem?: true;
+  currentUser?(): CustomerIdentity;
 }

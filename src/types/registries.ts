@@ -44,6 +44,10 @@ export interface Registries {
   $KESTO_EXTEND_TEMPLATES: ByKey<ByKey<ByKey<(element: any, opts: any, data?: any) => any>>>;
   $KESTO_EXTEND_TEMPLATES_CONDITION: ByKey<ByKey<ByKey<Condition>>>;
   $KESTO_EXTEND_TEMPLATES_EXCLUDED_SOURCES: ByKey<ByKey<ByKey<unknown[]>>>;
+  /** Buttons among the articles, by the name that the owner writes into their short description. */
+  $KESTO_REGISTER_BUTTON_FUNCTION: ByKey<(articleId: Id) => void>;
+  /** Gets the button's view, and may change or hide it. */
+  $KESTO_REGISTER_BUTTON_FUNCTION_CONDITION: ByKey<(view: any) => void>;
   $KESTO_REGISTER_CUSTOM_COLOR: ByKey<CustomColor>;
   $KESTO_UNREGISTER_CATEGORY_PLAY: ByKey<true>;
   $KESTO_UNREGISTER_FONT: ByKey<true>;

@@ -1,3 +1,4 @@
+import { play } from './play';
 import { vue } from './view/vue';
 
-export const modules = { vue };
+export const modules = { play, vue };

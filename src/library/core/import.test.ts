@@ -22,7 +22,8 @@ beforeEach(() => {
 
 test('an exported function runs in place of an import', () => {
   const sales = vi.fn();
-  globalThis.$KESTO_EXPORTED = { sales };
+  vrel.export('sales', vi.fn());
+  vrel.export('sales', sales);
   vrel.import('sales', ['a.js'], done);
   expect(sales).toHaveBeenCalledWith(done);
   expect(find(SCRIPT)).toBe(null);

@@ -16,6 +16,12 @@ export const fileImport = {
   /** The files that are under way, by address: whoever else needs one waits for the same arrival. */
   importing: {} as Record<string, Promise<void> | undefined>,
 
+  /** Offers a function to whoever imports its name. It gets the importer's callback, and must call it when it is done. */
+  export(name: string, fn: (done?: () => void) => void): void {
+    globalThis.$KESTO_EXPORTED ??= {};
+    globalThis.$KESTO_EXPORTED[name] = (done) => fn(done);
+  },
+
   /**
    * Adds scripts and style sheets to the page, each once, and calls `done` when they are there. It is also called when
    * a file could not be loaded, so callers test for what they need. Given a name, the function exported under it runs.

@@ -86,7 +86,13 @@ export class Database {
   }
 
   /** Reads once, or with the mode "on" now and after each change. A path has one listener: a later one replaces it. */
-  get(path: string, mode?: 'on' | 'once' | '', event?: Event | '' | null, callback?: Delivery | null): void {
+  get(
+    path: string,
+    mode?: 'on' | 'once' | '',
+    event?: Event | '' | null,
+    callback?: Delivery | null,
+    failed?: Failed,
+  ): void {
     const name = event || 'value';
     vrel.log(`-> $FB get:${path} (${mode}) (${name})`);
     const reference = this.#open().ref(path);
@@ -94,9 +100,9 @@ export class Database {
       vrel.log(`Got Value for ref: ${path}`);
       callback?.(snapshot.key as string, snapshot.val(), snapshot);
     };
-    if (mode === 'on') listen(path, reference, name, deliver);
+    if (mode === 'on') listen(path, reference, name, deliver, failed);
     // A waiting `once` would be dropped when somebody stops listening at the path.
-    else (name === 'value' ? reference.get() : reference.once(name)).then(deliver, ignore);
+    else (name === 'value' ? reference.get() : reference.once(name)).then(deliver, failed ?? ignore);
   }
 
   /**
@@ -169,10 +175,16 @@ const updated =
   };
 
 /** The client calls back inside the call when it holds the value already. Callers count on a later turn. */
-function listen(path: string, reference: Reference, event: Event, deliver: (snapshot: Snapshot) => void): void {
+function listen(
+  path: string,
+  reference: Reference,
+  event: Event,
+  deliver: (snapshot: Snapshot) => void,
+  failed?: Failed,
+): void {
   const { listeners } = data;
   vrel.try(() => listeners[path].off());
   listeners[path] = reference;
   const isLive = (): boolean => listeners[path] === reference;
-  reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), ignore);
+  reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), failed ?? ignore);
 }

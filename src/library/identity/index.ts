@@ -1,3 +1,8 @@
 import { firebase } from './firebase';
+import { readQrCode } from './pairing';
+import { getCreditCards } from './saved-cards';
+import { tokenizer } from './tokenizer';
 
-export const modules = { firebase };
+export const modules = { firebase, tokenizer, payment: { getCreditCards } };
+
+export const plugins = { connectToMobileAppWithQrCode: { readQrCode } };

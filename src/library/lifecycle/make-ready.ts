@@ -1,10 +1,11 @@
 import { hashCode } from '../../pure/hash-code';
+import { PAIRING } from '../identity/pairing';
 
 /** Registers what the app itself adds to the hooks that plug-ins use too. */
 export function makeReady(): void {
   registerAddressHooks();
   registerContent();
-  kesto_register_qrcode_unique_identifier('VQC//KestoConnectionEstablisher//', (code: string) => {
+  kesto_register_qrcode_unique_identifier(PAIRING, (code: string) => {
     vrel.plugins.connectToMobileAppWithQrCode.readQrCode(code);
   });
   vrel.app.ready(() => vrel.play.styles());

@@ -20,6 +20,15 @@ export const errorHandler = {
       sendReport(type, file, line, message);
     });
   },
+
+  /** Tells the platform of an event that it wants to know of, each time. The message "trace" stands for the call stack. */
+  log(type: string, file: unknown, line: unknown, message: unknown, sendEmail = false): void {
+    vrel.try(() => {
+      silenceFailure();
+      const text = message === 'trace' ? new Error().stack : message;
+      sendReport(type, file, line, text, { sendEmail: Number(!!sendEmail) });
+    });
+  },
 };
 
 /** Sends a report. Passwords, tokens and card data in it are masked. */

@@ -1,3 +1,4 @@
 import { localizations } from './localizations';
+import ownTexts from './own.json';
 
-export const modules = { localizations };
+export const modules = { localizations, ownTexts };

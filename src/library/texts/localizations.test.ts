@@ -31,3 +31,9 @@ test('the numbered weekdays start with Monday', () => {
   for (const texts of Object.values(vrel.localizations))
     expect([texts.weekday_0, texts.weekday_6]).toEqual([texts.monday, texts.sunday]);
 });
+
+test('words for keys that the catalogue lacks come in the same languages', () => {
+  const languages = Object.keys(vrel.localizations).sort();
+  for (const words of Object.values(vrel.ownTexts)) expect(Object.keys(words).sort()).toEqual(languages);
+  expect(Object.keys(vrel.ownTexts).filter((key) => key in en)).toEqual([]);
+});

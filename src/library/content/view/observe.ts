@@ -15,9 +15,10 @@ const MUTATORS = ['push', 'pop', 'shift', 'unshift', 'splice', 'sort', 'reverse'
  */
 export function observe<T>(value: T): T {
   if (!isObservable(value) || stores.has(value)) return value;
-  const store: Bag = shallowReactive({ [KEYS]: 0 });
+  const isList = Array.isArray(value);
+  const store: Bag = shallowReactive({ ...(isList ? undefined : value), [KEYS]: 0 });
   stores.set(value, store);
-  if (Array.isArray(value)) followMutators(value, store);
+  if (isList) followMutators(value, store);
   else for (const key of Object.keys(value)) link(value, store, key);
   return value;
 }
@@ -27,9 +28,8 @@ function isObservable(value: unknown): value is Bag {
   return Array.isArray(value) || [Object.prototype, null].includes(Object.getPrototypeOf(value));
 }
 
-/** From now on the member lives in the store. Reading it also follows the keys of what it holds. */
+/** From now on the member lives in the store, which has its value. Reading it also follows the keys of what it holds. */
 function link(target: Bag, store: Bag, key: string): void {
-  store[key] = target[key];
   Object.defineProperty(target, key, {
     configurable: true,
     enumerable: true,
@@ -60,7 +60,10 @@ export function set(target: Bag, key: string, value: unknown): void {
   target[key] = value;
   const store = stores.get(target);
   if (!store || !isNew) return;
-  if (!Array.isArray(target)) link(target, store, key);
+  if (!Array.isArray(target)) {
+    store[key] = value;
+    link(target, store, key);
+  }
   store[KEYS]++;
 }
 

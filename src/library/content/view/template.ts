@@ -3,10 +3,7 @@ import * as Vue from 'vue';
 
 export type Render = (scope: object, cache: unknown[]) => Vue.VNode;
 
-const isBinding = ({ name }: Attr): boolean => /^(v-|:|@|#)/.test(name);
-
-const isLive = (element: Element): boolean =>
-  [element, ...element.querySelectorAll('*')].some((inner) => [...inner.attributes].some(isBinding));
+const isBinding = (name: string): boolean => /^(v-|:|@|#)/.test(name);
 
 const quote = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
 
@@ -14,18 +11,18 @@ const quote = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g
  * Takes the bindings out of an element and writes them as a template. The element and all inside it are kept, listeners
  * included: the template names them only by their place in `kept`, so that equal rows give equal templates.
  */
-export function takeTemplate(element: Element, kept: Element[]): string {
+export function takeTemplate(element: Element, kept: Element[], live = liveElements(element)): string {
   // One becomes several: those must be made new.
   if (element.hasAttribute('v-for')) {
     element.remove();
     return element.outerHTML;
   }
   const place = kept.push(element) - 1;
-  if (element.hasAttribute('v-pre') || !isLive(element)) return `<i key="${place}"/>`;
+  if (element.hasAttribute('v-pre') || !live.has(element)) return `<i key="${place}"/>`;
 
   const attributes = takeAttributes(element);
   const content = [...element.childNodes].map((node) => {
-    if (node instanceof Element) return takeTemplate(node, kept);
+    if (node instanceof Element) return takeTemplate(node, kept, live);
     node.remove();
     return node instanceof Text ? quote(node.data) : '';
   });
@@ -34,13 +31,24 @@ export function takeTemplate(element: Element, kept: Element[]): string {
   return `<${tag} key="${place}"${attributes}${content.length ? `>${content.join('')}</${tag}>` : '/>'}`;
 }
 
+/** Those that have bindings, or hold an element that has. */
+function liveElements(root: Element): Set<Element | null> {
+  const live = new Set<Element | null>([root.parentElement]);
+  for (const element of [root, ...root.querySelectorAll('*')])
+    if (element.getAttributeNames().some(isBinding))
+      for (let around: Element | null = element; !live.has(around); around = around?.parentElement ?? null)
+        live.add(around);
+  return live;
+}
+
 /** The bindings, and the plain class or style that a binding of the same name adds to. */
 function takeAttributes(element: Element): string {
-  const bindings = [...element.attributes].filter(isBinding);
-  const bound = bindings.map(({ name }) => name).join();
-  const merged = [...element.attributes].filter(({ name }) => /^(class|style)$/.test(name) && bound.includes(name));
-  const text = [...merged, ...bindings].map(({ name, value }) => ` ${name}="${quote(value)}"`).join('');
-  for (const { name } of bindings) element.removeAttribute(name);
+  const names = element.getAttributeNames();
+  const bindings = names.filter(isBinding);
+  const bound = bindings.join();
+  const merged = names.filter((name) => /^(class|style)$/.test(name) && bound.includes(name));
+  const text = [...merged, ...bindings].map((name) => ` ${name}="${quote(element.getAttribute(name) ?? '')}"`).join('');
+  for (const name of bindings) element.removeAttribute(name);
   return text;
 }
 

@@ -68,7 +68,9 @@ const { nodeOps, patchProp: patch } = Vue as unknown as { nodeOps: Bag; patchPro
 /** False takes an attribute away, save where it is a value of its own. */
 function patchProp(element: Element, name: string, old: any, value: any, namespace?: any, parent?: any): void {
   const next = value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name) ? null : value;
-  patch(element, name, old, next, namespace, parent);
+  // The most frequent one, which would else take a detour through a policy that the page doesn't have.
+  if (name === 'innerHTML') element.innerHTML = next ?? '';
+  else patch(element, name, old, next, namespace, parent);
 }
 
 /** Expressions find the view's members first, then the page's names; what neither knows is undefined. */

@@ -87,7 +87,7 @@ export const vue = {
 function removeOrphans(): void {
   for (const views of Object.values(vue.instances))
     for (const [instanceId, { v }] of Object.entries(views)) {
-      if (document.querySelector(`[data-kesto-instance="${instanceId}"]`)) continue;
+      if (v.$el.isConnected) continue;
       vrel.try(() => v.$destroy());
       delete views[instanceId];
     }

@@ -1,8 +1,15 @@
 import type { CustomerIdentity } from '../../../types/customer';
+import { create_fake_user } from './create-temporary-user';
+import { currentUser, isNewFakeUser, isRealUser } from './current-user';
+import { display } from './display';
+import { finalizeLogin, logout } from './login';
+import { save_new_user } from './save-new-user';
+import { secrets } from './secrets';
+import { getToken, renewToken } from './server-token';
 
 type Hooks = Record<string, () => void>;
 
-/** Who the customer is: nobody yet, a guest, or a registered customer. */
+/** Who the customer is: nobody yet, a temporary user who orders without an account, or a registered customer. */
 export const auth = {
   user: null as CustomerIdentity | null,
   /** Kept up to date while a customer is there. */
@@ -12,4 +19,18 @@ export const auth = {
   onLogout: null as (() => void) | null,
   /** Whether the hosted service has told once who is signed in. */
   login_check_done: false,
+  /** Whether the temporary user's login has been finished: its live data then runs. */
+  newFakeUserLoaded: false,
+  secrets,
+
+  currentUser,
+  isRealUser,
+  isNewFakeUser,
+  create_fake_user,
+  save_new_user,
+  getToken,
+  renewToken,
+  finalizeLogin,
+  logout,
+  helpers: display,
 };

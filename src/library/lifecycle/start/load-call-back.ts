@@ -48,7 +48,8 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   if (endsSimulation()) return;
   // A view of some app, opened from a link, must not run in the name of a staff session.
   if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
-  runRoute(route);
+  // From here on somebody may ask who the customer is.
+  vrel.firebase.auth.secrets.load(() => runRoute(route));
 }
 
 const guarded = (step: () => unknown): void =>

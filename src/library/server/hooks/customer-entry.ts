@@ -2,6 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
+import { part } from '../../ui/elements/part';
 import { openDialogs } from '../../ui/modal/stack';
 
 /** Other names for the members that the app's owner sets, and what stands in for those that are missing. */
@@ -166,10 +167,6 @@ function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   const place = HEADER_PARTS[side] ?? 'icon_container';
   (bar === 'bars' ? element : element.find(`[data-designer="${place}"]`)).append(button);
   return options.content ? options.content(element) : element;
-}
-
-function part(tag: string, designer: string, attributes: Record<string, string> = {}): JQuery {
-  return $(document.createElement(tag)).attr({ 'data-designer': designer, ...attributes });
 }
 
 function viewMethods(bar: Bar, entry: Entry, image: string): Record<string, (event?: Event) => unknown> {

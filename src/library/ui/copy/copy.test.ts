@@ -32,4 +32,13 @@ test('a text counts as copied only when the clipboard has taken it', () => {
   button.trigger('click');
   expect(toasts()).toBe(label('failed'));
   button.remove();
+
+  works = true;
+  const field = $('<input>').appendTo(document.body);
+  const fieldButton = vrel.plugins.copyBtn(field.val('typed'));
+  fieldButton.trigger('click');
+  expect([copied, document.activeElement]).toEqual(['typed', field[0]]);
+  vrel.plugins.copySymbol('a name').trigger('click');
+  expect(copied).toBe('a name');
+  field.remove();
 });

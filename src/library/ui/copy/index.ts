@@ -1,13 +1,34 @@
+import { asButton } from '../elements/as-button';
 import { btn } from '../elements/button';
+import { newElement } from '../elements/element';
 import { icon } from '../elements/icon';
 import { icons } from '../icons/icons';
-import { copyText } from './copy-text';
+import { putOnClipboard } from './clipboard';
 
-/** A button that copies a text for the user. */
-export function copyBtnWithText(text: string, classes = 'button-bigger button-tab button-new-blue'): JQuery {
-  const word = vrel.helpers.getText({ en: 'Copy', de: 'Kopieren' });
-  return btn(classes, `${word} ${icon('ion-arrow-right-c')}`, () => {
-    if (copyText(text)) vrel.toast.templates.copied();
-    else vrel.toast.new(label('failed'), icons.close, 'error');
+/** Copies a text for the user, who is told whether it worked. */
+export function copyText(text: string): void {
+  if (putOnClipboard(text)) vrel.toast.templates.copied();
+  else vrel.toast.new(label('failed'), icons.close, 'error');
+}
+
+const LOOK = 'button-bigger button-tab button-new-blue';
+const words = (): string => `${vrel.helpers.getText({ en: 'Copy', de: 'Kopieren' })} ${icon('ion-arrow-right-c')}`;
+
+/** A button that copies a text. */
+export function copyBtnWithText(text: string, classes = LOOK): JQuery {
+  return btn(classes, words(), () => copyText(text));
+}
+
+/** A button that copies what a field holds at that moment, and shows it as selected. */
+export function copyBtn(field: JQuery): JQuery {
+  return btn(LOOK, words(), () => {
+    field.trigger('focus').trigger('select');
+    copyText(String(field.val() ?? ''));
   });
+}
+
+/** The small mark behind a text that can be copied. */
+export function copySymbol(text: string): JQuery {
+  const symbol = newElement('i', '', `${icons.copy} kesto-ele-copy-symbol`, { 'aria-label': words().split(' ')[0] });
+  return asButton(symbol).on('click', () => copyText(text));
 }

@@ -9,7 +9,8 @@ export function asButton(element: JQuery): JQuery {
     const isOff = element.hasClass('disabled');
     if (isLink && event.key === 'Enter' && !isOff) return;
     event.preventDefault();
-    if (!isOff) element.trigger('click');
+    // A native click also reaches the listeners that `$` doesn't know.
+    if (!isOff) element[0].click();
   });
   return isLink ? element : element.attr('tabindex', 0);
 }

@@ -58,9 +58,9 @@ const DESIGNER_MARKS = /^designer(-group|-disabled-styles|-state|-importants)?$/
 export function attr(element: JQuery, attributes?: Attributes): JQuery {
   for (const [key, value] of Object.entries(attributes || {})) {
     if (DESIGNER_NOTES.has(key)) continue;
-    const isEvent = key === ':click' || EVENTS.has(key);
-    if (isEvent && value === null) continue;
-    element.attr(attributeName(key), key === ':click' ? `click_${value}` : value);
+    if (value === undefined || value === null) continue;
+    // Lists have many of these: the page's own way is by far the quickest.
+    element[0].setAttribute(attributeName(key), key === ':click' ? `click_${value}` : value);
   }
   return element;
 }

@@ -3,12 +3,13 @@ import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
 export function buildDialog(title: Content, content: Content, options: ModalOptions): Modal {
-  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title, options.headerFontClass);
+  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title);
   const header = div('vrelModal-header', [
     div('vrelModal-header-title', heading, { id: `title-${random.string(8)}` }),
     div('vrelModal-header-buttons'),
   ]);
-  const inner = div('', [options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'), content]);
+  const inner = div('', options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'));
+  inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));
   const footer = div('vrel-modal-footer fleft w-100', [div('vrel-modal-top-buttons'), div('vrel-modal-buttons')]);
   const dialog = div('vrelModal', [header, wrap, footer], {
@@ -42,19 +43,16 @@ export function dress(dialog: Modal, title: string, options: ModalOptions, isPho
   if (options.dark) dialog.attr('dark', 1);
   if (options.no_footer) footer.addClass('displayNone');
   if (options.move_title_to_content || options.title_no_shadow || title === ' ') header.addClass('vrelModal-noTitle');
-  dialog.toggleClass('vrel-modal-full', isFullScreen(options, isPhone));
+  const isFull = options.force_fullscreen || (options.fullscreen_desktop && !isPhone);
+  dialog.toggleClass('vrel-modal-full', !!isFull).toggleClass('vrel-modal-fit', !!options.no_fullscreen && !isFull);
   if (isPhone) dialog.addClass('mobile').toggleClass('no-title', !title);
   else {
     if (options.headerClass) header.addClass(options.headerClass);
     if (options.contentClass) dialog.find('.vrelModal-content').addClass(options.contentClass);
-    if (options.headerFontClass) dialog.find('.vrelModal-button-close').addClass(options.headerFontClass);
+    if (options.headerFontClass) header.find('h2, .vrelModal-button-close').addClass(options.headerFontClass);
   }
   if (options.social_bar) {
     dialog.addClass('show-social-header');
     dialog.toggleClass('show-social-header-with-text', Number(global_settings.bottom_bar_show_text) === 1);
   }
-}
-
-function isFullScreen(options: ModalOptions, isPhone: boolean): boolean {
-  return !!options.force_fullscreen || (!!options.fullscreen_desktop && !isPhone);
 }

@@ -1,9 +1,9 @@
+import { afterAnimation } from '../../../pure/after-animation';
+import { giveFocusBack } from '../focus';
 import { newModal } from './new';
 import type { Modal } from './options';
-import { isPhone, openDialogs, removeDialog, removeOverlays, uncoverDialog } from './stack';
-
-/** Longer than any way out, for pages in which no animation runs or ends. */
-const REMOVED_AT_LAST = 500;
+import { isPhone, openDialogs, removeOverlays, uncoverDialog } from './stack';
+import { templates } from './templates';
 
 /** Dialogs, stacked. Whoever opens one keeps its handle to fill or close it later. */
 export const modal = {
@@ -14,34 +14,34 @@ export const modal = {
   modal_transform_interval: 0,
 
   new: newModal,
+  templates,
 
-  /** Closes one dialog or a list of them, and brings back the one below. Only a success spares `onCancel`. */
+  /**
+   * Closes one dialog or a list of them, and brings back the one below. Only a success spares `onCancel`, which may
+   * close the dialog once more, or open the next.
+   */
   close(dialog: JQuery | JQuery[] | null, success = false): void {
     if (Array.isArray(dialog)) for (const one of dialog) modal.close(one, success);
     else if (dialog) {
+      const warn = (error: unknown): void => console.warn('ERR:', error);
+      const closing = dialog.not('[data-success]').attr('data-success', success ? 1 : 0);
       modal.fixOverflow();
-      vrel.try(
-        () => {
-          dialog.attr('data-success', success ? 1 : 0).trigger('close');
-          leave(dialog);
-          removeOverlays();
-          const covered = openDialogs().filter('[aria-hidden="true"]').not('[data-closed-manually="1"]').last();
-          if (covered.length) bringBack(covered);
-        },
-        (error) => console.warn('ERR:', error),
-      );
+      vrel.try(() => closing.trigger('close'), warn);
+      vrel.try(() => leave(closing), warn);
     }
   },
 
   /** Clears the page of dialogs and popups at once; nobody is told. A blocked dialog protects them all. */
   closeAll(force = false): void {
     if (!force && $('.vrelModal[data-blocked="1"]').length) return;
+    const first = $('.vrelModal').first();
     $('.vrelModal, .vrelModal-overlay, .popup-classic, .plainmodal-overlay').remove();
     modal.fixOverflow();
+    giveFocusBack(first);
   },
 
   closeLast(): void {
-    modal.close($('.vrelModal').not('.mutliple_processes').last());
+    modal.close(openDialogs().not('.mutliple_processes').last());
   },
 
   /** Gives the page its scroll bars back; what hides them may still be at work. */
@@ -92,22 +92,20 @@ export const modal = {
 
 export type { Modal };
 
-function bringBack(dialog: JQuery): void {
-  dialog.removeClass('vrel-animate-out-left').addClass('vrel-animate-in-left').css('--from', '-30%');
-  uncoverDialog(dialog);
-}
-
 /** Wide layouts let a dialog go at once; on phones it leaves the way it came. */
 function leave(dialog: JQuery): void {
-  if (!isPhone()) {
-    removeDialog(dialog);
-    return;
+  const hadFocus = !!dialog[0]?.contains(document.activeElement);
+  const top = openDialogs().not('[data-closed-manually="1"]').last();
+  if (isPhone()) {
+    dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
+    dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');
+    afterAnimation(dialog, () => dialog.remove());
+  } else dialog.remove();
+
+  if (!top.length) removeOverlays();
+  else if (top.attr('aria-hidden') === 'true') {
+    top.removeClass('vrel-animate-out-left').addClass('vrel-animate-in-left').css('--from', '-30%');
+    uncoverDialog(top);
   }
-  const isLast = openDialogs().not(dialog).length === 0;
-  dialog.removeClass('animated slideInUp vrel-animate-in-left');
-  dialog.addClass(isLast ? 'animated slideOutDown' : 'vrel-animate-is-closing');
-  dialog.on('animationend', (event) => {
-    if (event.target === dialog[0]) removeDialog(dialog);
-  });
-  setTimeout(() => removeDialog(dialog), REMOVED_AT_LAST);
+  if (hadFocus) giveFocusBack(dialog);
 }

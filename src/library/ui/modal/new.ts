@@ -1,11 +1,13 @@
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { icon } from '../elements/icon';
+import { img } from '../elements/img';
+import { keepFocus } from '../focus';
 import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
 import { dragToClose } from './drag-to-close';
 import type { Modal, ModalOptions } from './options';
-import { isPhone, keepFocus, openDialogs, showDialog } from './stack';
+import { isPhone, openDialogs, showDialog } from './stack';
 
 /** Opens a dialog on top of the stack and returns its handle. */
 export function newModal(
@@ -53,7 +55,7 @@ export function newModal(
 
 function logo(): JQuery | undefined {
   try {
-    return vrel.ele.img(vrel.play.methods.headers._all.getLogo()).addClass('vrel-modal-logo');
+    return img(vrel.play.methods.headers._all.getLogo()).addClass('vrel-modal-logo');
   } catch {
     return undefined; // the app has no logo yet: the title stays
   }
@@ -126,8 +128,9 @@ function followSize(dialog: Modal, onResize: () => void): void {
 }
 
 function animateIn(dialog: Modal, phone: boolean, isFirst: boolean, { animation }: ModalOptions): void {
+  const isGuestsDesktop = isDesktop() && document.body.dataset.platform === 'mobile';
   if (animation) dialog.addClass(`animated ${animation}`);
-  else if (!phone) dialog.addClass('animated fadeIn');
+  else if (!phone) dialog.toggleClass('animated fadeIn', !isGuestsDesktop);
   else if (isFirst) dialog.addClass('firstModal animated slideInUp');
   else {
     openDialogs()

@@ -1,5 +1,6 @@
 import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
+import { keepFocus, takeFocus } from '../focus';
 
 /** A server that keeps answering this code wants the app to start anew. */
 const RELOAD_CODE = '11';
@@ -20,7 +21,7 @@ export function classic(
   vrel.popup.close($('.popup-classic.overrideable').first());
 
   const marker = random.string(8);
-  const overlay = div(`plainmodal-overlay ${marker} ${no_remove ? 'no-remove' : ''}`).css('z-index', 999);
+  const overlay = div(`plainmodal-overlay ${marker} ${no_remove ? 'no-remove' : ''}`);
   const box = div(`popup-classic ${classes} ${platform === 'ANDROID' ? '' : 'animated fadeInUp'} ${align} ${marker}`, [
     div('title', title, { id: `title-${marker}` }),
     div('content', text),
@@ -35,11 +36,17 @@ export function classic(
   const buttons = cancel ? [btn('info', label('cancel'), cancelled), ...given] : given;
   if (cancel) overlay.on('click', cancelled);
   box.append(div('btns', buttons));
-  $(document.body).append(overlay, box);
+  overlay.add(box).css('z-index', layer()).appendTo(document.body);
   vrel.try(() => vrel.play.temp.header_instance.setState(false));
   listenToKeys(box, buttons);
-  box[0].focus({ preventScroll: true });
+  keepFocus(box);
+  takeFocus(box);
   return box;
+}
+
+/** Above all dialogs: a request may fail under one that waits for it, which lies higher than others. */
+function layer(): number {
+  return Math.max(999, ...Array.from($('.vrelModal'), (dialog) => Number(dialog.style.zIndex)));
 }
 
 /** Reports the failure and starts anew. The second time within a minute the message shows: a reload hasn't helped. */
@@ -54,14 +61,15 @@ function reloadForError(): boolean {
 
 /**
  * On a desktop Enter presses the last button and Escape the first. Only a fresh press counts: the key that opened the
- * question must not answer it.
+ * question must not answer it, nor press what gets the focus back.
  */
 function listenToKeys(box: JQuery, buttons: JQuery[]): void {
   box.on('keydown', (event) => {
-    const original = event.originalEvent as KeyboardEvent | undefined;
-    const isButton = event.target !== box[0];
-    if (original?.repeat || !isDesktop() || isDeviceApp) return;
-    if (event.key === 'Escape') buttons[0]?.trigger('click');
-    else if (event.key === 'Enter' && !isButton) buttons[buttons.length - 1]?.trigger('click');
+    if (!isDesktop() || isDeviceApp) return;
+    const isEnter = event.key === 'Enter' && !$(event.target).is('a, button, textarea');
+    const button = event.key === 'Escape' ? buttons[0] : isEnter && buttons[buttons.length - 1];
+    if (!button) return;
+    event.preventDefault();
+    if (!(event.originalEvent as KeyboardEvent | undefined)?.repeat) button.trigger('click');
   });
 }

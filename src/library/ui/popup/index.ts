@@ -1,6 +1,7 @@
 import { escapeHtml } from '../../../pure/escape-html';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
+import { removeCover } from '../focus';
 import { classic } from './classic';
 
 type Buttons = (JQuery | null | undefined | false | '')[];
@@ -12,10 +13,8 @@ export const popup = {
   close(box: JQuery | null | undefined): void {
     const marker = box?.attr('r');
     if (!marker) return;
-    const hadFocus = box?.[0].contains(document.activeElement);
-    $(`.popup-classic.${marker}, .plainmodal-overlay.${marker}`).remove();
-    // A dialog below goes on where it was.
-    if (hadFocus) $('.vrelModal[aria-hidden="false"], .popup-classic').last().trigger('focus');
+    $(`.plainmodal-overlay.${marker}`).remove();
+    removeCover($(`.popup-classic.${marker}`));
   },
 
   /** `text` is a text key or what a server said, which is shown as it was written. */

@@ -1,12 +1,8 @@
-import { isMissing } from '../../../pure/nothing';
 import { asButton } from '../elements/as-button';
 import { type Content, div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
 import { icons } from '../icons/icons';
-
-type Toast = JQuery & { close(): void };
-
-const CHECK = 'ion-ios-checkmark-empty';
+import { CHECK, forget, show, type Toast } from './show';
 
 /** Short notices that need no answer and go away by themselves. */
 export const toast = {
@@ -15,11 +11,15 @@ export const toast = {
   new: show,
 
   close(notice: JQuery | null | undefined): void {
-    vrel.try(() => notice?.trigger('leave'));
+    vrel.try(() => {
+      if (notice?.is('.kesto-toasts')) forget(notice);
+      else notice?.trigger('leave');
+    });
   },
 
+  /** Without a farewell: nobody is told. */
   closeAll(): void {
-    $('.kesto-toasts').remove();
+    forget($('.kesto-toasts'));
   },
 
   disable(): void {
@@ -78,54 +78,3 @@ export const toast = {
     },
   },
 };
-
-/** `iconClasses` null means no icon; a type that begins with a blank holds colour classes; `timeout` false means for ever. */
-function show(
-  content: Content,
-  iconClasses?: string | null,
-  type = 'success',
-  position?: string,
-  timeout?: number | false | null | '',
-  _unused?: unknown,
-  onClosed?: (() => void) | null | '',
-  closeOthers?: boolean,
-  closeOnClick?: boolean,
-): Toast {
-  if (closeOthers) toast.closeAll();
-  const notice = div(`kesto-toaster alert-${type}`, [
-    iconClasses !== null && div('kesto-toast-icon', icon(iconClasses || CHECK)),
-    div('kesto-toast-title', content),
-    newElement('button', icon('ion-close'), 'kesto-toast-close', { type: 'button', 'aria-label': label('close') }),
-  ]).attr('role', 'status');
-
-  let timer = 0;
-  const leave = (): void => {
-    clearTimeout(timer);
-    notice.off().addClass('leaving');
-    setTimeout(() => {
-      const wrapper = notice.parent();
-      notice.remove();
-      if (!wrapper.children().length) wrapper.remove();
-      if (onClosed) onClosed();
-    }, 200);
-  };
-  const wait = (): void => {
-    clearTimeout(timer);
-    if (timeout !== false) timer = window.setTimeout(leave, timeout || 2000);
-  };
-  notice
-    .on('leave', leave)
-    .on('mouseenter', () => clearTimeout(timer))
-    .on('mouseleave', wait);
-  notice.find('.kesto-toast-close').on('click', leave);
-  if (isMissing(closeOnClick) || closeOnClick) notice.find('.kesto-toast-icon, .kesto-toast-title').on('click', leave);
-  wrapperAt(position || 'bottomRight').append(notice);
-  wait();
-  return Object.assign(notice, { close: () => toast.close(notice) });
-}
-
-/** Toasts of one place share a wrapper. */
-function wrapperAt(position: string): JQuery {
-  const wrapper = $(`.kesto-toasts.${position}`);
-  return wrapper.length ? wrapper : div(`kesto-toasts ${position}`).appendTo(document.body);
-}

@@ -1,4 +1,4 @@
-import { keepFocus, rememberFocus, removeDialog } from '../../modal/stack';
+import { keepFocus, removeCover, takeFocus } from '../../focus';
 import { asButton } from '../as-button';
 import { closeIcon } from '../close-icon';
 import { div, isOn } from '../element';
@@ -46,7 +46,7 @@ export const sidePanel = {
 
   /** Takes all panels away; nobody is told. */
   closeAll(): void {
-    for (const panel of $('.kesto-menu')) removeDialog($(panel));
+    for (const panel of $('.kesto-menu')) removeCover($(panel));
     $('.kesto-menu-overlay').remove();
   },
 };
@@ -63,13 +63,12 @@ function openPanel(panel: JQuery, close: () => void, withOverlay: unknown, wide:
     div('kesto-menu-overlay').on('click', close).appendTo(document.body);
     keepFocus(panel);
   }
-  rememberFocus(panel);
-  panel[0].focus({ preventScroll: true });
+  takeFocus(panel);
   return panel;
 }
 
 function closePanel(panel: JQuery, withOverlay: unknown, onClose?: OnClose): void {
-  removeDialog(panel);
+  removeCover(panel);
   if (isOn(withOverlay)) $('.kesto-menu-overlay').remove();
   if (onClose) onClose();
 }

@@ -1,5 +1,5 @@
 /** Puts a text on the clipboard, and says whether it is there. */
-export function copyText(text: string): boolean {
+export function putOnClipboard(text: string): boolean {
   const focused = document.activeElement;
   const field = document.createElement('textarea');
   field.value = text;

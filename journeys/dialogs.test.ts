@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
+
+async function openKit(screen: 'phone' | 'desktop') {
+  const { page, origin } = await startJourney({ screen });
+  await page.goto(`${origin}/kit/kit.html?section=Dialogs`);
+  await page.waitForFunction('$(".kit").length');
+  return page;
+}
+
+test('a question is answered by a fresh Enter, not by the one that asked it', async () => {
+  const page = await openKit('desktop');
+  await page.evaluate(() => {
+    const answers = $('<output>');
+    const ask = () => {
+      answers.append('asked ');
+      vrel.popup.classic('Sure?', '', true, [vrel.ele.btn('', 'Yes', () => void answers.append('yes '))]);
+    };
+    $('#content').prepend($('<button id="ask">').on('click', ask), answers);
+  });
+  const answers = () => page.textContent('output');
+  await page.focus('#ask');
+  await page.keyboard.down('Enter');
+  await page.keyboard.down('Enter'); // held
+  await page.keyboard.up('Enter');
+  expect(await answers()).toBe('asked ');
+  await page.keyboard.press('Enter');
+  expect(await answers()).toBe('asked yes ');
+  await page.keyboard.press('Enter'); // the button has the focus again
+  expect(await answers()).toBe('asked yes asked ');
+});
+
+test('dialogs open within a frame and leave nothing behind', async () => {
+  const page = await openKit('phone');
+  const devtools = await page.context().newCDPSession(page);
+  await devtools.send('Performance.enable');
+
+  await page.evaluate(() => {
+    // Counts the timers that are still to run.
+    const running = new Set<unknown>();
+    const { setTimeout, setInterval, clearTimeout, clearInterval } = window;
+    const forget = (stop: (timer?: number) => void) => (timer?: number) => {
+      running.delete(timer);
+      stop.call(window, timer);
+    };
+    Object.assign(window, {
+      running,
+      setTimeout: (work: () => void, ...rest: [number]) => {
+        const timer = setTimeout.call(window, () => [running.delete(timer), work()], ...rest);
+        running.add(timer);
+        return timer;
+      },
+      setInterval: (...details: [() => void, number]) => {
+        const timer = setInterval.call(window, ...details);
+        running.add(timer);
+        return timer;
+      },
+      clearTimeout: forget(clearTimeout),
+      clearInterval: forget(clearInterval),
+    });
+  });
+
+  const open = (times: number) =>
+    page.evaluate((times) => {
+      const durations = Array.from({ length: times }, (_, index) => {
+        const start = performance.now();
+        const form = $('<input>').on('input', () => {});
+        const dialog = vrel.modal.new(`Dialog ${index}`, form, true, [vrel.ele.btn('button-green', 'Save')]);
+        dialog[0].getBoundingClientRect(); // until the browser has laid it out
+        const duration = performance.now() - start;
+        if (index % 3 === 2) vrel.modal.close($('.vrelModal'));
+        return duration;
+      });
+      vrel.modal.close($('.vrelModal'));
+      return Math.min(...durations); // what it takes when the machine has nothing else to do
+    }, times);
+
+  const left = async () => {
+    await page.waitForFunction('!$(".vrelModal").length && !running.size');
+    await devtools.send('HeapProfiler.collectGarbage');
+    const { metrics } = await devtools.send('Performance.getMetrics');
+    const counts = Object.fromEntries(metrics.map(({ name, value }) => [name, value]));
+    return { nodes: counts.Nodes, listeners: counts.JSEventListeners };
+  };
+
+  await open(9);
+  const before = await left();
+  expect(await open(200)).toBeLessThan(16);
+  expect(await left()).toEqual(before);
+});

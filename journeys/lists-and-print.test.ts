@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
+
+async function openKit() {
+  const { page, origin } = await startJourney({ screen: 'desktop' });
+  // Counts in place of a dialog that nobody could answer.
+  await page.context().addInitScript(() => {
+    window.print = () => {
+      const main = (window.opener ?? window.parent) as { prints?: number };
+      main.prints = (main.prints ?? 0) + 1;
+    };
+  });
+  await page.goto(`${origin}/kit/kit.html`);
+  await page.waitForFunction('$(".kit").length');
+  return page;
+}
+
+test('a long list loads by scrolling, until it ends', async () => {
+  const page = await openKit();
+  await page.evaluate(() => {
+    const list = $('<ol id="list">').css({ height: 500, overflow: 'auto' }).prependTo('#content');
+    const pager = new vrel.lazy('#list', 'scrollHeight', 200);
+    pager.setPage(0);
+    pager.setCallback('remote', ({ startAt, endAt }) =>
+      setTimeout(() => {
+        for (let entry = startAt; entry < endAt; entry++) list.append($('<li>').text(`Dish ${entry}`).height(40));
+        pager.setState('next');
+        if (endAt === 150) pager.setState('stop');
+      }, 20),
+    );
+    pager.run(true);
+  });
+  const count = () => page.locator('#list li').count();
+  for (const expected of [50, 100, 150, 150]) {
+    await expect.poll(count).toBe(expected);
+    await page.locator('#list').evaluate((list) => list.scrollTo(0, list.scrollHeight));
+  }
+  expect(await page.locator('.lazy-load').count()).toBe(0);
+});
+
+test('a print window shows the content in the style of the app, and prints once', async () => {
+  const page = await openKit();
+  const opening = page.context().waitForEvent('page');
+  await page.evaluate(() => {
+    const markup = '<div class="col-md-6 col-xs-12">Bill</div><a class="kesto-btn">Edit</a><i class="no-print">x</i>';
+    vrel.print.container('', '', markup, '', '', false, false, true, true);
+  });
+  const sheet = await opening;
+  const column = sheet.locator('#print-main-container > .col-xs-6');
+  await expect.poll(() => column.evaluate((element) => getComputedStyle(element).float)).toBe('left');
+  expect(await column.getAttribute('class')).toBe('col-md-6 col-xs-6');
+  expect(await sheet.locator('.kesto-btn, .no-print').evaluateAll((all) => all.map((one) => one.clientWidth))).toEqual([
+    0, 0,
+  ]);
+  await sheet.click('text=Click to print');
+  await page.waitForTimeout(2100);
+  expect(await page.evaluate('prints')).toBe(1);
+});
+
+test('where the browser refuses a window, the page prints by itself', async () => {
+  const page = await openKit();
+  await page.evaluate(() => {
+    window.open = () => null;
+    vrel.print.container('', '', '<p>Bill</p>');
+  });
+  expect(await page.frameLocator('#kesto-print-frame').locator('p').textContent()).toBe('Bill');
+  await page.waitForFunction('window.prints === 1');
+});

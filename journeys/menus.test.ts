@@ -1,0 +1,19 @@
+import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
+
+test("the guest's menu pushes the page aside, and a tap on the page brings it back", async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(`${origin}/kit/kit.html?section=Menus`);
+  await page.tap("text=Guest's menu");
+  const places = () =>
+    page.evaluate(() => {
+      const left = (selector: string) =>
+        Math.round(document.querySelector(selector)?.getBoundingClientRect().left ?? 0);
+      return { menu: left('#menu'), page: left('#slider'), window: innerWidth };
+    });
+  await expect.poll(places).toEqual({ menu: 0, page: 330, window: 390 });
+  expect(await page.evaluate(() => document.activeElement?.id)).toBe('sidebar-closer');
+  await page.touchscreen.tap(370, 400);
+  await expect.poll(places).toEqual({ menu: 0, page: 0, window: 390 });
+  expect(await page.isVisible('#menu')).toBe(false);
+});

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import { openPlainPage } from './support/plain-page';
+
+test('a logout ends the session at the platform and starts the same app anew', async () => {
+  const config = 'com.vrelhaven.demo&station=1';
+  const { page, origin } = await openPlainPage({ path: `/?config=${encodeURIComponent(config)}&lang=de` });
+  const isLoggedIn = (tokens: object) =>
+    page.evaluate(async (tokens) => {
+      const reply = await $.ajax('/api/__TOKENIZER__/VerifyToken', { method: 'POST', headers: tokens as any });
+      return reply.auth[1];
+    }, tokens);
+
+  const tokens = await page.evaluate(async () => {
+    const fields = { app_id: 'demo', username: 'kitchen', password: 'kitchen-demo', type: 'station' };
+    const { Token1, Token2 } = await $.post('/api/token/get', fields);
+    const tokens = { 'x-kesto-token1': Token1, 'x-kesto-token2': Token2 };
+    for (const [key, value] of Object.entries(tokens)) vrel.cookie.set(key, value);
+    vrel.cookie.set('appData', '{}');
+    vrel.cookie.set('fqdn', fqdn);
+    return tokens;
+  });
+  expect(await isLoggedIn(tokens)).toBe(true);
+  await Promise.all([page.waitForURL((url) => !url.searchParams.has('lang')), page.evaluate(() => login.logout())]);
+  expect(page.url()).toBe(`${origin}/?config=${encodeURIComponent(config)}`);
+  expect(await isLoggedIn(tokens)).toBe(false);
+  expect(await page.evaluate(() => login.isLoggedIn())).toBe(false);
+});

@@ -1,0 +1,32 @@
+import { escapeHtml } from '../../pure/escape-html';
+
+/** The number of the build. Its dialog tells of the device, and hides the door to the experimental mode. */
+export function buildEntry(): JQuery {
+  return vrel.ele.div('menu-opt build-info f-10', buildName()).on('click', showBuildInfo);
+}
+
+const buildName = (): string => `Build ${options.version.replace(/\./g, '')}`;
+
+const NOT_SHOWN = ['uuid', 'isVirtual', 'cordova', 'getInfo'];
+const TAPS = 16;
+
+function showBuildInfo(): void {
+  const fields = Object.entries(device)
+    .filter(([name, value]) => !NOT_SHOWN.includes(name) && ['string', 'number', 'boolean'].includes(typeof value))
+    .flatMap(([name, value]) => [
+      vrel.ele.new('strong', escapeHtml(name.toUpperCase()), 'block w-100'),
+      vrel.ele.div('block w-100', escapeHtml(value)).css('padding-left', 10),
+    ]);
+  const dialog = vrel.modal.new(buildName(), vrel.ele.div('block', fields).css('padding-top', 30), true);
+
+  const area = dialog.find('.vrelModal-wrap');
+  area.off().on('click', () => {
+    area.css('background', '#fefefe');
+    setTimeout(() => area.css('background', 'transparent'), 100);
+    const taps = Number(area.attr('data-click') ?? 0) + 1;
+    area.attr('data-click', taps);
+    if (taps < TAPS) return;
+    area.removeAttr('data-click');
+    vrel.beta();
+  });
+}

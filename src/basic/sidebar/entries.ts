@@ -1,0 +1,51 @@
+import { forgetLoginAddress } from '../../pure/login-address';
+import { CODE_VERSION } from '../../pure/settings';
+
+/** What every guest finds in the menu. */
+export function guestEntries(): JQuery[] {
+  return [
+    entry('changeLanguage', 'ion-earth', label('changeLang'), () => {
+      sidebar.close();
+      language.modal();
+    }),
+    entry('', 'ion-android-list', label('privacy_policy'), openPrivacyPolicy),
+    ...(vrel.cookie.get('localUser.bundle') ? [wayBack()] : []),
+  ];
+}
+
+export function logoutEntry(): JQuery {
+  return entry('', 'ion-log-out', label('logout'), () =>
+    ask(label('logout_text'), label('logout'), () => {
+      loader.start();
+      forgetLoginAddress();
+      login.logout(false, true, true);
+    }),
+  );
+}
+
+function entry(classes: string, icon: string, text: string, onClick: () => void): JQuery {
+  return vrel.ele.div(`menu-opt ${classes}`.trim(), `${vrel.ele.icon(icon)} ${text}`).on('click', onClick);
+}
+
+function ask(text: string, yes: string, onYes: () => void): void {
+  vrel.popup.classic(label('are_you_sure'), text, true, [vrel.ele.btn('button-no-bg danger', yes, onYes)]);
+}
+
+function openPrivacyPolicy(): void {
+  const [, , appKey] = String(vrel.app.isApp(false, true)).split('.');
+  external(`${options.uri.wp}kesto-get?dom=${appKey}&action=document&document=privacy_policy`);
+}
+
+/** Leads out of an app that was opened by its code. */
+function wayBack(): JQuery {
+  const leave = (): void => {
+    for (const key of ['localUser.bundle', 'localUser.qk_register_domain', CODE_VERSION]) vrel.cookie.delete(key);
+    login.logout();
+  };
+  return vrel.ele.div('menu-opt error-red fw-400', 'Back to Kestova').on('click', () =>
+    ask('', label('back'), () => {
+      loader.start();
+      vrel.firebase.auth.logout(leave, leave);
+    }),
+  );
+}

@@ -1,0 +1,76 @@
+import { asButton } from '../../ui/elements/as-button';
+import { icon } from '../../ui/elements/icon';
+import { join, part } from '../../ui/elements/part';
+import { columns } from '../renderer/columns';
+import { onTap } from '../renderer/on-tap';
+import { picturePart } from '../renderer/picture-part';
+
+const column = columns.getColumnName;
+
+/** What articles are made of. Each adds its block to the article and returns the article; templates of plug-ins do so too. */
+export const blocks = {
+  getPicture(_id: unknown, article: JQuery): JQuery {
+    const classes = `square: isSquare(${column('menu_pics_type')})`;
+    return join(article, picturePart('menu_pics', column('menu_pics'), { classes }));
+  },
+
+  getTextContainer(_id: unknown, article: JQuery, picture = 'menu_pics'): JQuery {
+    const text = part('div', 'text_container', {
+      'v-bind:class': `{ 'text-container-text-only': !hasPicture(${column(picture)}) }`,
+    });
+    for (const name of ['menu_name', 'menu_short_desc'])
+      join(text, part('div', name, { ':html': `locale(${column(name)})` }));
+    return join(article, text);
+  },
+
+  getRatingResults(_id: unknown, article: JQuery): JQuery {
+    if (vrel.play.temp.currentArgs.no_ratings === true) return article;
+    const results = column('rating_results');
+    return join(
+      article,
+      part('div', 'rating_results', {
+        ':html': `getRatingStars(${results})`,
+        'v-bind:class': `{ vHidden: !hasRatings(${results}, ${column('rating_public')}) }`,
+        ...onTap('rating_results'),
+      }),
+    );
+  },
+
+  getPricing(_id: unknown, article: JQuery): JQuery {
+    if (vrel.play.temp.currentArgs.no_pricing === true) return article;
+    const values = [
+      'menu_price',
+      'menu_special_price',
+      'article_promo_enable',
+      'article_promo_start',
+      'article_promo_end',
+    ].map(column);
+    const price = { ':html': `getPricingOutput(${values.map(String)})`, ...onTap('menu_price') };
+    return join(article, part('div', 'price_container', price));
+  },
+
+  /** The row of the template's own buttons. Only an article that can be ordered shows it, unless `isAlwaysShown`. */
+  getButtonContainer(_id: unknown, article: JQuery, isAlwaysShown = false): JQuery {
+    if (vrel.play.temp.currentArgs.no_buttons === true) return article;
+    const mark = icon('ion-ios-information-outline', { 'data-designer': 'read_more_icon' });
+    const more = part(
+      'span',
+      'read_more',
+      {
+        'aria-label': label('information'),
+        'v-bind:class': `{ visible: hasInfoText(${column('menu_desc')}) }`,
+        ...onTap('menu_desc'),
+      },
+      mark,
+    );
+    const row = part('div', 'button_container', isAlwaysShown ? {} : { 'v-bind:class': '{ hidden: !isBuyable() }' });
+    return join(article, join(row, asButton(more)));
+  },
+};
+
+/** Puts a button into the row, if the caller wants buttons at all. */
+export function addButton(article: JQuery, button: JQuery): JQuery {
+  const row = article.children('[data-designer="button_container"]');
+  if (row.length) join(row, button);
+  return article;
+}

@@ -1,0 +1,34 @@
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { own } from '../../../pure/own';
+import { part } from '../../ui/elements/part';
+
+/** Code with this in its links is spam, and shows as such. */
+const SPAM = /lan=facebook/i;
+
+/** Runs the owner's own code inside the article. */
+export function codeMounted(this: any): void {
+  const { otherOpts, disabled, id_menu } = this;
+  if (isOn(disabled)) return;
+  const block = part('div', 'code-container', { class: 'code-container', 'data-designer-label': 'Code Container' });
+  $(this.$el).append(block);
+
+  const options = parseJson(otherOpts);
+  if (options.type === 'src') {
+    const script = document.createElement('script');
+    script.src = options.src;
+    block[0].append(script);
+    return;
+  }
+  const written = String(textOf(options) ?? '');
+  const code = SPAM.test(written) ? 'spam' : written;
+  // `$el` is how the code reaches its article.
+  const article = `$('.kesto-element-articles[data-id=${id_menu}]')`;
+  block.prepend(code.replace(/<br>/g, ' ').replace(/\$el/g, () => article));
+}
+
+function textOf({ code, is_multilanguage, code_multilanguage }: Record<string, any>): unknown {
+  if (is_multilanguage !== 1) return code;
+  const texts = parseJson(code_multilanguage);
+  return own(texts, languages.activeLang) || own(texts, 'en');
+}

@@ -1,0 +1,67 @@
+import { safeUrl } from '../../../pure/safe-url';
+import { attr } from '../../ui/elements/element';
+import { icon } from '../../ui/elements/icon';
+import { columns } from '../renderer/columns';
+import { onTap } from '../renderer/on-tap';
+import { picturePart } from '../renderer/picture-part';
+import { addButton, blocks } from './blocks';
+
+/** A document to look at or to keep. */
+export function download(id: unknown, article: JQuery): JQuery {
+  const { btn, link } = vrel.ele;
+  article.append(picturePart('article_download', columns.getColumnName('article_download'), { tap: 'button_open' }));
+  blocks.getTextContainer(id, article, 'article_download');
+  blocks.getButtonContainer(id, article, true);
+  const open = btn('button-no-bg open', words('ion-ios-search', 'open'));
+  addButton(article, attr(open, { designer: 'button_open', ...onTap('button_open') }));
+
+  // A browser saves the file by itself, unless there is none: then the tap says so.
+  const isLink = !isDeviceApp && picture.getDoc(columns.get('article_download'));
+  const save = (isLink ? link : btn)('button-no-bg download', words('ion-ios-arrow-thin-down', 'download'));
+  const file = 'article_download';
+  const asLink = {
+    'v-bind:href': `getDocument(${file})`,
+    'v-bind:download': `getFileName(${file})`,
+    target: '_blank',
+    rel: 'noopener',
+  };
+  return addButton(
+    article,
+    attr(save, { designer: 'button_download', ...(isLink ? asLink : onTap('button_download')) }),
+  );
+}
+
+const words = (classes: string, key: string): string =>
+  `${icon(classes, { 'data-designer': `button_${key}_icon` })} ${label(key, null, true)}`;
+
+export const downloadMethods = {
+  getDocument: (id: unknown): string => safeUrl(picture.getDoc(id)),
+  getFileName: (id: unknown): string =>
+    picture.getDocFileName(picture.getDocValue(id, 'title'), String(picture.getDoc(id))),
+};
+
+type Article = { article_download: unknown };
+
+export const downloadTaps = {
+  /** Android's web view shows no PDF by itself. */
+  androidOpenFile(address: string): void {
+    external(`${options.uri.wp}kesto-pdf-viewer?file=${encodeURIComponent(address)}`, false, false, true);
+  },
+
+  button_open(this: Article): void {
+    const address = picture.getDoc(this.article_download);
+    if (!address) tellMissing();
+    else if (isDeviceApp && platform !== 'IOS') downloadTaps.androidOpenFile(address);
+    else external(address);
+  },
+
+  button_download(this: Article): void {
+    const address = picture.getDoc(this.article_download);
+    if (!address) tellMissing();
+    else if (isDeviceApp && globalThis.cordova?.plugins?.fileOpener2)
+      vrel.plugins.fileOpener2(picture.getDocValue(this.article_download, 'title'), address);
+    else external(address);
+  },
+};
+
+const tellMissing = (): void => vrel.popup.unknown_error('sorry_download_unav');

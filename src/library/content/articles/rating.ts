@@ -1,0 +1,41 @@
+import { escapeHtml } from '../../../pure/escape-html';
+import { parseJson } from '../../../pure/json';
+import { isMissing, isUnset } from '../../../pure/nothing';
+import { icon } from '../../ui/elements/icon';
+
+const MOST = 5;
+const DESIGN = {
+  default_icon: 'ion-ios-star-outline',
+  selected_icon: 'ion-star',
+  default_color: '#ffca22',
+  selected_color: '#ffca22',
+};
+
+/** A rating is stored as its average, a colon and how many gave one. */
+function read(rating: unknown): [average: number, count: number] {
+  const [average, count] = String(rating ?? '').split(':');
+  return [Number.parseFloat(average) || 0, isMissing(count) ? Number.NaN : Number.parseInt(count, 10) || 0];
+}
+
+export function getRatingStars(rating: unknown, starsOnly = false): string {
+  const most = Number(global_settings.rating_max_value) || MOST;
+  const design: typeof DESIGN = { ...DESIGN, ...parseJson(global_settings.rating_design) };
+  const [average, count] = read(rating);
+  const capped = Math.min(Math.max(0, average), most);
+  const star = (classes: string, colour: string): string =>
+    icon(classes, { 'data-designer': 'rating_star', style: `color: ${colour}` });
+  const filled = Math.ceil(capped);
+  const stars =
+    star(design.selected_icon, design.selected_color).repeat(filled) +
+    star(design.default_icon, design.default_color).repeat(most - filled);
+  if (starsOnly) return stars;
+  const word = escapeHtml(vrel.helpers.getText({ en: 'Ratings', de: 'Bewertungen' }));
+  return `${stars}<span data-designer="rating_average">${format.round(capped, 2)}</span>
+    <div data-designer="rating_text">${count || 0} ${word}</div>`;
+}
+
+export function hasRatings(rating: unknown, isPublic: unknown): boolean {
+  const isHidden = !isMissing(isPublic) && (isUnset(isPublic) || Number(isPublic) === 0);
+  const [average, count] = read(rating);
+  return !isHidden && average !== 0 && count !== 0;
+}

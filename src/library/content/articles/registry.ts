@@ -1,0 +1,56 @@
+import type { Id } from '../../../types/content';
+import { blocks } from './blocks';
+import { getButtonLabel, getSoldOutText } from './button-label';
+import { codeMounted } from './code-block';
+import { download, downloadMethods, downloadTaps } from './download';
+import { chatButtonMethods, linkButton, linkButtonMethods, linkButtonMounted, linkButtonTaps } from './link-button';
+import { orderables } from './orderable';
+import { getPricingOutput } from './price';
+import { getRatingStars, hasRatings } from './rating';
+import { getFacebookIframe, getTwitterIframe, weatherMounted, widgets } from './widgets';
+
+type View = { id_menu: Id };
+
+/** The kinds of articles that the app knows itself. Plug-ins bring more. */
+export const articles = {
+  templates: {
+    _all: blocks,
+    ...orderables,
+    download,
+    text_link_btn: linkButton,
+    request_btn_chat: linkButton,
+    ...widgets,
+    /** Its own code fills it. */
+    code: (_id: unknown, article: JQuery): JQuery => article,
+  },
+
+  methods: {
+    _all: { getPricingOutput, getRatingStars, hasRatings, getButtonLabel, getSoldOutText },
+    download: downloadMethods,
+    text_link_btn: linkButtonMethods,
+    request_btn_chat: chatButtonMethods,
+    widget_facebook: { getFacebookIframe },
+    widget_twitter: { getTwitterIframe },
+  },
+
+  mounted: { code: codeMounted, text_link_btn: linkButtonMounted, widget_weather: weatherMounted },
+
+  bindings: {
+    default: {
+      MOBILE: {
+        btn(this: View): void {
+          kesto_call_function('articles', 'orderArticle', { articleId: this.id_menu });
+        },
+      },
+    },
+    download: { MOBILE: downloadTaps },
+    request_btn_chat: {
+      MOBILE: {
+        element(this: View): void {
+          kesto_call_function('chats', 'chatButtonClick', { article: localCache.articles[this.id_menu] });
+        },
+      },
+    },
+    text_link_btn: { MOBILE: linkButtonTaps },
+  },
+};

@@ -1,0 +1,67 @@
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { FACEBOOK, TWITTER } from '../../../pure/settings';
+import type { Id } from '../../../types/content';
+import { newElement } from '../../ui/elements/element';
+import { part } from '../../ui/elements/part';
+import { columns } from '../renderer/columns';
+import { onTap } from '../renderer/on-tap';
+
+const widget = (name: string, markup?: string) => (_id: unknown, article: JQuery) =>
+  article.append(
+    part('div', name, {
+      ...(markup && { ':html': `${markup}(${columns.getColumnName('article_opts')})` }),
+      ...onTap(name),
+    }),
+  );
+
+export const widgets = {
+  widget_facebook: widget('widget_facebook', 'getFacebookIframe'),
+  widget_twitter: widget('widget_twitter', 'getTwitterIframe'),
+  widget_weather: widget('widget_weather'),
+};
+
+/** Shows a page of the network in a frame, as wide as the article. */
+export function getFacebookIframe(this: { id_menu: Id }, options: unknown): string {
+  const chosen = parseJson(options);
+  const article = $(`.kesto-element-articles[data-id="${this.id_menu}"]`);
+  const query = {
+    channel: FACEBOOK.channel,
+    hide_cover: isOn(chosen.hide_cover_photo),
+    hide_cta: isOn(chosen.hide_cta),
+    href: chosen.widget_data,
+    locale: navigator.language.replace('-', '_'),
+    sdk: 'joey',
+    show_facepile: true,
+    width: Math.round(article.width() ?? 0),
+    small_header: isOn(chosen.small_header),
+    tabs: ['messages', 'events', 'timeline'].filter((tab) => isOn(chosen[tab])).join(),
+  };
+  const src = `${FACEBOOK.host}/v2.12/plugins/page.php?${$.param(query)}`;
+  return part('iframe', 'widget_facebook_iframe', { src })[0].outerHTML;
+}
+
+/** A link to an account, which the network's script turns into the account's latest messages. */
+export function getTwitterIframe(options: unknown): string {
+  const { widget_data: account } = parseJson(options);
+  addTimelineScript();
+  const link = newElement('a', null, 'twitter-timeline').text(`Tweets by ${account}`);
+  return link.attr('href', `${TWITTER.host}/${encodeURIComponent(account)}?ref_src=twsrc%5Etfw`)[0].outerHTML;
+}
+
+/** The script reaches all that the page does: it runs only in the form that the platform has checked. */
+function addTimelineScript(): void {
+  const id = 'twitter-timeline-script';
+  if (!TWITTER.integrity || document.getElementById(id)) return;
+  const script = document.createElement('script');
+  Object.assign(script, { id, async: true, charset: 'utf-8', crossOrigin: 'anonymous' });
+  Object.assign(script, { integrity: TWITTER.integrity, src: TWITTER.script });
+  document.body.append(script);
+}
+
+export function weatherMounted(this: any): void {
+  const options = parseJson(this.article_opts);
+  vrel.plugins.weather.get(options.widget_data, (record) => {
+    $(this.$el).empty().append(vrel.plugins.weather.html(record, options));
+  });
+}

@@ -1,0 +1,45 @@
+import { parseJson } from '../../../pure/json';
+import { isUnset } from '../../../pure/nothing';
+import type { Id } from '../../../types/content';
+import { cacheImage } from '../cache-image';
+import { requiresAuth } from './visibility';
+
+/** What the bindings of every element may call. Templates of plug-ins do too. */
+export const methods = {
+  getPicture(id: unknown, asStyle = false): string {
+    const address = cacheImage(picture.get(id)) ?? '';
+    return asStyle && address ? `url(${address.replace(/[\s"'()\\]/g, encoded)})` : address;
+  },
+  hasPicture(id: unknown): boolean {
+    return !isUnset(id) && Number(id) !== 0;
+  },
+  isSquare(display: unknown): boolean {
+    return display === 'square' || display === 'match';
+  },
+  hasInfoText(id: unknown): boolean {
+    return !!locale(id);
+  },
+
+  isBuyable(this: { id_menu: Id }): boolean {
+    return vrel.rules?.isArticleBuyable(this.id_menu) === true;
+  },
+  isEditMode(): boolean {
+    return false;
+  },
+  requiresAuth,
+  isLoggedIn(): boolean {
+    return vrel.firebase.auth.isRealUser();
+  },
+
+  /** The app's own icons take their colour from their background. */
+  getBackgroundColor(options: unknown, key: string): string {
+    const { icon, iconColor } = parseJson(options);
+    return key === 'iconColor' && String(icon).includes('kesto-icon') ? iconColor : '';
+  },
+  getButtonStyle(options: unknown): string | undefined {
+    return parseJson(options).style;
+  },
+};
+
+/** Characters that would end an address in a style. */
+const encoded = (character: string): string => `%${character.charCodeAt(0).toString(16).padStart(2, '0')}`;

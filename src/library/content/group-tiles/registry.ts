@@ -1,0 +1,77 @@
+import { isOn } from '../../../pure/flag';
+import { newElement } from '../../ui/elements/element';
+import { part } from '../../ui/elements/part';
+import { onTap } from '../renderer/on-tap';
+
+const FLAGS = {
+  sponsored: { en: 'Sponsored', de: 'Gesponsert' },
+  hot: { en: 'Popular', de: 'Beliebt' },
+  new: { en: 'New', de: 'Neu' },
+};
+type Flag = keyof typeof FLAGS;
+
+function getPicture(_id: unknown, tile: JQuery): JQuery {
+  const image = newElement('img', null, null, { alt: '', 'v-bind:src': 'picture_path' });
+  return tile.append(part('div', 'hotel_pic', onTap('hotel_pic'), image));
+}
+
+/** Names and places come from other businesses: they are shown as text. */
+function groupTile(id: unknown, tile: JQuery): JQuery {
+  const text = (name: string, method: string): JQuery => part('div', name, { 'v-text': `${method}()` });
+  const flag = (name: string): JQuery =>
+    part('div', `flag_${name}`, {
+      class: 'flag',
+      'v-bind:class': `{ visible: isFlagVisible('${name}') }`,
+      'v-text': `getFlag('${name}')`,
+    });
+  const about = part('div', 'hotel_container', {}, [
+    text('hotel_name', 'getTitle'),
+    part('div', 'hotel_info', {}, [text('hotel_country', 'getCountry'), text('hotel_city', 'getCity')]),
+    part('div', 'hotel_stars', { ':html': 'getStars()' }),
+  ]);
+  return getPicture(id, tile).append(part('div', 'text_container', {}, [about, ...Object.keys(FLAGS).map(flag)]));
+}
+
+/** What the group's owner chose to show of its members. */
+const isShown = (setting: string): boolean => isOn(whitelabel.data.settings.global_settings?.[setting]);
+
+interface Member {
+  name: string;
+  fullName: string;
+  country?: string;
+  city: string;
+  flag_stars: number | string;
+  [flag: `flag_${string}`]: unknown;
+}
+
+/** The view holds the member's entry in the group's list. */
+const methods = {
+  getTitle(this: Member): string {
+    return isShown('qk_hotelgroup_useFullName') ? this.fullName : this.name;
+  },
+  getCountry(this: Member): string | undefined {
+    if (!isShown('qk_hotelgroup_showCountry')) return undefined;
+    return (this.country && getCountryName(this.country)) || '';
+  },
+  getCity(this: Member): string | undefined {
+    return isShown('qk_hotelgroup_showCity') ? this.city : undefined;
+  },
+
+  /** They appear one after another, from the last to the first. */
+  getStars(this: Member): string | undefined {
+    const count = Number(this.flag_stars) || 0;
+    if (count <= 0) return undefined;
+    const star = (index: number): string =>
+      vrel.ele.icon(`${icon.star} animated bounceIn delay-${count - index}`, { 'data-designer': 'star' });
+    return Array.from({ length: count }, (_, index) => star(index)).join('');
+  },
+
+  getFlag(this: Member, name: Flag): string {
+    return methods.isFlagVisible.call(this, name) ? vrel.helpers.getText(FLAGS[name]) : '';
+  },
+  isFlagVisible(this: Member, name: Flag): boolean {
+    return isOn(this[`flag_${name}`]);
+  },
+};
+
+export const groupTiles = { templates: { _all: { getPicture }, hotels: groupTile }, methods: { _all: methods } };

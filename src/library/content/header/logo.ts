@@ -1,0 +1,19 @@
+import { isOn } from '../../../pure/flag';
+import { cacheImage } from '../cache-image';
+
+/** The address of the logo in the header: the app's own, else the one that its host serves. */
+export function getLogo(): string {
+  const own = globalThis.temporaryLogo || global_settings.qk_logo;
+  return cacheImage(own || `${protocol}//${logoHost()}/images/customer_mobile.png?${qk_cacheVersion}`);
+}
+
+/** In a group app the group decides whether its members show their own logo. */
+function logoHost(): string {
+  if (!vrel.platforms.groupapp.helpers.isGroupApp()) return fqdn;
+  const group = whitelabel.data.settings;
+  const isSet = (setting: string): boolean => isOn(group.global_settings?.[setting]);
+  const isMember = !!vrel.active.hotel();
+  if (vrel.app.isWhiteLabelActive())
+    return isMember && isSet('qk_hotelgroup_useSubAppCD') ? (globalThis.pApi_fqdn ?? fqdn) : group.fqdn;
+  return login.isLoggedIn() && !isMember && !isSet('qk_hotelgroup_checkedInCD') ? fqdn : group.fqdn;
+}

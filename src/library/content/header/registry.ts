@@ -1,0 +1,66 @@
+import { getUrlParameter } from '../../../pure/url-parameter';
+import { part } from '../../ui/elements/part';
+import { openEntryMenu } from './entry-menu';
+import { getLogo } from './logo';
+import { headerTemplate } from './template';
+
+/** What the bindings of the header call. The view holds the settings, and what is open. */
+const methods = {
+  /** Designs address the header by the page that is open. */
+  getId(slider: typeof mySwiper): string {
+    const page = slider?.slides[slider.activeIndex]?.dataset;
+    return [page?.offerParent, page?.offer, page?.category].join('-');
+  },
+  getState(this: any): string {
+    return this.minimized_state;
+  },
+  setState(this: any, isMinimised: boolean): void {
+    this.minimized_state = isMinimised === true ? 'minimized' : this.defaultState;
+  },
+
+  getLogo,
+  getColor: (setting: string): string | undefined => global_settings[setting],
+  click_clickLogo(): void {
+    mySwiper?.slidePrev();
+  },
+
+  getProfile(): string {
+    const { auth } = vrel.firebase;
+    const photo = auth.isRealUser() && auth.user?.photoURL;
+    const symbol = part('i', 'icon_profile', { class: 'ion-android-contact' });
+    const shown = photo ? part('div', 'profile_photo', {}, $('<img alt="">').attr('src', photo)) : symbol;
+    return shown[0].outerHTML;
+  },
+  click_clickProfileIcon: openEntryMenu,
+
+  isBackRequired(): boolean {
+    return leadsOutOfPublicView() || (mySwiper?.activeIndex ?? 0) > 0;
+  },
+
+  getHeaderStyle: (): string | undefined => global_settings.top_bar_style,
+  getWidth: (): string => 'auto',
+  getMenuContainerWidth: (): string => percent('top_bar_left_size'),
+  getLogoContainerWidth: (): string => percent('top_bar_middle_size'),
+  getIconContainerWidth: (): string => percent('top_bar_right_size'),
+};
+
+const percent = (setting: string): string => (global_settings[setting] ? `${global_settings[setting]}%` : '');
+
+/** A view that the address names is all there is: there is nothing to go back to. */
+function leadsOutOfPublicView(): boolean {
+  const { isPublicViewActive, isPlaceActive } = vrel.app;
+  const isAll = !isDeviceApp && (!!getUrlParameter('pub') || !!globalThis.$BACK_DISABLED);
+  return isPublicViewActive() && !isPlaceActive() && !isAll;
+}
+
+/** From the first page of another app's view the way back leads to the app's own start. */
+function back(): void {
+  if (mySwiper && mySwiper.activeIndex > 0) mySwiper.slidePrev();
+  else if (vrel.app.isPublicViewActive()) vrel.app.isApp();
+}
+
+export const header = {
+  templates: { headers: headerTemplate },
+  methods: { _all: methods },
+  bindings: { headers: { MOBILE: { back } } },
+};

@@ -1,0 +1,58 @@
+import { asButton } from '../../ui/elements/as-button';
+import { attr, newElement } from '../../ui/elements/element';
+import { icon } from '../../ui/elements/icon';
+import { part } from '../../ui/elements/part';
+import { onTap } from '../renderer/on-tap';
+
+const BLOCK = 'kesto-header-block';
+const NO_LOGO = 'Number(global_settings.top_bar_disable_logo) === 1';
+
+/** The three blocks into which the entries go. The owner chooses their order. */
+const blocks: Record<string, () => JQuery> = {
+  menu: () =>
+    part('div', 'menu_container', {
+      class: `${BLOCK} col-md-4 col-xs-4`,
+      ':style': '{ width: getMenuContainerWidth() }',
+    }),
+  logo: () =>
+    part(
+      'div',
+      'logo_container',
+      {
+        class: `${BLOCK} col-md-3 col-xs-4`,
+        ':style': '{ width: getLogoContainerWidth() }',
+        'v-bind:class': `{ hiddenLogo: ${NO_LOGO} }`,
+      },
+      logo(),
+    ),
+  icon: () =>
+    part('div', 'icon_container', {
+      class: `${BLOCK} col-md-7 col-xs-4`,
+      ':style': '{ width: getIconContainerWidth() }',
+    }),
+};
+
+function logo(): JQuery {
+  const image = newElement('img', null, null, { alt: '' });
+  image.on('error', () => image.addClass('vHidden')).on('load', () => image.removeClass('vHidden'));
+  return attr(image, {
+    'v-bind:src': 'getLogo()',
+    'v-bind:class': `{ displayNone: ${NO_LOGO} }`,
+    ':click': 'clickLogo($event)',
+  });
+}
+
+export function headerTemplate(_page: string, header: JQuery): JQuery {
+  const sorted = String(global_settings.top_bar_container_sort ?? '').split(',');
+  for (const name of new Set([...sorted, ...Object.keys(blocks)])) if (blocks[name]) header.append(blocks[name]());
+
+  const profile = part('div', 'profile_container', { ':html': 'getProfile()', ':click': 'clickProfileIcon' });
+  const back = part('div', 'back_container', { 'v-bind:class': '{ hidden: !isBackRequired() }', ...onTap('back') }, [
+    icon('ion-chevron-left', { 'data-designer': 'back_icon' }),
+    part('span', 'back_text', {}, label('back', null, true)),
+  ]);
+  return header.append(
+    part('div', 'others_container', { class: `${BLOCK} col-md-2 col-xs-4` }, asButton(profile)),
+    asButton(back),
+  );
+}

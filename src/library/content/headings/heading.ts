@@ -1,0 +1,38 @@
+import type { Id } from '../../../types/content';
+import { attr } from '../../ui/elements/element';
+import { begin, type PlayArgs } from '../renderer/args';
+import { columns } from '../renderer/columns';
+import { comeAlive } from '../renderer/come-alive';
+import { answerTaps, root } from '../renderer/root';
+import { steps } from '../renderer/steps';
+
+/** Where each table keeps what a heading shows. */
+const COLUMNS = {
+  cats: { id: 'id_category', title: 'category_name', picture: 'category_pic', cart_desc: '' },
+  offers: { id: 'id_menu_cart', title: 'cart_name', picture: 'cart_pic', cart_desc: 'cart_desc' },
+};
+
+/** Draws the head of a page: that of an offer, or that of one of its categories. */
+export function drawHeading(
+  table: 'cats' | 'offers',
+  offerId: Id,
+  categoryId: Id,
+  container: JQuery | Element,
+  given?: PlayArgs | null,
+): JQuery {
+  const args = begin(given, vrel.play.bindings.headings.headings?.MOBILE);
+  const id = table === 'cats' ? categoryId : offerId;
+  const row = steps.prepare(table, id);
+  args.columns = COLUMNS[table];
+  const head = answerTaps(
+    root('headings', `${offerId}-${categoryId}`, args),
+    args,
+    columns.getColumnName(args.columns.id),
+  );
+  const element = attr(vrel.play.templates.headings.headings(id, steps.apply_args(head, args), args), {
+    'designer-group': 'headings',
+    'v-bind:class': '{ displayNone: hasOnlyOneOffer(mySwiper, active) }',
+  });
+  args.data = { ...args.data, active: vrel.active, mySwiper: globalThis.mySwiper ?? null };
+  return comeAlive(element, container, args, { type: 'headings', key: 'headings', id, data: row });
+}

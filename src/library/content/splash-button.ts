@@ -1,0 +1,32 @@
+import { parseJson } from '../../pure/json';
+import type { Id } from '../../types/content';
+import { attr } from '../ui/elements/element';
+import { begin, type PlayArgs } from './renderer/args';
+import { columns } from './renderer/columns';
+import { comeAlive } from './renderer/come-alive';
+import { answerTaps, root } from './renderer/root';
+import { steps } from './renderer/steps';
+
+/** Draws the button that leads on from an intro slide. The slide's offer says what it looks like. */
+export function drawSplashButton(offerId: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery {
+  const { getColumnName: column } = columns;
+  const args = begin(given);
+  const row = steps.prepare('offers', offerId);
+  const look = column('publicOpts');
+  const button = answerTaps(root('splash-buttons', offerId, args), args, column('id_menu_cart'));
+  attr(button, {
+    ':html': `locale(${column('cart_desc')})`,
+    'v-bind:class': `{ displayNone: isSplashButtonHidden(${look}) }`,
+    ':style': `{ backgroundColor: getStyle('btnColor', ${look}), color: getStyle('fontColor', ${look}) }`,
+  });
+  const element = attr(steps.apply_args(button, args), { 'designer-group': 'splash_buttons' });
+  args.data = { mySwiper: globalThis.mySwiper ?? null, ...args.data };
+  const kind = { type: 'splash_buttons', key: 'splash_buttons', id: offerId, data: row };
+  return comeAlive(element, container, args, kind);
+}
+
+export const splashButtonMethods = {
+  getStyle: (name: string, look: unknown): string | undefined => parseJson(look)[name],
+  isVisible: (): boolean => true,
+  isSplashButtonHidden: (look: unknown): boolean => Number(parseJson(look).disableButton) === 1,
+};

@@ -1,0 +1,102 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { servePage } from '../../../../journeys/support/hosted-page';
+
+await servePage();
+const { auth } = vrel.firebase;
+const log = vi.fn();
+const created = { uid: 'guest1', token: 'token-1' };
+const refused = { error: true, errorMsg: 'Full' };
+
+beforeEach(async () => {
+  Object.assign(vrel.errorHandler, { log });
+  Object.assign(auth, { user: null, newFakeUserLoaded: false, getData: vi.fn(), authenticate: vi.fn() });
+  fqdn = 'demo.vrelhaven.example';
+  $('.popup-classic').remove();
+  localStorage.clear();
+  log.mockClear();
+  await new Promise<void>((done) => auth.secrets.forget([''], done));
+});
+
+const popup = () => $('.popup-classic');
+
+/** Lets the platform answer the attempts one by one; nothing is a lost connection. */
+function answer(...replies: (object | undefined)[]) {
+  const calls = fakeServers(({ url }) => {
+    if (!url.endsWith('CreateTemporaryUser')) return [200, {}];
+    const reply = replies.shift();
+    return reply && [200, reply];
+  });
+  return () => calls.filter(({ url }) => url.endsWith('CreateTemporaryUser')).map(({ fields }) => fields);
+}
+
+test('all who ask at the same time share one temporary user, whose live data starts once', async () => {
+  const attempts = answer(created, created);
+  const asking = [vi.fn(), vi.fn(), vi.fn()];
+  for (const callback of asking) auth.create_fake_user(callback);
+  await expect.poll(() => asking.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
+  expect(attempts()).toHaveLength(1);
+  const [{ username, pw }] = attempts();
+  expect(username).toMatch(/^temporaryuser\.[a-z0-9]{50}@guests\.vrelhaven\.example\.com\.vrelhaven\.demo$/);
+  expect(pw).toMatch(/^[a-z0-9]{20}$/);
+  expect(auth.user).toMatchObject({ uid: 'guest1', email: username.replace('.com.vrelhaven.demo', '') });
+  expect([auth.isNewFakeUser(), auth.isRealUser(), auth.currentUser()?.email]).toEqual([true, false, auth.user?.email]);
+  expect(auth.getData).toHaveBeenCalledTimes(1);
+
+  auth.user = null; // the next start
+  const again = vi.fn();
+  auth.create_fake_user(again);
+  expect(again).toHaveBeenCalled();
+  expect([auth.currentUser()?.uid, attempts().length]).toEqual(['guest1', 1]);
+});
+
+test('a creation that fails is tried four times and shown; whoever waited tries for itself', async () => {
+  const attempts = answer(refused, refused, undefined, undefined, refused, created);
+  const [first, second] = [vi.fn(), vi.fn()];
+  auth.create_fake_user(first);
+  auth.create_fake_user(second);
+  await expect.poll(() => second.mock.calls.length).toBe(1);
+  expect(first).not.toHaveBeenCalled();
+  expect(new Set(attempts().map(({ username }) => username)).size).toBe(6);
+  expect(log.mock.calls.map(([type]) => type)).toEqual([
+    'Failed Creating Temporary User (0) | null',
+    'Failed Creating Temporary User (1) | null',
+    'Failed Creating NewFakeUserSystem-User (2) | null',
+    'Failed Creating NewFakeUserSystem-User (3) | null',
+    'Failed Creating Temporary User (0) | null',
+  ]);
+  for (const { pw } of attempts()) expect(JSON.stringify(log.mock.calls)).not.toContain(pw);
+
+  expect(popup().find('.title').text()).toBe('Sorry');
+  popup().find('.btns .info').trigger('click');
+  expect(first).toHaveBeenCalledTimes(1);
+  expect(popup()).toHaveLength(0);
+});
+
+test('a silent caller hears nothing of a failure, and one who tries again sees it again', async () => {
+  const attempts = answer(...Array(12).fill(refused));
+  auth.create_fake_user(undefined, true);
+  await expect.poll(() => attempts().length).toBe(4);
+  expect(popup()).toHaveLength(0);
+  auth.create_fake_user();
+  await expect.poll(() => popup().length).toBe(1);
+  popup().find('.btns .info').trigger('click');
+  await expect.poll(() => attempts().length).toBe(12);
+  await expect.poll(() => popup().find('.title').text()).toBe('Sorry');
+});
+
+test('a temporary user of an older build signs in at the hosted service', async () => {
+  const calls = fakeServers();
+  auth.secrets.set('localUser.fb_temp', 'temporaryuser.a@old.example:::secret');
+  vrel.storage.set('localUser.fb_temp2', 'old');
+  const callback = vi.fn();
+  auth.create_fake_user(callback);
+  await expect
+    .poll(() => vi.mocked(auth.authenticate).mock.lastCall?.slice(0, 2))
+    .toEqual(['signInWithEmailAndPassword', { email: 'temporaryuser.a@old.example', pass: 'secret' }]);
+  auth.user = { uid: 'old', email: 'temporaryuser.a@old.example' };
+  vi.spyOn(auth, 'getToken').mockImplementation((done) => done('token'));
+  auth.finalizeLogin();
+  await expect.poll(() => callback.mock.calls.length).toBe(1);
+  expect(calls.map(({ url }) => url)).toEqual(['http://demo.vrelhaven.example/api/AppUser/Insert']);
+});

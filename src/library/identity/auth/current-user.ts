@@ -1,0 +1,48 @@
+import { contains } from '../../../pure/text-search';
+import type { CustomerIdentity } from '../../../types/customer';
+import { secrets } from './secrets';
+import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
+
+/** The mail address of every temporary user begins with it. */
+export const TEMPORARY = 'temporaryuser.';
+
+/** The account that is signed in at the hosted service, or the temporary user, whom only the platform knows. */
+export function currentUser(): CustomerIdentity | null {
+  const { auth, init } = vrel.firebase;
+  const service = init().auth();
+  return auth.isNewFakeUser() ? auth.user : service.currentUser;
+}
+
+/** Whether the customer has registered. */
+export function isRealUser(): boolean {
+  const user = vrel.firebase.auth.user && currentUser();
+  return !!user && !user.isNewFakeSystem && !contains(user.email, TEMPORARY);
+}
+
+/** Whether the customer is a temporary user of the platform. While there is nobody, the stored one comes back. */
+export function isNewFakeUser(): boolean {
+  const { auth } = vrel.firebase;
+  const uid = vrel.storage.get(TEMPORARY_UID);
+  if (!uid || !secrets.get(serverTokenOf(uid))) return false;
+  if (auth.user) return auth.user.isNewFakeSystem === true;
+  auth.user = temporaryUser(uid);
+  if (!auth.newFakeUserLoaded) {
+    auth.newFakeUserLoaded = true;
+    auth.finalizeLogin();
+  }
+  return true;
+}
+
+/** Behaves like an account of the hosted service, as far as the app asks. */
+function temporaryUser(uid: string): CustomerIdentity {
+  const user: CustomerIdentity = {
+    isNewFakeSystem: true,
+    uid,
+    get email() {
+      return secrets.get(TEMPORARY_LOGIN).split(':::')[0];
+    },
+    currentUser: () => user,
+    updateProfile: () => Promise.resolve(),
+  };
+  return user;
+}

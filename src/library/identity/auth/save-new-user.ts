@@ -1,0 +1,27 @@
+let isSavingUser = false;
+
+/** Enters the current customer in the app's customer table. */
+export function save_new_user(withLoader = false, callback?: (() => void) | null): void {
+  if (!vrel.firebase.auth.user) {
+    vrel.errorHandler.log('save_new_user', 'not logged in but save_new_user triggered', 24, 'trace');
+    return;
+  }
+  if (withLoader) loader.start();
+  const end = (): void => {
+    isSavingUser = false;
+    if (withLoader) loader.stop();
+  };
+  const save = (): void => {
+    if (isSavingUser) {
+      setTimeout(save, 1000);
+      return;
+    }
+    isSavingUser = true;
+    const saved = (): void => {
+      end();
+      callback?.();
+    };
+    vrel.query('AppUser/Insert', false, {}, saved, end, false, undefined, 3, 'FIREBASE');
+  };
+  save();
+}

@@ -1,0 +1,8 @@
+// Under these names the device keeps who its customer is.
+
+/** Address and password of the temporary user, a secret. */
+export const TEMPORARY_LOGIN = 'localUser.fb_temp';
+export const TEMPORARY_UID = 'localUser.fb_temp2';
+
+/** A customer's key to the platform's servers, a secret. */
+export const serverTokenOf = (uid: string): string => `fbt.${uid}`;

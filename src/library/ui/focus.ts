@@ -1,0 +1,36 @@
+/** What had the focus before something lay over it. */
+const before = new WeakMap<Element, Element | null>();
+
+/** Moves the focus into what has just opened. */
+export function takeFocus(cover: JQuery): void {
+  before.set(cover[0], document.activeElement);
+  cover[0].focus({ preventScroll: true });
+}
+
+/** Puts the focus back to where it was before the cover came. */
+export function giveFocusBack(cover: JQuery): void {
+  const element = before.get(cover[0]);
+  if (element instanceof HTMLElement) element.focus({ preventScroll: true });
+}
+
+/** Takes a cover out of the page, and gives back the focus that it had. */
+export function removeCover(cover: JQuery): void {
+  const hadFocus = !!cover[0]?.contains(document.activeElement);
+  cover.remove();
+  if (hadFocus) giveFocusBack(cover);
+}
+
+const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]:not([tabindex="-1"])';
+
+/** Keeps the tabulator inside. */
+export function keepFocus(cover: JQuery): void {
+  cover.on('keydown', (event) => {
+    if (event.key !== 'Tab') return;
+    const reachable = cover.find(FOCUSABLE).filter(':visible').not('[disabled]').toArray();
+    const [first, last] = [reachable[0], reachable[reachable.length - 1]];
+    const isAtEnd = document.activeElement === (event.shiftKey ? first : last);
+    if (!isAtEnd && document.activeElement !== cover[0]) return;
+    event.preventDefault();
+    (event.shiftKey ? last : first)?.focus();
+  });
+}

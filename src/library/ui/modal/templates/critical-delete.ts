@@ -1,0 +1,33 @@
+import { btn } from '../../elements/button';
+import { alert } from '../../elements/display/alert';
+import { div } from '../../elements/element';
+import { icon } from '../../elements/icon';
+import { icons } from '../../icons/icons';
+import { newModal } from '../new';
+
+const WORDS = ['Löschen', 'Delete'];
+
+/** Asks for a typed word and the user's password before something is destroyed. */
+export function criticalDelete(onConfirmed: () => void): void {
+  const form = new vrel.form('', {
+    secure: {
+      type: 'text',
+      required: true,
+      width: '100%',
+      label: label('delete_sure_text2_label'),
+      input_icon: 'ion-locked',
+    },
+  });
+  const go = btn('button-red', `${label('continue')} ${icon(icons.confirm)}`, () =>
+    form.collect(({ secure }) => {
+      if (!WORDS.includes(secure)) {
+        window.alert(label('try_again'));
+        return;
+      }
+      vrel.modal.closeLast();
+      vrel.user.verifyPassword(onConfirmed);
+    }),
+  );
+  const warning = alert('alert-danger', label('delete_sure_text2'), icons.trash);
+  newModal(label('are_you_sure'), div('', [warning, form.container]), true, [go]);
+}

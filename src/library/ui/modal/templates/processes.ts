@@ -1,0 +1,58 @@
+import { formBlock } from '../../elements/blocks';
+import { progressBar } from '../../elements/display/progress';
+import type { Content } from '../../elements/element';
+import { openDialogs } from '../stack';
+import { please_wait } from './waiting';
+
+/** The one dialog that shows how far long tasks are, each with a bar of its own. */
+export function multiple_processes(text?: Content): JQuery {
+  const open = openDialogs().filter('.mutliple_processes');
+  if (open.length) return open;
+  const dialog = please_wait(text).addClass('mutliple_processes');
+  dialog.find('.progress').remove();
+  return dialog;
+}
+
+/** Adds a task by the first word of its name, or tells how far it is: a percentage, "DONE" or "ABORT". */
+export function new_process(
+  name = 'Loading',
+  value: number | string = 0,
+  processesDialog?: JQuery | null,
+  text?: Content,
+): JQuery {
+  const dialog = processesDialog ?? multiple_processes(text);
+  const [key] = name.split(' ');
+  const bar = dialog.find('.progress-bar').filter((_index, element) => element.classList.contains(key));
+  if (!bar.length) {
+    const block = formBlock('50%').append(progressBar(0, `button-green ${key}`));
+    dialog.find('.vrel-modal-container > div').append(block);
+    return dialog;
+  }
+  const isEnd = value === 'DONE' || value === 'ABORT';
+  const percent = isEnd ? '100%' : `${String(value).replace('%', '')}%`;
+  bar.css('width', percent).attr('aria-valuenow', Number.parseFloat(percent)).find('span').text(percent);
+  if (isEnd) bar.addClass(value).toggleClass('button-rainbow', value === 'DONE');
+  return dialog;
+}
+
+type Waiting = { dialog: JQuery; callback: () => void };
+let waiting: Waiting[] = [];
+let timer = 0;
+
+/** Runs the callback once every task of the dialog has ended. */
+export function check_processes(processesDialog: JQuery, callback: () => void): void {
+  waiting.push({ dialog: processesDialog, callback });
+  timer ||= window.setInterval(check, 100);
+}
+
+/** Nobody waits for a dialog that is gone. */
+function check(): void {
+  const present = waiting.filter(({ dialog }) => dialog[0]?.isConnected);
+  const isRunning = ({ dialog }: Waiting): boolean => dialog.find('.progress-bar').not('.DONE, .ABORT').length > 0;
+  waiting = present.filter(isRunning);
+  if (!waiting.length) {
+    clearInterval(timer);
+    timer = 0;
+  }
+  for (const entry of present) if (!waiting.includes(entry)) vrel.try(entry.callback);
+}

@@ -1,0 +1,127 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const CURRENT = {
+  'x-kesto-token1': 'a',
+  'x-kesto-token2': 'b',
+  appData: '{"qk_currency":"CHF"}',
+  fqdn: 'demo.vrelhaven.example',
+};
+const OLDER = {
+  qk_auth: 'a',
+  qk_auth2: 'old.vrelhaven.example:b',
+  qk_auth3: 'c',
+  qk_infos: '["en,de","","EUR","Europe/Rome","de","*","7",0]',
+};
+
+function store(values: Record<string, string>): void {
+  for (const [key, value] of Object.entries(values)) vrel.cookie.set(key, value);
+}
+
+beforeEach(() => {
+  localStorage.clear();
+  Object.assign(globalThis, { fqdn: '', hotel: '', whitelabel: {} });
+});
+
+test.each<[what: string, stored: Record<string, string>, isStored: boolean]>([
+  ['nothing', {}, false],
+  ['tokens and variables', CURRENT, true],
+  ['tokens alone', { ...CURRENT, appData: '' }, false],
+  ['the older keys', OLDER, true],
+  ['some of the older keys', { ...OLDER, qk_auth3: '' }, false],
+])('%s stored', (_what, stored, isStored) => {
+  store(stored);
+  expect([login.qk_auth_setted(), login.isLoggedIn()]).toEqual([isStored, isStored]);
+});
+
+test("a session doesn't count while another app's view is shown", () => {
+  store(CURRENT);
+  login.setVars();
+  whitelabel.connect = { public: true };
+  hotel = 'bakery';
+  expect([login.qk_auth_setted(), login.isLoggedIn()]).toEqual([true, false]);
+  hotel = 'demo';
+  expect(login.isLoggedIn()).toBe(true);
+});
+
+test('the older record fills the variables by position, and moves apps of the app builder to their host', () => {
+  store(OLDER);
+  login.setVars();
+  expect([fqdn, qk_languages, qk_currency, timezone, qk_startLang]).toEqual([
+    'old.vrelhaven.example',
+    'en,de',
+    'EUR',
+    'Europe/Rome',
+    'de',
+  ]);
+  store({ qk_infos: '["en","","EUR","","en","","7",1]' });
+  login.setVars();
+  expect(fqdn).toBe('old.apps.vrelhaven.example');
+});
+
+test('a session brings its variables, but replaces nothing that the page lives on', () => {
+  const page = window as Record<string, any>;
+  const before = [vrel, label, page.fetch, location.href, basket];
+  page.shop_note = 'default of a plug-in';
+  const appData = {
+    qk_currency: 'CHF',
+    shop_note: 'Closed on Mondays',
+    shop_opts: { a: 1 },
+    fetch: 1,
+    vrel: 1,
+    label: 1,
+    location: '/elsewhere',
+    basket: 1,
+  };
+  store({ ...CURRENT, appData: JSON.stringify(appData) });
+  login.setVars();
+  expect([fqdn, qk_currency, page.shop_note, page.shop_opts]).toEqual([
+    CURRENT.fqdn,
+    'CHF',
+    'Closed on Mondays',
+    { a: 1 },
+  ]);
+  expect([vrel, label, page.fetch, location.href, basket]).toEqual(before);
+
+  store({ appData: '{"shop_opts":{"a":2}}' });
+  login.setVars();
+  expect(page.shop_opts).toEqual({ a: 2 });
+  store({ appData: 'broken' });
+  login.setVars();
+  expect([fqdn, qk_currency]).toEqual([CURRENT.fqdn, 'CHF']);
+});
+
+test('a restart also restores who is logged in, the app record and the content', () => {
+  kesto_register_entity('localCache', 'articles', 'a');
+  store({
+    ...CURRENT,
+    room: 'station',
+    username: 'Kitchen',
+    hotel: 'demo',
+    building: '2',
+    app: '{"station_enabled":true}',
+    localCache: '{"articles":{"1":{}}}',
+  });
+  expect(login.localCacheExists()).toBe(true);
+  login.setVars(true);
+  expect([room, username, hotel, building, app.station_enabled]).toEqual(['station', 'Kitchen', 'demo', '2', true]);
+  expect(localCache.articles).toEqual({ 1: {} });
+});
+
+test('the platform hears of a logout; what belongs to the device and its customer stays', () => {
+  const kept = { lang: 'de', user_lang: 'de', 'station.unique_id': 'x', 'localUser.sound': 'ios' };
+  store({ ...CURRENT, ...kept, basket: '{}', app: '{"station_enabled":true,"id_station":4}' });
+  const request = vi.fn();
+  Object.assign(vrel, { request });
+  login.logout(true, true, true);
+  const [target, fields, , answered, failed] = request.mock.lastCall ?? [];
+  expect([target, fields, answered === failed]).toEqual(['__TOKENIZER__/Logout', { PLAYER_ID: null }, true]);
+  expect(login.isLoggedIn()).toBe(true);
+  failed();
+  expect({ ...localStorage }).toEqual({
+    ...kept,
+    app: '{"station_enabled":false,"id_station":4,"customer_enabled":false}',
+  });
+  login.logout(true);
+  expect(request).toHaveBeenCalledTimes(1);
+  expect({ ...localStorage }).toEqual(kept);
+});
