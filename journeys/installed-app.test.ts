@@ -3,22 +3,23 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
+import { version } from '../package.json';
 import { startJourney } from './support/open-app';
 
 /** The shell of a phone in small: it keeps its files in a folder, and downloads what the build has delivered. */
 async function installShell(page: Page) {
   const folder = await mkdtemp(join(tmpdir(), 'phone-'));
   onTestFinished(() => rm(folder, { recursive: true }));
-  const phone = { folder, questions: 0, downloads: 0, isOnline: true };
+  const phone = { folder, questions: 0, downloads: 0, isOnline: true, offered: version };
   await page.exposeFunction('listFiles', () => readdir(folder));
   await page.exposeFunction('download', async (link: string, name: string) => {
-    if (!phone.isOnline) throw new Error('offline');
+    if (!phone.isOnline || phone.offered !== version) throw new Error('It is not there.');
     phone.downloads++;
     await copyFile(join('dist', new URL(link).pathname), join(folder, name));
   });
   await page.route('**/api/whitelabel/get/demo', (route) => {
     phone.questions++;
-    return phone.isOnline ? route.fulfill({ json: { app_version: '8.1.413' } }) : route.abort();
+    return phone.isOnline ? route.fulfill({ json: { app_version: phone.offered } }) : route.abort();
   });
   await page.addInitScript((folder) => {
     const { listFiles, download } = window as any;
@@ -45,7 +46,7 @@ async function installShell(page: Page) {
   return phone;
 }
 
-test('the installed app waits for its library, downloads it once, and then starts without a network', async () => {
+test('the installed app waits for its library, downloads it once, and then starts without a network or an update', async () => {
   const { page } = await startJourney();
   const phone = await installShell(page);
   const started = () => page.evaluate(() => document.body.classList.contains('DEVICE-APP'));
@@ -61,9 +62,11 @@ test('the installed app waits for its library, downloads it once, and then start
   expect(files).toHaveLength(10);
   expect(phone.downloads).toBe(10);
 
-  phone.isOnline = false;
-  await page.reload();
-  expect(await started()).toBe(false);
-  await expect.poll(startedLater).toBe(true);
-  expect(await readdir(phone.folder)).toEqual(files);
+  for (const trouble of [{ offered: '99.0.0' }, { isOnline: false }]) {
+    Object.assign(phone, trouble);
+    await page.reload();
+    expect(await started()).toBe(false);
+    await expect.poll(startedLater).toBe(true);
+    expect(await readdir(phone.folder)).toEqual(files);
+  }
 });

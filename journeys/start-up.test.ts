@@ -53,7 +53,7 @@ test('a start asks once for the app and for each plug-in, and runs only what mat
   await expect.poll(() => started(page)).toHaveLength(1);
   expect(await page.evaluate(() => [(window as any).ran, (window as any).deviceReadies])).toEqual(['a', 1]);
   expect(await page.evaluate(() => getComputedStyle(document.body).getPropertyValue('--from-plugin'))).toBe('1');
-  expect(asked[0]).toBe('api/whitelabel/get/demo');
+  expect(asked.filter((path) => path.startsWith('api/'))).toEqual(['api/whitelabel/get/demo']);
   expect(asked.filter((path) => path.includes('a.js'))).toEqual([`plugins/a/a.js?v-app${version}`]);
   expect(asked.filter((path) => path.includes('b.js'))).toHaveLength(3);
   expect(asked.findIndex((path) => path.includes('.css'))).toBeGreaterThan(2);

@@ -1,15 +1,5 @@
-import { createServer } from 'node:net';
 import { startPlatform } from './platform';
 
-/** Another program, or a second copy of this one, may have the usual ports. */
-let port = 8100;
-while (!((await isFree(port)) && (await isFree(port + 1)))) port += 10;
-await startPlatform({ port, hostedPort: port + 1, isDevelopment: process.argv.includes('--dev') });
+const [port = 8100, mode] = process.argv.slice(2);
+await startPlatform({ port: Number(port), hostedPort: Number(port) + 1, isDevelopment: mode === '--dev' });
 console.log(`Open http://demo.localhost:${port}/`);
-
-function isFree(wanted: number): Promise<boolean> {
-  return new Promise((answer) => {
-    const probe = createServer().once('error', () => answer(false));
-    probe.listen(wanted, '127.0.0.1', () => probe.close(() => answer(true)));
-  });
-}

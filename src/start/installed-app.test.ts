@@ -20,7 +20,7 @@ function publish(version: string) {
 }
 
 const load = (offline = false) =>
-  new Promise<void>((done) => app.action.requireExternalScripts(done, undefined, offline));
+  new Promise<boolean>((done) => app.action.requireExternalScripts(done, undefined, offline));
 
 beforeEach(() => {
   localStorage.clear();

@@ -77,17 +77,20 @@ function getVersion(text: string): number {
 function initApp(reply: WhiteLabelReply, weAreOffline = false): void {
   vrel.cache.app.get();
   app.action.requireExternalScripts(
-    () => {
+    (isComplete) => {
+      // An update that doesn't arrive leaves the device its last library.
+      if (!isComplete && !weAreOffline) initApp(reply, true);
       // A first start without a network has nothing to show yet.
-      if (!('loadCallBack' in vrel.app)) {
-        setTimeout(() => location.reload(), 5000);
-        return;
-      }
-      vrel.cache.app.get();
-      vrel.appflow.on('kestovaready', () => vrel.app.loadCallBack(reply));
-      vrel.plugins.init();
+      else if (!('loadCallBack' in vrel.app)) setTimeout(() => location.reload(), 5000);
+      else startPlugins(reply);
     },
     '',
     weAreOffline,
   );
+}
+
+function startPlugins(reply: WhiteLabelReply): void {
+  vrel.cache.app.get();
+  vrel.appflow.on('kestovaready', () => vrel.app.loadCallBack(reply));
+  vrel.plugins.init();
 }

@@ -23,30 +23,34 @@ export function scriptExists(file: string): boolean {
  * one of them is given up. Scripts run in the order of their arrival.
  */
 export function requireExternalScripts(
-  callback: () => void,
+  callback: (isComplete: boolean) => void,
   files?: FileEntry[] | '' | null,
   weAreOffline = false,
 ): void {
-  if (files && files.length > 0) {
-    loadAll(files).then(() => finish(callback));
-    return;
-  }
-  if (!needsLibrary()) {
-    callback();
-    return;
-  }
+  const finish = (isComplete: boolean): void => {
+    globalThis.loader?.stop(); // missing when the library's helpers were given up
+    vrel.cookie.remove('localUser.redownload');
+    callback(isComplete);
+  };
+  if (files && files.length > 0) loadAll(files).then(finish);
+  else if (needsLibrary()) loadLibrary(weAreOffline).then(finish);
+  else callback(true);
+}
+
+async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
-  loadAll(libraryFiles()).then((complete) => {
-    // The library's own options have just put the build's servers back.
-    chooseServers();
-    // An update that was interrupted must leave the last complete library on the device.
-    if (complete) {
-      vrel.cookie.set(CODE_VERSION, options.version);
-      if (lastVersion && lastVersion !== options.version) removeCopies(lastVersion);
-    }
-    finish(callback);
-  });
+  let isOver = false;
+  const isComplete = await loadAll(libraryFiles(), () => !isOver);
+  isOver = true; // a file that comes later must not replace what runs by then
+  // The library's own options have just put the build's servers back.
+  chooseServers();
+  // An update that was interrupted must leave the last complete library on the device.
+  if (isComplete) {
+    vrel.cookie.set(CODE_VERSION, options.version);
+    if (lastVersion && lastVersion !== options.version) removeCopies(lastVersion);
+  }
+  return isComplete;
 }
 
 /** The web-app page has loaded the library itself; the start page of the installed app has not. */
@@ -62,11 +66,11 @@ function libraryFiles(): FileEntry[] {
   ];
 }
 
-/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come. */
-async function loadAll(files: FileEntry[]): Promise<boolean> {
+/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come, if wanted. */
+async function loadAll(files: FileEntry[], isWanted = () => true): Promise<boolean> {
   const { version } = options;
   try {
-    await Promise.all(files.map((entry) => load(entry, version)));
+    await Promise.all(files.map((entry) => load(entry, version, isWanted)));
     return true;
   } catch (error) {
     console.warn('A file could not be loaded.', error);
@@ -74,9 +78,12 @@ async function loadAll(files: FileEntry[]): Promise<boolean> {
   }
 }
 
-async function load({ type, file }: FileEntry, version: string): Promise<void> {
+async function load({ type, file }: FileEntry, version: string, isWanted: () => boolean): Promise<void> {
   const digest = await expectedDigest(file, version);
-  await nearest(versioned(file, version), async (copy) => apply(type, copy, await fetchChecked(copy, digest)));
+  await nearest(versioned(file, version), async (copy) => {
+    const text = await fetchChecked(copy, digest);
+    if (isWanted()) apply(type, copy, text);
+  });
 }
 
 /** Reads the copy on the device, else a fresh one, else from the network itself: a copy may be missing or damaged. */
@@ -146,10 +153,4 @@ function digestList(version: string): Promise<DigestList> {
   digestLists[version] ??= nearest(versioned(digestFile(), version), fetchJson);
   digestLists[version].catch(() => delete digestLists[version]);
   return digestLists[version];
-}
-
-function finish(callback: () => void): void {
-  globalThis.loader?.stop(); // missing when the library's helpers were given up
-  vrel.cookie.remove('localUser.redownload');
-  callback();
 }
