@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
-import { buildApp, buildKit, buildPlatform } from './build.js';
+import { buildApp, buildForNode, buildKit, buildPlatform } from './build.js';
 import { findChromium } from './install.js';
 import { findPort } from './port.js';
 import { watchFolders } from './watch.js';
@@ -58,6 +58,12 @@ export async function test() {
 
 export async function build() {
   await buildApp();
+}
+
+/** Measures how quick the app is, as ratios that mean the same on every machine. */
+export async function bench() {
+  await Promise.all([buildApp(), buildForNode('journeys/bench/bench.ts', 'dist/bench.js')]);
+  spawn(process.execPath, ['dist/bench.js'], { stdio: 'inherit' });
 }
 
 /** Formats the code and mends what the linter can mend by itself. */
