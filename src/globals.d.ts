@@ -322,10 +322,19 @@ declare var $openedToggleNavs: Record<string, true>;
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */
 declare var $NoSlides: boolean | undefined;
+/** The content by place. */
+declare var $CONTENT_INDEX: import('./library/customer/content/content-index').ContentIndex | undefined;
+/** Views of other apps may be opened too. */
+declare var $KESTO_ALLOW_OTHER_APPS: boolean | undefined;
 /** Key of the basket that the station's staff fills. */
 declare var $activeBasket: string | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
+
+// The app whose content is shown, which in a group app is not the one that was started
+declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
+declare var pApi_currentData: Record<string, any> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

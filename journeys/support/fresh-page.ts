@@ -4,6 +4,7 @@ import { afterAll, vi } from 'vitest';
 
 // Every test file starts like a browser that has just opened the web app: fresh modules, an empty page and store.
 vi.resetModules();
+vi.unstubAllGlobals();
 const page: Record<string, any> = globalThis;
 page.namesAtFirst ??= new Set([...Object.keys(page), 'namesAtFirst']);
 for (const name of Object.keys(page)) if (!page.namesAtFirst.has(name)) delete page[name];

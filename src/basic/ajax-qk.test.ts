@@ -2,10 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { fakeServers } from '../../journeys/support/fake-servers';
 import { runningApp } from '../../journeys/support/running-app';
 
-let isGroupApp = false;
 beforeEach(() => {
   runningApp();
-  Object.assign(vrel, { platforms: { groupapp: { helpers: { isGroupApp: () => isGroupApp } } } });
   vrel.whitelabel.active = true;
   for (const key of ['x-kesto-token1', 'x-kesto-token2', 'appData']) vrel.cookie.set(key, key);
   hotel = 'member';
@@ -28,7 +26,7 @@ test('the headers of all sessions go along, and the caller gets the pending requ
 
 test('a guest who is checked in at the shown member of a group app asks that member', async () => {
   const calls = fakeServers();
-  isGroupApp = true;
+  whitelabel.connect = { type: 2 };
   await ajax_qk({});
   hotel = 'other';
   await ajax_qk({});

@@ -104,6 +104,15 @@ test.each([
   expect(await new Promise((done) => kesto_handle_offline('9', 'cache', done))).toEqual(expected);
 });
 
+test('after a logout nobody is shown the replies of the last user', async () => {
+  await write('ungrouped.9', '[1]');
+  vrel.cookie.clear();
+  const [success, error] = [vi.fn(), vi.fn()];
+  kesto_handle_offline('9', 'cache', success, error);
+  expect(error).toHaveBeenCalledTimes(1);
+  expect(success).not.toHaveBeenCalled();
+});
+
 test('the connectivity test shows line by line how far the connection reaches', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });
   const calls = fakeServers(({ url }) => (url.includes('pixel') ? undefined : [200]));

@@ -13,6 +13,7 @@ import { screens } from './renderer/screens';
 import { temp } from './renderer/state';
 import { steps } from './renderer/steps';
 import { drawSplashButton } from './splash-button';
+import { styles } from './styles';
 
 /** Draws content: a row of the cache becomes an element that stays in step with it. */
 export const play = {
@@ -30,6 +31,7 @@ export const play = {
   steps,
   pluginization,
   helpers: { ...columns, cacheImage },
+  styles,
   temp,
   ...screens,
 };

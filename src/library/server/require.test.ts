@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
 import { runningApp } from '../../../journeys/support/running-app';
 
 /** The delivered files by address; what is missing answers 404. */
@@ -21,15 +22,13 @@ beforeEach(() => {
   isDeviceApp = false;
   Object.assign(globalThis, { pad: undefined, chart: undefined });
   asked = [];
-  vi.stubGlobal('fetch', async (address: string) => {
-    if (address.includes('integrity.json')) return { ok: true, json: async () => ({ files: digests }) };
-    asked.push(address);
-    const file = files[address.split('?')[0]];
-    return { ok: !!file, arrayBuffer: async () => Buffer.from(file) };
+  fakeServers(({ url, fields }) => {
+    if (url.includes('integrity.json')) return [200, { files: digests }];
+    asked.push(`${url}?${Object.keys(fields)}`);
+    return url in files ? [200, files[url]] : [404];
   });
   return () => {
     vi.useRealTimers();
-    vi.unstubAllGlobals();
   };
 });
 
