@@ -27,7 +27,6 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   if (data.qk_app_icon) qk_options.qk_app_icon = data.qk_app_icon;
   guarded(choosePlatform);
   guarded(vrel.app.makeReady);
-  guarded(vrel.forage.sweep);
   guarded(listenToBackButton);
   markBody();
   guarded(markDevice);
