@@ -41,6 +41,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
     $('.firstLoader').remove();
   });
   guarded(writeIconFonts);
+  guarded(vrel.forage.sweep);
 
   const route = chooseRoute();
   guarded(openMailedDialogs);
