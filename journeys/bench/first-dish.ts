@@ -10,20 +10,17 @@ const STATIC_PAGE = 'dist/app/static.html';
 export async function firstDish({ browser, origin }: Bench): Promise<number> {
   const [appTime, files] = await visit(browser, async (page) => {
     await page.goto(origin + TABLE, { waitUntil: 'commit' });
-    const shown = await page.waitForFunction(() => {
-      const dish = document.querySelector('.kesto-element-articles');
-      return dish?.textContent?.trim() && performance.now();
-    });
+    const time = await firstFrame(page, 'document.querySelector(".kesto-element-articles")?.textContent.trim()');
     const names = await page.evaluate(() =>
       performance.getEntriesByType('resource').map(({ name }) => new URL(name, location.href).pathname),
     );
-    return [Number(await shown.jsonValue()), names] as const;
+    return [time, names] as const;
   });
 
   await writeFile(STATIC_PAGE, staticPage(files));
   const staticTime = await visit(browser, async (page) => {
-    await page.goto(`${origin}/app/static.html`, { waitUntil: 'load' });
-    return page.evaluate(() => (performance.getEntriesByType('navigation')[0] as any).loadEventStart as number);
+    await page.goto(`${origin}/app/static.html`, { waitUntil: 'commit' });
+    return firstFrame(page, 'document.readyState === "complete"');
   });
   await rm(STATIC_PAGE);
   return appTime / staticTime;
@@ -34,6 +31,12 @@ async function visit<T>(browser: Bench['browser'], look: (page: Page) => Promise
   const result = await look(await context.newPage());
   await context.close();
   return result;
+}
+
+/** When the first frame begins for which the expression holds, counted from the opening of the page. */
+async function firstFrame(page: Page, expression: string): Promise<number> {
+  const time = await page.waitForFunction(`(${expression}) && performance.now()`);
+  return Number(await time.jsonValue());
 }
 
 /** All but the start-up, which would start the app here as well. */
