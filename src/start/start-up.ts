@@ -11,8 +11,10 @@ export function startUp(): void {
   $.ajaxSetup({ cache: false });
   globalThis.isDeviceApp = hasShell();
   document.addEventListener('deviceready', deviceReady);
-  if (!globalThis.isDeviceApp)
-    setTimeout(() => document.dispatchEvent(new Event('deviceready', { bubbles: true, cancelable: false })), 10);
+  if (globalThis.isDeviceApp) return;
+  setTimeout(() => document.dispatchEvent(new Event('deviceready', { bubbles: true, cancelable: false })), 10);
+  // A browser has the library already, which connects while the main servers answer.
+  vrel.firebase.init().database().goOnline();
 }
 
 const hasShell = (): boolean => !!globalThis.cordova;

@@ -27,9 +27,13 @@ let stop = (): void => {};
 /** Colours the app. The sheet follows the settings, as long as they stay the same object. */
 export function styles(): void {
   stop();
-  $('style.kesto-designer#user-styles').remove();
-  const sheet = $('<style class="kesto-designer" id="user-styles">').appendTo(document.body);
-  stop = follow({ global_settings }, (page) => void sheet.text(writeStyles(page.global_settings)));
+  const present = $('style.kesto-designer#user-styles');
+  const sheet = present.length ? present : $('<style class="kesto-designer" id="user-styles">').appendTo(document.body);
+  stop = follow({ global_settings }, (page) => {
+    const text = writeStyles(page.global_settings);
+    // Settings arrive several times during a start. The browser need not style the page anew each time.
+    if (sheet.text() !== text) sheet.text(text);
+  });
 }
 
 /** Stations only take the main colour: staff find everything where they know it, whatever guests see. */
