@@ -6,6 +6,7 @@ import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { columns } from '../renderer/columns';
 import { comeAlive } from '../renderer/come-alive';
+import { drawOrCopy } from '../renderer/copies';
 import { pluginization } from '../renderer/extensions';
 import { root } from '../renderer/root';
 import { steps } from '../renderer/steps';
@@ -20,15 +21,18 @@ export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArg
   const template: unknown = own(vrel.play.templates.articles as Record<string, unknown>, key);
   if (typeof template !== 'function') return undefined;
 
-  const element: JQuery = template(id, steps.apply_args(root('articles', id, args), args), args);
-  const values = `${column('id_menu')}, ${JSON.stringify(key)}`;
-  attr(element, {
-    ':click': args.bind.element ? `element(${values})` : null,
-    ':contextmenu': args.bind.contextmenu ? `click_contextmenu(${values}, $event)` : null,
-    'designer-group': key,
-    'v-bind:data-disabled': column('disabled'),
-    'v-bind:data-requires-auth': `requiresAuth(${column('otherOpts')})`,
-  });
+  const draw = (): JQuery => {
+    const element: JQuery = template(id, steps.apply_args(root('articles', id, args), args), args);
+    const values = `${column('id_menu')}, ${JSON.stringify(key)}`;
+    return attr(element, {
+      ':click': args.bind.element ? `element(${values})` : null,
+      ':contextmenu': args.bind.contextmenu ? `click_contextmenu(${values}, $event)` : null,
+      'designer-group': key,
+      'v-bind:data-disabled': column('disabled'),
+      'v-bind:data-requires-auth': `requiresAuth(${column('otherOpts')})`,
+    });
+  };
+  const element = drawOrCopy({ type: 'article', key, template }, id, args, draw);
   const { mounted, updated, created } = vrel.play;
   return comeAlive(
     pluginization('article', element, args, data),

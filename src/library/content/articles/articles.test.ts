@@ -100,6 +100,27 @@ test('every template of the app draws', () => {
   expect(error).not.toHaveBeenCalled();
 });
 
+test('each article of a list is its own, and plug-ins may change them at any time', () => {
+  const bind = vrel.play.bindings.articles.default.MOBILE;
+  const list = $('<div>').appendTo(document.body);
+  const row = { ...COLUMNS, article_type: 'default' };
+  localCache.articles = { 5: { id_menu: 5, ...row }, 6: { id_menu: 6, ...row, menu_name: 4 } };
+  const names = (...ids: number[]) => ids.map((id) => vrel.play.article(id, list, { bind })?.text().split(' ')[0]);
+  expect(names(5, 6)).toEqual(['Fish', 'Take']);
+  const buttons = list.find('[data-designer="button"]');
+  buttons.eq(1).trigger($.Event('keydown', { key: ' ' }));
+  expect(orderArticle).toHaveBeenLastCalledWith({ articleId: 6 });
+
+  kesto_extend_template(
+    'mobile',
+    'article',
+    'new',
+    (article: JQuery, _args: unknown, { id_menu }: { id_menu: number }) => article.prepend(`New-${id_menu} `),
+  );
+  expect(names(5, 6)).toEqual(['New-5', 'New-6']);
+  delete window.$KESTO_EXTEND_TEMPLATES;
+});
+
 test('callers may leave out blocks', () => {
   const { part } = draw({}, { no_buttons: true, no_pricing: true, no_ratings: true });
   expect(part('text_container')).toHaveLength(1);

@@ -70,7 +70,6 @@ export const blocks = {
 
 /** Puts a button into the row, if the caller wants buttons at all. */
 export function addButton(article: JQuery, button: JQuery): JQuery {
-  const row = article.children('[data-designer="button_container"]');
-  if (row.length) join(row, button);
+  article[0].querySelector(':scope > [data-designer="button_container"]')?.append(button[0]);
   return article;
 }

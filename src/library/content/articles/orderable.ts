@@ -2,9 +2,10 @@ import { findText } from '../../../pure/find-text';
 import { parseJson } from '../../../pure/json';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
-import { part } from '../../ui/elements/part';
+import { join, part } from '../../ui/elements/part';
 import { columns } from '../renderer/columns';
-import { onTap } from '../renderer/on-tap';
+import { forAllRows } from '../renderer/copies';
+import { onOwnTap } from '../renderer/on-tap';
 import { addButton, blocks } from './blocks';
 
 type Template = (id: unknown, article: JQuery) => JQuery;
@@ -14,22 +15,29 @@ interface Parts {
   colour?: string;
   /** A row above the buttons. */
   row?: () => JQuery;
+  /** The button says the same for all articles, whatever words they have of their own. */
+  isUniform?: boolean;
 }
 
 /** Makes the template of an article that a guest can order, book or ask for. `words` name its button's text and icon. */
-function orderable(words: string[], { hasPrice = false, colour = 'button-green', row }: Parts = {}): Template {
-  return (id, article) => {
+function orderable(words: string[], { hasPrice, colour = 'button-green', row, isUniform }: Parts = {}): Template {
+  return forAllRows((id, article) => {
     blocks.getPicture(id, article);
     blocks.getTextContainer(id, article);
     blocks.getRatingResults(id, article);
     if (hasPrice) blocks.getPricing(id, article);
-    if (row) article.append(row());
+    if (row) join(article, row());
     const soldOut = `getSoldOutText(${columns.getColumnName('disabled')})`;
-    article.append(part('div', 'sold_out', { class: 'ion-close-circled', 'v-text': soldOut }));
+    join(article, part('div', 'sold_out', { class: 'ion-close-circled', 'v-text': soldOut }));
     blocks.getButtonContainer(id, article);
-    const label = `getButtonLabel(${words.map((word) => JSON.stringify(word))})`;
-    return addButton(article, attr(vrel.ele.btn(colour, ''), { designer: 'button', ':html': label, ...onTap('btn') }));
-  };
+    const [key, classes] = words;
+    const content = isUniform && `${icon(classes, { 'data-designer': 'button_icon' })} ${label(key, null, true)}`;
+    const bound = isUniform ? null : { ':html': `getButtonLabel(${words.map((word) => JSON.stringify(word))})` };
+    return addButton(
+      article,
+      attr(vrel.ele.btn(colour, content), { designer: 'button', ...bound, ...onOwnTap('btn') }),
+    );
+  });
 }
 
 /** Some words come with the plug-in that they belong to. */
@@ -39,7 +47,7 @@ const CALENDAR = 'ion-ios-calendar-outline';
 
 export const orderables = {
   default: orderable(['add', 'ion-ios-cart', 'ecommerce_default_btn_text'], { hasPrice: true }),
-  articles_showcase: orderable(['add', 'ion-ios-cart'], { hasPrice: true }),
+  articles_showcase: orderable(['add', 'ion-ios-cart'], { hasPrice: true, isUniform: true }),
   calendar_defined: orderable(['find_appointment', CALENDAR], { hasPrice: true, row: duration }),
   calendar_flex: orderable(['find_appointment', CALENDAR], { hasPrice: true, row: priceUnit }),
   calendar_free: (id: unknown, article: JQuery): JQuery =>
@@ -56,8 +64,12 @@ function duration(): JQuery {
   return part('div', 'article_duration', {}, `${clock} ${minutes} min`);
 }
 
-/** What the price is for: an hour, a day, ... */
 function priceUnit(): JQuery {
-  const key = `calendar_price_per_${parseJson(columns.get('otherOpts')).calendar_flex_price_type}`;
-  return part('div', 'article_duration', {}, isKnown(key) && label(key, null, true));
+  return part('div', 'article_duration', { 'v-text': `getPriceUnit(${columns.getColumnName('otherOpts')})` });
+}
+
+/** What the price is for: an hour, a day, ... */
+export function getPriceUnit(options: unknown): string {
+  const key = `calendar_price_per_${parseJson(options).calendar_flex_price_type}`;
+  return isKnown(key) ? label(key) : '';
 }

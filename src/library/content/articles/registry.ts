@@ -4,7 +4,7 @@ import { getButtonLabel, getSoldOutText } from './button-label';
 import { codeMounted } from './code-block';
 import { download, downloadMethods, downloadTaps } from './download';
 import { chatButtonMethods, linkButton, linkButtonMethods, linkButtonMounted, linkButtonTaps } from './link-button';
-import { orderables } from './orderable';
+import { getPriceUnit, orderables } from './orderable';
 import { getPricingOutput } from './price';
 import { getRatingStars, hasRatings } from './rating';
 import { getFacebookIframe, getTwitterIframe, weatherMounted, widgets } from './widgets';
@@ -27,6 +27,7 @@ export const articles = {
   methods: {
     _all: { getPricingOutput, getRatingStars, hasRatings, getButtonLabel, getSoldOutText },
     download: downloadMethods,
+    calendar_flex: { getPriceUnit },
     text_link_btn: linkButtonMethods,
     request_btn_chat: chatButtonMethods,
     widget_facebook: { getFacebookIframe },

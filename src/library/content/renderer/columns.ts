@@ -11,6 +11,7 @@ export const columns = {
     const row = firstRow(table);
     temp.columnNames = Object.fromEntries(Object.keys(row ?? {}).map((name) => [name, name]));
     temp.currentEntity = row ? table : null;
+    temp.copiers.clear();
   },
 
   setData(table: string, id: unknown): any {

@@ -23,8 +23,11 @@ export function comeAlive(
   const methods = steps.getMethods(type, key, args);
   const watchers = steps.getWatchers(type, key);
   steps.getData(data, type, key, args);
-  if (args.prepend === true) $(container as Element).prepend(element);
-  else $(container as Element).append(element);
+  const place = $(container as Element);
+  if (args.prepend === true) place.prepend(element);
+  // Only `$` runs scripts that a template brings; lists, which have none, draw faster without it.
+  else if (element[0].querySelector('script')) place.append(element);
+  else place[0]?.append(element[0]);
   vrel.vue.new(element, data, methods, watchers, type, id, created, mounted, updated);
   return element;
 }

@@ -7,6 +7,8 @@ export const temp = {
   currentEntity: null as string | null,
   currentData: {} as Record<string, any>,
   currentArgs: { bind: {} } as Args,
+  /** Make copies of what was drawn for the current table. */
+  copiers: new Map<string, () => HTMLElement>(),
 
   /** The views of both bars. Until there is a header nothing needs to be restored. */
   header_instance: { setState() {} } as { setState(isMinimised: boolean): void; [member: string]: any },

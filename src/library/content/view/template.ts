@@ -1,59 +1,101 @@
 import { compile } from '@vue/compiler-dom';
 import * as Vue from 'vue';
 
-export type Render = (scope: object, cache: unknown[]) => Vue.VNode;
+type Render = (scope: object, cache: unknown[]) => Vue.VNode;
+
+/** How an element becomes live. */
+interface Plan {
+  render: Render;
+  steps: Step[];
+}
+
+/** One of the elements that the template takes over. */
+interface Step {
+  /** Names it in the template. */
+  key: string;
+  /** Its place among all elements inside; the outermost is at -1. */
+  place: number;
+  bindings: string[];
+  /** Its content comes and goes, and so must be left to the view. */
+  isEmptied: boolean;
+}
+
+/**
+ * Takes the bindings over from an element. The element is kept with all inside it: `render` names by key which of them it
+ * means.
+ */
+export function takeTemplate(root: Element): { render: Render; kept: Map<unknown, Element> } {
+  const { render, steps } = copied.get(root) ?? takeBindings(root);
+  const inside = root.querySelectorAll('*');
+  const kept = new Map(steps.map(({ key, place }) => [key, inside[place] ?? root]));
+  for (const { key, isEmptied } of steps) if (isEmptied) (kept.get(key) as Element).textContent = '';
+  return { render, kept };
+}
+
+const copied = new WeakMap<Element, Plan>();
+
+/** Makes a function that copies an element, bindings included, as often as a list needs it. */
+export function copier(original: HTMLElement): () => HTMLElement {
+  const plan = takeBindings(original);
+  return () => {
+    const copy = original.cloneNode(true) as HTMLElement;
+    copied.set(copy, plan);
+    return copy;
+  };
+}
+
+/** By markup: what is drawn again and again is read once. */
+const plans = new Map<string, Plan>();
+const MOST = 500;
+
+function takeBindings(root: Element): Plan {
+  const inside = [...root.querySelectorAll('*')];
+  // The plain attributes of the outermost element differ from row to row.
+  const markup = `${root.localName}${boundAttributes(root).text}>${root.innerHTML}`;
+  const plan = plans.get(markup) ?? makePlan(root, inside);
+  if (plans.size >= MOST) plans.clear();
+  plans.set(markup, plan);
+  for (const { place, bindings } of plan.steps)
+    for (const name of bindings) (inside[place] ?? root).removeAttribute(name);
+  return plan;
+}
 
 const isBinding = (name: string): boolean => /^(v-|:|@|#)/.test(name);
 
 const quote = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
 
-/**
- * Takes the bindings out of an element and writes them as a template. The element and all inside it are kept, listeners
- * included: the template names them only by their place in `kept`, so that equal rows give equal templates.
- */
-export function takeTemplate(element: Element, kept: Element[], live = liveElements(element)): string {
-  // One becomes several: those must be made new.
-  if (element.hasAttribute('v-for')) {
-    element.remove();
-    return element.outerHTML;
-  }
-  const place = kept.push(element) - 1;
-  if (element.hasAttribute('v-pre') || !live.has(element)) return `<i key="${place}"/>`;
-
-  const attributes = takeAttributes(element);
-  const content = [...element.childNodes].map((node) => {
-    if (node instanceof Element) return takeTemplate(node, kept, live);
-    node.remove();
-    return node instanceof Text ? quote(node.data) : '';
-  });
-  // The compiler leaves style and script elements out; the kept element stands in for whatever the template names.
-  const tag = /^(style|script)$/.test(element.localName) ? 'i' : element.localName;
-  return `<${tag} key="${place}"${attributes}${content.length ? `>${content.join('')}</${tag}>` : '/>'}`;
-}
-
-/** Those that have bindings, or hold an element that has. */
-function liveElements(root: Element): Set<Element | null> {
-  const live = new Set<Element | null>([root.parentElement]);
-  for (const element of [root, ...root.querySelectorAll('*')])
-    if (element.getAttributeNames().some(isBinding))
-      for (let around: Element | null = element; !live.has(around); around = around?.parentElement ?? null)
-        live.add(around);
-  return live;
-}
-
 /** The bindings, and the plain class or style that a binding of the same name adds to. */
-function takeAttributes(element: Element): string {
+function boundAttributes(element: Element): { bindings: string[]; text: string } {
   const names = element.getAttributeNames();
   const bindings = names.filter(isBinding);
   const bound = bindings.join();
   const merged = names.filter((name) => /^(class|style)$/.test(name) && bound.includes(name));
-  const text = [...merged, ...bindings].map((name) => ` ${name}="${quote(element.getAttribute(name) ?? '')}"`).join('');
-  for (const name of bindings) element.removeAttribute(name);
-  return text;
+  const written = [...merged, ...bindings].map((name) => ` ${name}="${quote(element.getAttribute(name) ?? '')}"`);
+  return { bindings, text: written.join('') };
 }
 
-const renders = new Map<string, Render>();
-const MOST = 500;
+/** Writes the template of those elements that have bindings, or hold one that has. The view knows of no others. */
+function makePlan(root: Element, inside: Element[]): Plan {
+  const live = new Set<Node | null>([root.parentNode]);
+  for (const element of [root, ...inside])
+    if (element.getAttributeNames().some(isBinding))
+      for (let around: Node | null = element; !live.has(around); around = around?.parentNode ?? null) live.add(around);
+
+  const steps: Step[] = [];
+  const write = (node: Node): string => {
+    if (!(node instanceof Element)) return node instanceof Text ? quote(node.data) : '';
+    if (node.hasAttribute('v-for')) return node.outerHTML; // one becomes several: those are made new
+    const { bindings, text } = boundAttributes(node);
+    const isEmptied = [...node.children].some((child) => /v-(if|for)/.test(child.getAttributeNames().join()));
+    const key = `kept-${steps.length}`;
+    steps.push({ key, place: inside.indexOf(node), bindings, isEmptied });
+    const content = [...node.childNodes].filter((child) => isEmptied || live.has(child)).map(write);
+    // The compiler leaves style and script elements out; the kept element stands in for whatever the template names.
+    const tag = /^(style|script)$/.test(node.localName) ? 'i' : node.localName;
+    return `<${tag} key="${key}"${text}${content.length ? `>${content.join('')}</${tag}>` : '/>'}`;
+  };
+  return { render: compileTemplate(write(root)), steps };
+}
 
 /**
  * Text between braces is text: names and comments of guests stand in these elements, and must never run as an
@@ -61,12 +103,16 @@ const MOST = 500;
  */
 const DELIMITERS: [string, string] = ['\u0001\u0002', '\u0002\u0001'];
 
-export function compileOnce(template: string): Render {
-  const known = renders.get(template);
-  if (known) return known;
-  if (renders.size >= MOST) renders.clear();
+function compileTemplate(template: string): Render {
   const { code } = compile(template, { whitespace: 'preserve', delimiters: DELIMITERS, onError: console.warn });
-  const render = new Function('Vue', code)(Vue) as Render;
-  renders.set(template, render);
-  return render;
+  return new Function('Vue', 'missing', `with (missing) { ${code} }`)(Vue, MISSING);
 }
+
+/** Expressions find the view's members first, then the page's names. What neither has is undefined. */
+const MISSING = new Proxy(
+  {},
+  {
+    has: (_target, name) => typeof name === 'string' && !/^(_|Vue$)/.test(name) && !(name in globalThis),
+    get: () => undefined,
+  },
+);

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { compileOnce } from './template';
+import { takeTemplate } from './template';
 
 /** A live element in the page, and what it shows after its views have caught up. */
 function live(html: string, data: object, methods: object = {}, watch: object = {}) {
@@ -73,9 +73,34 @@ test('what a guest has typed is never an expression', async () => {
   expect($('p').attr('title')).toBe('{{ 7 * 7 }}');
 });
 
-test('equal templates compile once', () => {
-  const template = '<p key="0" v-text="price"/>';
-  expect(compileOnce(template)).toBe(compileOnce(template));
+test('a binding that fails costs only its own element', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const row = { opts: null as any };
+  const failing = live('<p v-text="opts.size"></p>', row);
+  expect(live('<p v-text="1 + 1"></p>', {}).element.text()).toBe('2');
+  expect(error).toHaveBeenCalledTimes(1);
+  row.opts = { size: 'L' };
+  expect(await failing.text()).toBe('L');
+  error.mockRestore();
+});
+
+test('what comes and goes keeps its place among the others', async () => {
+  const { v, element, text } = live(
+    '<p>a<i v-if="isOpen">b</i>c<b v-for="name in list" :key="name" v-text="name"></b><u>e</u></p>',
+    { isOpen: false, list: [0] },
+  );
+  const last = element.find('u')[0];
+  expect(await text()).toBe('ac0e');
+  Object.assign(v, { isOpen: true, list: [1, 0] });
+  expect(await text()).toBe('abc10e');
+  v.isOpen = false;
+  expect(await text()).toBe('ac10e');
+  expect(element.find('u')[0]).toBe(last);
+});
+
+test('equal markup is read once', () => {
+  const render = (id: number) => takeTemplate($(`<p data-id="${id}"><b v-text="price"></b></p>`)[0]).render;
+  expect(render(1)).toBe(render(2));
 });
 
 test('methods and watchers run with the view, also for members of members', async () => {

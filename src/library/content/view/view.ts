@@ -1,14 +1,14 @@
 import * as Vue from 'vue';
 import { del, observe, set } from './observe';
-import { compileOnce, takeTemplate } from './template';
+import { takeTemplate } from './template';
 
 type Bag = Record<string, any>;
-type Hook = () => void;
+export type Hook = (() => void) | null | undefined;
 
 export interface ViewOptions {
   data: Bag;
-  methods?: Bag;
-  watch?: Bag;
+  methods?: Bag | null;
+  watch?: Bag | null;
   created?: Hook;
   mounted?: Hook;
   updated?: Hook;
@@ -22,73 +22,96 @@ const { nodeOps, patchProp: patch } = Vue as unknown as { nodeOps: Bag; patchPro
 
 /** What the one renderer of all views must know of the view that it draws. */
 interface Drawn {
-  /** The page's own elements, by their place in the template. */
-  kept: Element[];
+  view: View;
+  /** The page's own elements, by their key in the template. */
+  kept: Map<unknown, Element>;
   /** Stands in for a container: the view's element stays where it is. */
   box: Element;
-  isAlive: boolean;
 }
 let drawn: Drawn;
 
 const renderer = Vue.createRenderer<Node, Element>({
   ...(nodeOps as Vue.RendererOptions<Node, Element>),
   createElement: (tag, namespace, is, props) =>
-    drawn.kept[Number(props?.key)] ?? nodeOps.createElement(tag, namespace, is, props),
-  insert: (child, parent, anchor) => {
-    if (parent !== drawn.box) nodeOps.insert(child, parent, anchor);
-  },
-  remove: (child) => {
-    if (drawn.isAlive) nodeOps.remove(child);
+    drawn.kept.get(props?.key) ?? nodeOps.createElement(tag, namespace, is, props),
+  insert(child, parent, anchor) {
+    const isInPlace = parent === drawn.box || (!anchor && child.parentNode === parent);
+    if (!isInPlace) nodeOps.insert(child, parent, anchor);
   },
   patchProp,
 });
 
-/** Makes an element of the page live. It stays the same element; only its bindings are taken over. */
-export function createView(root: Element, { data, methods, watch = {}, ...hooks }: ViewOptions): View {
-  const own: Drawn = { kept: [], box: document.createElement('div'), isAlive: true };
-  const render = compileOnce(takeTemplate(root, own.kept));
-  const cache: unknown[] = [];
-  let scope: object;
+/**
+ * Makes an element of the page live. It stays the same element; only its bindings are taken over. Views are no components
+ * of Vue: lists have hundreds of them, and would spend half of their time on what these need.
+ */
+export function createView(root: Element, options: ViewOptions): View {
+  const { data, created, mounted, updated } = options;
+  const methods = options.methods ?? {};
+  const { render, kept } = takeTemplate(root);
+  // What the page's functions read past the view must be observed as well, such as `locales` and `languages`.
+  for (const value of Object.values(data)) observe(value);
 
-  const app = renderer.createApp({
-    ...hooks,
-    methods,
-    watch: Object.fromEntries(Object.entries(watch).map(([name, handler]) => [name, { handler, deep: 1 }])),
-    data() {
-      // Reading the members makes them reactive too: `locales` and `languages` are shared by all views.
-      Object.values(observe(data));
-      return Vue.markRaw(data);
-    },
-    beforeCreate() {
-      scope = scopeOf(this as unknown as Bag);
-    },
-    render() {
-      drawn = own; // the changes follow at once, before another view can draw
-      return render(scope, cache);
-    },
-  });
-  const destroy = (): void => {
-    own.isAlive = false;
-    drawn = own;
-    app.unmount();
-  };
-  Object.assign(app.config.globalProperties, { $set: set, $delete: del, $destroy: destroy });
-  app.config.errorHandler = (error) => console.error(error);
-  return app.mount(own.box) as unknown as View;
+  const effects = Vue.effectScope(true);
+  const queue = (): void => Vue.queuePostFlushCb(update);
+  const own = { $el: root, $set: set, $delete: del, $forceUpdate: queue, $destroy: () => effects.stop() };
+  const view = new Proxy({ data: observe(data), methods, own }, MEMBERS) as unknown as View;
+  // A hook or a binding that fails must not stop the elements that come after this one.
+  const run = (hook: Hook): void => vrel.try(() => hook?.call(view), console.error);
+
+  const now: Drawn = { view, kept, box: document.createElement('div') };
+  const cache: unknown[] = [];
+  const effect = effects.run(() => {
+    for (const [name, changed] of Object.entries(options.watch ?? {})) follow(view, name, changed);
+    return new Vue.ReactiveEffect(() => {
+      drawn = now;
+      renderer.render(render(view, cache), now.box);
+    });
+  }) as Vue.ReactiveEffect;
+  effect.scheduler = queue;
+  const draw = (): void => run(() => effect.run());
+  function update(): void {
+    if (!effects.active) return;
+    draw();
+    run(updated);
+  }
+
+  run(created);
+  draw();
+  run(mounted);
+  return view;
 }
 
-/** False takes an attribute away, save where it is a value of its own. */
+/** Data comes before a method of the same name. New members belong to the view alone. */
+const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag }> = {
+  has: ({ data, methods, own }, name) => name in data || name in methods || name in own,
+  get({ data, methods, own }, name: string) {
+    if (name in data) return data[name];
+    return name in methods ? methods[name] : own[name];
+  },
+  set({ data, own }, name: string, value) {
+    (name in data ? data : own)[name] = value;
+    return true;
+  },
+};
+
+function follow(view: View, name: string, changed: (...values: unknown[]) => void): void {
+  Vue.watch(
+    () => view[name],
+    (value, old) => changed.call(view, value, old),
+    { deep: 1 },
+  );
+}
+
+/** Handlers run with the view. False takes an attribute away, save where it is a value of its own. */
 function patchProp(element: Element, name: string, old: any, value: any, namespace?: any, parent?: any): void {
-  const next = value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name) ? null : value;
+  let next = value;
+  if (typeof value === 'function') next = value.bind(drawn.view);
+  else if (value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name)) next = null;
   // The most frequent one, which would else take a detour through a policy that the page doesn't have.
   if (name === 'innerHTML') element.innerHTML = next ?? '';
   else patch(element, name, old, next, namespace, parent);
 }
 
-/** Expressions find the view's members first, then the page's names; what neither knows is undefined. */
-function scopeOf(view: Bag): object {
-  return new Proxy(view, {
-    has: (target, name) => name in target || (typeof name === 'string' && name[0] !== '_' && !(name in globalThis)),
-    get: (target, name) => (typeof name === 'symbol' ? undefined : target[name]),
-  });
-}
+// A template that fails halfway would leave its block open, and that one collect all that is drawn later.
+Vue.setBlockTracking(-1);

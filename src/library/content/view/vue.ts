@@ -1,8 +1,8 @@
-import { createView, type View } from './view';
+import { del, set } from './observe';
+import { createView, type Hook, type View } from './view';
 import { writeEntity } from './write-entity';
 
 type Bag = Record<string, any>;
-type Hook = (() => void) | null | undefined;
 
 interface ViewRecord {
   v: View;
@@ -37,19 +37,12 @@ export const vue = {
     opts: { default?: boolean } | null = {},
   ): ViewRecord | undefined {
     const instanceId = random.string(20);
-    element.attr('data-kesto-instance', instanceId);
+    element[0].setAttribute('data-kesto-instance', instanceId);
     if (opts?.default !== true) Object.assign(data, { locales, pics, languages });
     vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
 
     const make = (): ViewRecord => {
-      const v = createView(element[0], {
-        data,
-        methods: methods ?? {},
-        watch: watch ?? {},
-        ...(created && { created }),
-        ...(mounted && { mounted }),
-        ...(updated && { updated }),
-      });
+      const v = createView(element[0], { data, methods, watch, created, mounted, updated });
       const record = { v, instanceIdentifier: id };
       vue.instances[type || 'general'] ??= {};
       vue.instances[type || 'general'][instanceId] = record;
@@ -66,10 +59,14 @@ export const vue = {
     return undefined;
   },
 
-  /** Puts members that may be new into the data of all views that hold a record of that name. */
+  /** Puts members that may be new into the records of that name that views hold, and shows them in any case. */
   update(member: string, entries: Bag): void {
-    for (const { v } of Object.values(vue.instances._all))
-      for (const [key, value] of Object.entries(entries)) if (v[member]) v.$set(v[member], key, value);
+    const records = new Set(Object.values(vue.instances._all).map(({ v }) => v[member]));
+    for (const record of records)
+      for (const [key, value] of Object.entries(record ? entries : {})) {
+        del(record, key);
+        set(record, key, value);
+      }
   },
 
   write_entity: writeEntity,

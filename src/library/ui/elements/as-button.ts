@@ -3,14 +3,20 @@
  * takes no key, as the style sheet lets it take no click.
  */
 export function asButton(element: JQuery): JQuery {
-  const isLink = element.is('a');
-  element.attr('role', 'button').on('keydown', (event) => {
-    if (event.target !== event.currentTarget || ![' ', 'Enter'].includes(event.key ?? '')) return;
-    const isOff = element.hasClass('disabled');
-    if (isLink && event.key === 'Enter' && !isOff) return;
-    event.preventDefault();
-    // A native click also reaches the listeners that `$` doesn't know.
-    if (!isOff) element[0].click();
-  });
-  return isLink ? element : element.attr('tabindex', 0);
+  for (const button of element.get()) {
+    button.setAttribute('role', 'button');
+    if (button.localName !== 'a') button.setAttribute('tabindex', '0');
+  }
+  return element.on('keydown', press);
+}
+
+/** Answers a key for the button that has the focus. */
+export function press(event: JQuery.KeyDownEvent): void {
+  const { target, currentTarget: button, key } = event;
+  if (target !== button || ![' ', 'Enter'].includes(key) || event.isDefaultPrevented()) return;
+  const isOff = button.classList.contains('disabled');
+  if (button.localName === 'a' && key === 'Enter' && !isOff) return;
+  event.preventDefault();
+  // A native click also reaches the listeners that `$` doesn't know.
+  if (!isOff) button.click();
 }

@@ -15,12 +15,24 @@ export function newElement(
   classes?: string | null | false,
   attributes?: Attributes,
 ): JQuery {
-  const element = $(document.createElement(tag));
-  if (tag === 'a') element.attr('href', '#');
+  const element = document.createElement(tag);
+  if (tag === 'a') element.setAttribute('href', '#');
+  if (classes) element.className = classes.trim().replace(/\s+/g, ' ');
   // Lists may come in lists: a dialog puts its own parts around those of its caller.
-  if (!isUnset(content)) element.append(Array.isArray(content) ? content.flat(9) : (content as any));
-  if (classes) element.addClass(classes);
-  return setAttributes(element, attributes);
+  for (const item of Array.isArray(content) ? content.flat(9) : [content]) add(element, item);
+  return setAttributes($(element), attributes);
+}
+
+/** Lists are made of thousands of elements: for new ones the page's own way is much quicker than that of `$`. */
+function add(element: Element, content: Content): void {
+  if (isUnset(content)) return;
+  if (content instanceof Element) element.append(content);
+  else if (typeof content === 'object') element.append(...(content as JQuery).get());
+  else if (/[<&]/.test(String(content))) {
+    const template = document.createElement('template');
+    template.innerHTML = String(content);
+    element.append(template.content);
+  } else element.append(String(content));
 }
 
 export function div(classes?: string | null | false, content?: Content, attributes?: Attributes): JQuery {
