@@ -72,12 +72,19 @@ test('the next start needs no network, and one as another app forgets the copy',
   await expect.poll(() => showStartView.mock.lastCall).toEqual(['ot']);
 });
 
-test('an unknown app says so to whoever started it', async () => {
+test.each([
+  ['demo', ['whitelabel/com_vrelhaven_demo']],
+  ['a/b', []], // no key of the database
+])('an unknown app "%s" says so to whoever started it', async (host, asked) => {
   database = {};
+  globalThis.$OP = host;
+  vrel.appflow.put('whitelabel');
   const errorCallback = vi.fn();
   start({ errorCallback });
   await expect.poll(() => errorCallback.mock.calls.length).toBe(1);
   expect([vrel.app.isApp(true), vrel.appflow.flags.whitelabel]).toEqual([false, true]);
+  expect(reads).toEqual(asked);
+  globalThis.$OP = null;
 });
 
 test('an app without settings says so', async () => {
