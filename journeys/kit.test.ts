@@ -25,6 +25,12 @@ test('what guests and servers write is shown as they wrote it', async () => {
   expect(text.split('<img src=x onerror="document.title=1"> {{7*7}}')).toHaveLength(4);
   expect(await page.locator('.kit img[src=x]').count()).toBe(0);
   expect(await page.title()).toBe('UI kit');
+
+  for (const name of ['Error', 'Picture']) {
+    await page.getByRole('button', { name, exact: true }).click();
+    expect(await page.locator('.vrelModal').textContent()).toContain('<img src=x onerror=alert(1)> {{7*7}}');
+    await page.evaluate(() => vrel.modal.closeAll());
+  }
 });
 
 test('the keyboard alone finds a dish, opens a section and answers a panel', async () => {

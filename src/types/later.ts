@@ -19,7 +19,6 @@ interface LaterVrel { play: LaterPlay }
 interface LaterPlay { styles(): void; methods: LaterMethods }
 interface LaterMethods { bars: { _all: { setActive(name: string): void }; profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { animatedBorderOnHover(element: JQuery): JQuery }
 interface LaterPlugins { imgCache(callback: () => void): void }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: { auth: LaterAuth } }
