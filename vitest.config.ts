@@ -24,7 +24,7 @@ export default defineConfig({
           environment: 'jsdom',
           environmentOptions: { jsdom: { url: 'http://demo.localhost:8100/' } },
           setupFiles: ['journeys/support/fresh-page.ts'],
-          server: { deps: { inline: [/firebase/] } },
+          server: { deps: { inline: [/firebase/, /idb-keyval/] } },
         },
       },
       {

@@ -56,11 +56,17 @@ export async function buildApp({ debug = false } = {}) {
 }
 
 /** Bundles the local platform, so that plain Node can run it. */
-export async function buildPlatform() {
+export const buildPlatform = () => buildForNode('platform/main.ts', 'dist/platform.js');
+
+/**
+ * @param {string} entryPoint
+ * @param {string} outfile
+ */
+export async function buildForNode(entryPoint, outfile) {
   await esbuild.build({
     ...COMMON,
-    entryPoints: ['platform/main.ts'],
-    outfile: 'dist/platform.js',
+    entryPoints: [entryPoint],
+    outfile,
     platform: 'node',
     target: 'node20',
     format: 'esm',

@@ -1,36 +1,44 @@
 import { spawn } from 'node:child_process';
-import { watch } from 'node:fs';
-import { buildApp, buildKit, buildPlatform } from './build.js';
+import { once } from 'node:events';
+import { buildApp, buildForNode, buildKit, buildPlatform } from './build.js';
 import { findChromium } from './install.js';
+import { findPort } from './port.js';
+import { watchFolders } from './watch.js';
 
 /** Builds the app and serves it together with the demo business. */
 export async function start() {
   await Promise.all([buildApp(), buildPlatform()]);
-  serve();
+  serve(await findPort());
 }
 
 /** Like `start`, but builds again after each change; the open pages then reload themselves. */
 export async function dev() {
   const buildAll = () => Promise.all([buildApp({ debug: true }), buildPlatform(), buildKit()]);
   await buildAll();
-  let server = serve('--dev');
-  let timer = setTimeout(() => {}, 0);
+  const port = await findPort();
+  let server = serve(port, '--dev');
   const rebuild = async () => {
     try {
       await buildAll();
-    } catch {
-      return; // esbuild has printed the reason; the last good version stays up
+    } catch (error) {
+      // What is wrong in a source file, esbuild has printed. The last good version stays up.
+      if (!(error instanceof Error && 'errors' in error)) console.error(error);
+      return;
     }
-    server.once('exit', () => {
-      server = serve('--dev');
-    });
-    server.kill();
+    // A server that could not start is gone already.
+    if (server.kill()) await once(server, 'exit');
+    server = serve(port, '--dev');
   };
-  for (const folder of ['src', 'www', 'platform', 'journeys/kit'])
-    watch(folder, { recursive: true }, () => {
-      clearTimeout(timer);
-      timer = setTimeout(rebuild, 100);
+  let rebuilt = Promise.resolve();
+  let isWaiting = false;
+  watchFolders(['src', 'www', 'platform', 'journeys/kit'], () => {
+    if (isWaiting) return; // the build that comes next has this change too
+    isWaiting = true;
+    rebuilt = rebuilt.then(() => {
+      isWaiting = false;
+      return rebuild();
     });
+  });
 }
 
 /** Everything that must hold before a change may land. Further words choose test files: `npm test modal`. */
@@ -52,14 +60,23 @@ export async function build() {
   await buildApp();
 }
 
+/** Measures how quick the app is, as ratios that mean the same on every machine. */
+export async function bench() {
+  await Promise.all([buildApp(), buildForNode('journeys/bench/bench.ts', 'dist/bench.js')]);
+  spawn(process.execPath, ['dist/bench.js'], { stdio: 'inherit' });
+}
+
 /** Formats the code and mends what the linter can mend by itself. */
 export async function format() {
   await run('biome', 'check', '--write');
 }
 
-/** @param {string[]} options */
-function serve(...options) {
-  return spawn(process.execPath, ['dist/platform.js', ...options], { stdio: 'inherit' });
+/**
+ * @param {number} port
+ * @param {string[]} options
+ */
+function serve(port, ...options) {
+  return spawn(process.execPath, ['dist/platform.js', String(port), ...options], { stdio: 'inherit' });
 }
 
 /**

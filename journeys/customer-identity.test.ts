@@ -1,8 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { signIn } from './support/customers';
 import { openPlainPage } from './support/plain-page';
-
-const MIRA = { email: 'mira.keller@example.com', password: 'mira-demo' };
 
 /** A page that notes the messages which a plug-in's customers get. */
 async function openPage() {
@@ -70,13 +69,7 @@ test('a guest who logs out is forgotten; the next one gets messages too', async 
 
 test('a server token that the platform refuses is exchanged once, and the request arrives', async () => {
   const { page, asked, fail } = await openPage();
-  await page.evaluate(async ({ email, password }) => {
-    const { user } = await vrel.firebase
-      .init()
-      .auth()
-      .signInWithEmailAndPassword(email + getDomain(), password);
-    vrel.firebase.auth.user = user;
-  }, MIRA);
+  await signIn(page);
   const update = () =>
     page.evaluate(
       () =>

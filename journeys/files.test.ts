@@ -2,6 +2,7 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { startJourney } from './support/open-app';
+import { openPlainPage } from './support/plain-page';
 
 const HOSTILE = '<img src=x onerror="window.ran=1">{{7*7}}';
 /** One pixel that lets half of the light through. */
@@ -94,9 +95,7 @@ const upload = (page: Page) =>
   });
 
 test('an upload tells its progress; without a connection it fails once, and may still arrive', async () => {
-  const { page, origin, platform } = await startJourney();
-  await page.clock.install();
-  await page.goto(origin);
+  const { page, platform } = await openPlainPage({ hasOwnClock: true });
   await upload(page);
   await expect.poll(() => page.evaluate(() => told)).toContainEqual(['stored', expect.stringContaining('plan_pdf')]);
   expect(await page.evaluate(() => told)).toContainEqual(['progress', 43.69]);

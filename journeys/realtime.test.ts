@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openPlainPage } from './support/plain-page';
 
 declare let seen: string[];
 
 test('a locked wrapper writes nothing, and a path has one listener', async () => {
-  const { page, origin, platform } = await startJourney();
-  await page.goto(origin);
+  const { page, platform } = await openPlainPage();
   const refusal = await page.evaluate(() => {
     seen = [];
     const database = new vrel.firebase.database();

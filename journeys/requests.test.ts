@@ -1,19 +1,9 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { becomeGuest, signIn } from './support/customers';
 import { openPlainPage } from './support/plain-page';
 
-/** Accounts are not part of these journeys. */
-async function openPage() {
-  const opened = await openPlainPage({ hasOwnClock: true });
-  await opened.page.evaluate(() => {
-    const auth = {
-      user: null as { email: string } | null,
-      isRealUser: () => !!auth.user && !auth.user.email.startsWith('temporaryuser.'),
-      getToken: (callback: (token: string) => void) => callback('token'),
-    };
-    Object.assign(vrel, { firebase: { auth } });
-  });
-  return opened;
-}
+const openPage = () => openPlainPage({ hasOwnClock: true });
 
 const COMMON = ['cache-control', 'x-kesto-bp', 'x-kesto-ref', 'x-qk-fqdn-origin', 'x-qk-lang', 'x-qk-tz'];
 const SHOWN = ['x-qk-active-hotel', 'x-qk-fqdn'];
@@ -23,34 +13,24 @@ const TOKENS = [...COMMON, 'stationuniqueidentifier', 'x-kesto-token1', 'x-kesto
 
 test('whoever is calling, the servers get exactly the headers by which they know it', async () => {
   const { page, asked } = await openPage();
-  const guest = { uid: 'g', email: 'temporaryuser.a@guests.example' };
-  const mira = { uid: 'm', email: 'mira@example.com' };
-  const callers: [stored: object, user: object | null, cloud: string[], main: string[], temp?: string][] = [
-    [{}, null, [...CUSTOMER, 'authorization'], CUSTOMER, '1'],
-    [{}, guest, [...CUSTOMER, 'authorization'], [...CUSTOMER, 'authorization'], '1'],
-    [{}, mira, [...CUSTOMER, 'authorization'], [...CUSTOMER, 'authorization'], '0'],
-    [{ qk_auth: 'a' }, mira, KEYS.filter((name) => name !== 'x-qk-fqdn-origin'), KEYS],
-    [{ qk_auth: 'a', 'x-kesto-token1': 't' }, mira, [...TOKENS, ...SHOWN], TOKENS],
+  const store = (key: string) => (page: Page) => page.evaluate((key) => vrel.cookie.set(key, 'a'), key);
+  const callers: [become: (page: Page) => Promise<void>, cloud: string[], main: string[], temp?: string][] = [
+    [async () => {}, [...CUSTOMER, 'authorization'], CUSTOMER, '1'],
+    [becomeGuest, [...CUSTOMER, 'authorization'], [...CUSTOMER, 'authorization'], '1'],
+    [signIn, [...CUSTOMER, 'authorization'], [...CUSTOMER, 'authorization'], '0'],
+    [store('qk_auth'), KEYS.filter((name) => name !== 'x-qk-fqdn-origin'), KEYS],
+    [store('x-kesto-token1'), [...TOKENS, ...SHOWN], TOKENS],
   ];
-  for (const [stored, user] of callers)
-    await page.evaluate(
-      async ([stored, user]) => {
-        for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
-        Object.assign(vrel.firebase.auth, { user });
-        for (const isMain of [false, true])
-          await new Promise<void>((done) =>
-            vrel.query(
-              'Icons/Get',
-              false,
-              {},
-              () => done(),
-              () => done(),
-              isMain,
-            ),
-          );
-      },
-      [stored, user] as const,
-    );
+  for (const [become] of callers) {
+    await become(page);
+    await page.evaluate(async () => {
+      for (const isMain of [false, true])
+        await new Promise<void>((done) => {
+          const answered = () => done();
+          vrel.query('Icons/Get', false, {}, answered, answered, isMain);
+        });
+    });
+  }
 
   const known = /^(x-qk|x-kesto|qk-|authorization|cache-control|station)/;
   const sent = async (path: string) =>
@@ -60,10 +40,8 @@ test('whoever is calling, the servers get exactly the headers by which they know
         .sort(),
       temp: fields.TEMP,
     }));
-  expect(await sent('api/Icons/Get')).toEqual(callers.map(([, , names, , temp]) => ({ headers: names.sort(), temp })));
-  expect(await sent('api/v4/Icons/Get')).toEqual(
-    callers.map(([, , , names, temp]) => ({ headers: names.sort(), temp })),
-  );
+  expect(await sent('api/Icons/Get')).toEqual(callers.map(([, names, , temp]) => ({ headers: names.sort(), temp })));
+  expect(await sent('api/v4/Icons/Get')).toEqual(callers.map(([, , names, temp]) => ({ headers: names.sort(), temp })));
 });
 
 test('a request that may be repeated is tried four times, 3 s apart; any other once', async () => {
@@ -142,7 +120,8 @@ test('a table that was loaded once shows again without the servers, until they a
       () =>
         new Promise((done) => {
           const failed = () => done('failed');
-          vrel.query('Icons/Get', false, { group: 'food' }, done, failed, true, '', '', '', 'cache');
+          const method = kesto_get_offline_capability<'cache'>('cache');
+          vrel.query('Icons/Get', false, { group: 'food' }, done, failed, true, '', '', '', method);
         }),
     );
   const mark = () => page.evaluate(() => document.body.dataset.offline);

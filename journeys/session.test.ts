@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
 import { openPlainPage } from './support/plain-page';
 
 test('a logout ends the session at the platform and starts the same app anew', async () => {
@@ -24,4 +25,16 @@ test('a logout ends the session at the platform and starts the same app anew', a
   expect(page.url()).toBe(`${origin}/?config=${encodeURIComponent(config)}`);
   expect(await isLoggedIn(tokens)).toBe(false);
   expect(await page.evaluate(() => login.isLoggedIn())).toBe(false);
+});
+
+test('what was kept for work without a connection leaves the device with its user', async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(origin);
+  await page.evaluate(() => new Promise<void>((done) => vrel.forage.set('orders.1', 'kept', done)));
+  const kept = () => page.evaluate(() => new Promise((done) => vrel.forage.get('orders.1', done)));
+  await page.reload();
+  expect(await kept()).toBe('kept');
+  await page.evaluate(() => login.logout(true));
+  await page.reload();
+  await expect.poll(kept).toBe(null);
 });

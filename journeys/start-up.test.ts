@@ -1,6 +1,7 @@
 import { createHash } from 'node:crypto';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { version } from '../package.json';
 import { startJourney } from './support/open-app';
 
 const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
@@ -46,15 +47,17 @@ const started = (page: Page): Promise<any[]> => page.evaluate(() => (window as a
 test('a start asks once for the app and for each plug-in, and runs only what matches its digest', async () => {
   const { page, origin } = await startJourney();
   const plugins = pluginList({ ...genuine, 'plugins/b/b.js': digest('something else') });
-  const asked = await play(page, (route) => route.fulfill({ json: { app_version: '8.1.413', plugins } }));
+  const data = { $links: { station: 'http://desk.localhost' } };
+  const asked = await play(page, (route) => route.fulfill({ json: { app_version: '8.1.414', plugins, data } }));
   await page.goto(origin);
   await expect.poll(() => started(page)).toHaveLength(1);
   expect(await page.evaluate(() => [(window as any).ran, (window as any).deviceReadies])).toEqual(['a', 1]);
   expect(await page.evaluate(() => getComputedStyle(document.body).getPropertyValue('--from-plugin'))).toBe('1');
-  expect(asked[0]).toBe('api/whitelabel/get/demo');
-  expect(asked.filter((path) => path.includes('a.js'))).toEqual(['plugins/a/a.js?v-app0.0.0']);
+  expect(asked.filter((path) => path.startsWith('api/'))).toEqual(['api/whitelabel/get/demo']);
+  expect(asked.filter((path) => path.includes('a.js'))).toEqual([`plugins/a/a.js?v-app${version}`]);
   expect(asked.filter((path) => path.includes('b.js'))).toHaveLength(3);
   expect(asked.findIndex((path) => path.includes('.css'))).toBeGreaterThan(2);
+  expect(await page.evaluate(() => options.uri.wp2)).toBe('http://desk.localhost/');
 });
 
 test('without an answer the app tries four times and then starts with the plug-ins that it has stored', async () => {
@@ -86,4 +89,13 @@ test('a changed list of plug-ins reloads the page once, even when the servers ke
   await expect.poll(() => loads).toBe(3);
   await expect.poll(() => started(page)).toHaveLength(1);
   expect([loads, version]).toEqual([3, 3]);
+});
+
+test('what a logout has left behind is gone after the next start', async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(origin);
+  await page.evaluate(() => new Promise<void>((written) => vrel.forage.set('5.reply', 'of somebody else', written)));
+  await page.evaluate(() => vrel.cookie.clear());
+  await page.reload();
+  await expect.poll(() => page.evaluate(() => new Promise((read) => vrel.forage.get('5.reply', read)))).toBe(null);
 });

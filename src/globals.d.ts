@@ -288,6 +288,16 @@ declare var $bestCurrency: string | undefined;
 declare var temporaryLogo: string | undefined;
 /** In a browser there is no way back out of another app's view. */
 declare var $BACK_DISABLED: unknown;
+/** Goes back once, in place of the app. */
+declare var $BACK_FUNCTION: (() => void) | undefined;
+/** The customer has to sign in before going on. */
+declare var loginDisableCancel: boolean | undefined;
+/** Colours that owners have picked, by number. */
+declare var $KESTO_COLOR_PICKER_INDEX: Record<string, string> | undefined;
+/** What the header shows, when nobody hands it anything else. */
+declare var $header: import('./library/content/block-header/configured').HeaderDescription | undefined;
+/** The record of the station's user. */
+declare var $usermeta: Record<string, any> | undefined;
 
 /** Names of an icon font by the weather service's conditions. */
 declare var weatherIcons: Record<string, { icon: string }> | undefined;
@@ -322,10 +332,19 @@ declare var $openedToggleNavs: Record<string, true>;
 declare var $ContentIsShown: boolean | undefined;
 /** The customer comes back from another app: no intro slides. */
 declare var $NoSlides: boolean | undefined;
+/** The content by place. */
+declare var $CONTENT_INDEX: import('./library/customer/content/content-index').ContentIndex | undefined;
+/** Views of other apps may be opened too. */
+declare var $KESTO_ALLOW_OTHER_APPS: boolean | undefined;
 /** Key of the basket that the station's staff fills. */
 declare var $activeBasket: string | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
+
+// The app whose content is shown, which in a group app is not the one that was started
+declare var pApi_fqdn: string | undefined;
+declare var pApi_serverToken: string | undefined;
+declare var pApi_currentData: Record<string, any> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;

@@ -1,4 +1,5 @@
 import { applyTokens } from '../../src/library/ui/tokens';
+import { bars } from './bars';
 import { buttons } from './buttons';
 
 import * as content from './content';
@@ -28,6 +29,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Dialogs: dialogs,
   Menus: menus,
   Buttons: buttons,
+  Bars: bars,
   Tiles: tiles,
   Choices: choices,
   Messages: messages,

@@ -4,7 +4,7 @@ const { btn } = vrel.ele;
 export const menus = (): JQuery[] => {
   const openGuests = () => {
     Object.assign(whitelabel, { connect: { qk_app_name: 'Harbour Kitchen' } });
-    vrel.play = { methods: { headers: { _all: { getLogo: () => '/app/media/image/harbour.png' } } } } as any;
+    global_settings.qk_logo = '/media/demo/logo.svg';
     $('#menu').insertBefore('.menu-trigger');
     $('#main').attr('id', 'slider');
     sidebar.set();

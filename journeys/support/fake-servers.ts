@@ -24,9 +24,9 @@ export function fakeServers(reply: (call: Call) => Reply = () => [200, {}]): Cal
     return {
       send(headers, complete) {
         const [url, query] = (settings.url ?? '').split('?');
-        const form = new URLSearchParams(settings.method === 'GET' ? query : String(settings.data ?? ''));
+        const form = new URLSearchParams(settings.type === 'GET' ? query : String(settings.data ?? ''));
         const call = {
-          method: settings.method ?? 'GET',
+          method: settings.type ?? 'GET',
           url,
           headers: headers as Record<string, string>,
           fields: Object.fromEntries(form),
@@ -37,7 +37,8 @@ export function fakeServers(reply: (call: Call) => Reply = () => [200, {}]): Cal
         if (answer === null) return;
         const [status, body] = answer ?? [0, ''];
         const text = typeof body === 'string' ? body : JSON.stringify(body ?? {});
-        const answered = () => complete(status, 'error', { text }, 'content-type: application/json');
+        const replies = { text, binary: new TextEncoder().encode(text) };
+        const answered = () => complete(status, 'error', replies, 'content-type: application/json');
         // Two steps: what was done in the turn of the question must have ended, as it has with real servers.
         queueMicrotask(() => queueMicrotask(answered));
       },

@@ -4,11 +4,14 @@ import { afterAll, vi } from 'vitest';
 
 // Every test file starts like a browser that has just opened the web app: fresh modules, an empty page and store.
 vi.resetModules();
+vi.unstubAllGlobals();
 const page: Record<string, any> = globalThis;
 page.namesAtFirst ??= new Set([...Object.keys(page), 'namesAtFirst']);
 for (const name of Object.keys(page)) if (!page.namesAtFirst.has(name)) delete page[name];
 document.head.replaceChildren();
 document.body.replaceChildren();
+for (const element of [document.documentElement, document.body])
+  for (const { name } of [...element.attributes]) element.removeAttribute(name);
 localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });

@@ -17,7 +17,7 @@ export interface Journey {
 
 /** Starts a platform and a fresh browser profile. The page is still empty: `page.goto(origin)` opens the app. */
 export async function startJourney({ app = 'demo', screen = 'phone' as keyof typeof SCREENS } = {}): Promise<Journey> {
-  browser ??= chromium.launch({ executablePath: findChromium() });
+  browser ??= chromium.launch({ executablePath: findChromium(), args: ['--allow-file-access-from-files'] });
   const platform = await startPlatform();
   const isPhone = screen === 'phone';
   const context = await (await browser).newContext({ viewport: SCREENS[screen], hasTouch: isPhone, isMobile: isPhone });

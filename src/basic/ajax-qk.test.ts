@@ -1,29 +1,32 @@
 import { beforeEach, expect, test } from 'vitest';
-import { fakeApp } from '../../journeys/support/fake-app';
 import { fakeServers } from '../../journeys/support/fake-servers';
+import { runningApp } from '../../journeys/support/running-app';
 
-let isGroupApp = false;
 beforeEach(() => {
-  fakeApp();
-  Object.assign(vrel, { platforms: { groupapp: { helpers: { isGroupApp: () => isGroupApp } } } });
-  Object.assign(vrel.app, { isWhiteLabelActive: () => true });
-  Object.assign(globalThis, { login: { isLoggedIn: () => true }, hotel: 'member' });
+  runningApp();
+  vrel.whitelabel.active = true;
+  for (const key of ['x-kesto-token1', 'x-kesto-token2', 'appData']) vrel.cookie.set(key, key);
+  hotel = 'member';
 });
 
 test('the headers of all sessions go along, and the caller gets the pending request', async () => {
   const calls = fakeServers(() => [200, { a: 1 }]);
-  vrel.cookie.set('x-kesto-token1', 't1');
   const pending = ajax_qk({ R: 'getContent', S: true }, 1, { 'x-qk-lang': 'fr' });
   expect(await pending).toEqual({ a: 1 });
   expect(calls[0]).toMatchObject({ method: 'GET', url: 'http://demo.vrelhaven.example/qkApi', timeout: 65000 });
   expect(calls[0].fields).toMatchObject({ R: 'getContent', S: 'true' });
-  expect(calls[0].headers).toMatchObject({ 'x-kesto-token1': 't1', 'qk-auth': '', 'qk-mail': '', 'x-qk-lang': 'fr' });
+  expect(calls[0].headers).toMatchObject({
+    'x-kesto-token1': 'x-kesto-token1',
+    'qk-auth': '',
+    'qk-mail': '',
+    'x-qk-lang': 'fr',
+  });
   expect(calls[0].fields).not.toHaveProperty('$store');
 });
 
 test('a guest who is checked in at the shown member of a group app asks that member', async () => {
   const calls = fakeServers();
-  isGroupApp = true;
+  whitelabel.connect = { type: 2 };
   await ajax_qk({});
   hotel = 'other';
   await ajax_qk({});

@@ -4,7 +4,7 @@ import { offeredLanguages } from './offered-languages';
 export function openLanguageDialog(noReload = false, callback?: () => void): JQuery {
   const list = vrel.ele.div('kesto-block', '', { 'data-modal': 'changeLanguage' });
   for (const code of offeredLanguages()) {
-    const name = code && getLanguage(code)[0];
+    const name = getLanguage(code)[0];
     if (!name || vrel.helpers.language.isLanguageDisabled(code)) continue;
     const mark = code === languages.activeLang ? icon.checkbox_circle_checked : 'ion-ios-circle-outline';
     vrel.ele.iconText(mark, name, '', () => choose(code), false, false, { 'data-lang': code }).appendTo(list);

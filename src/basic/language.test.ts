@@ -12,7 +12,7 @@ beforeEach(() => {
   history.replaceState(null, '', '/');
   languages.activeLang = 'en';
   app.station_enabled = false;
-  [qk_languages, qk_startLang, qk_disabledLangs] = ['de,en,fr', '', ''];
+  [qk_languages, qk_startLang, qk_disabledLangs] = ['de,en,fr,', '', ''];
   vi.spyOn(sidebar, 'set').mockReturnValue();
   login.isLoggedIn = () => false;
   Object.assign(vrel.app, {

@@ -26,4 +26,5 @@ test.each<[call: string, draw: () => string, form: RegExp]>([
 test('a number between two others, both included', () => {
   expect(new Set(many(() => maxNumber(1, 5)))).toEqual(new Set([1, 2, 3, 4, 5]));
   expect(tools.rand_number_ranged(7, 7)).toBe(7);
+  expect(many(() => maxNumber(0, 1e12)).some((drawn) => drawn > 2 ** 32)).toBe(true);
 });

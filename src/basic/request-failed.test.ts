@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeApp } from '../../journeys/support/fake-app';
 import { fakeServers } from '../../journeys/support/fake-servers';
+import { runningApp } from '../../journeys/support/running-app';
 
-let page: ReturnType<typeof fakeApp>;
+let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
   vi.useFakeTimers();
-  page = fakeApp();
+  popups = runningApp();
   return () => vi.useRealTimers();
 });
 const settle = () => vi.advanceTimersByTimeAsync(0);
@@ -18,7 +18,7 @@ test('two failures in a row are both shown, and one report is sent', async () =>
   await settle();
   vrel.query('Order/Send');
   await settle();
-  expect(page.popup.unknown_error.mock.calls).toEqual(Array(2).fill(['Sold out', true]));
+  expect(popups.unknown_error.mock.calls).toEqual(Array(2).fill(['Sold out', true]));
   expect(reports()).toHaveLength(1);
   await vi.advanceTimersByTimeAsync(10000);
   vrel.query('Order/Send');
@@ -26,13 +26,14 @@ test('two failures in a row are both shown, and one report is sent', async () =>
   expect(reports()).toHaveLength(2);
 });
 
-test('the same without any answer: one popup for each', async () => {
+test('the same without any answer: each is told, and one message is there to close', async () => {
   const calls = fakeServers(() => undefined);
   vrel.query('Order/Send');
   await settle();
   vrel.query('Order/Send');
   await settle();
-  expect(page.popup.no_internet).toHaveBeenCalledTimes(2);
+  expect(popups.no_internet).toHaveBeenCalledTimes(2);
+  expect($('.popup-classic')).toHaveLength(1);
   expect(calls).toHaveLength(3);
 });
 
@@ -42,20 +43,23 @@ test.each<[why: string, body: object, shown: string]>([
   ['a text for each language', { error: '{"en":"Closed","de":"Zu"}' }, 'Closed'],
 ])('the server says %s', async (_why, body, shown) => {
   fakeServers(() => [400, body]);
+  const dialogs = [vrel.modal.new('Sending'), vrel.modal.new('Basket')];
+  dialogs[0].attr('vrel-modal-please-wait-loader', 1);
   $.ajax(CLOUD);
-  await settle();
-  expect(page.popup.unknown_error).toHaveBeenCalledWith(shown, true);
-  expect(page.modal.close).toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(popups.unknown_error).toHaveBeenCalledWith(shown, true);
+  expect(dialogs.map(([dialog]) => dialog.isConnected)).toEqual([false, true]);
 });
 
 test('content that changed meanwhile asks to start the step again', async () => {
   fakeServers(() => [409, { error: 'changed', errno: '409' }]);
+  vrel.modal.new('Basket');
   $.ajax(CLOUD);
   await settle();
-  const [title, text, isCancellable, [close]] = page.popup.classic.mock.calls[0];
+  const [title, text, isCancellable, [close]] = popups.classic.mock.calls[0];
   expect([title, text, isCancellable]).toEqual(['Content changed', label('409_error_text'), false]);
   close.trigger('click');
-  expect(page.modal.closeAll).toHaveBeenCalled();
+  expect($('.vrelModal, .popup-classic')).toHaveLength(0);
 });
 
 test.each([
@@ -63,18 +67,18 @@ test.each([
   ['http://demo.vrelhaven.example/api/Polling/Poll', 0],
   ['https://maps.example.com/weather', 0],
   ['https://www.vrelhaven.example/about', 0],
-])('no answer from %s: %i popups', async (url, popups) => {
+])('no answer from %s: %i popups', async (url, count) => {
   fakeServers(() => undefined);
   $.ajax(url);
   await settle();
-  expect(page.popup.no_internet).toHaveBeenCalledTimes(popups);
+  expect(popups.no_internet).toHaveBeenCalledTimes(count);
 });
 
 test('whoever reports a failure itself has dealt with it', async () => {
   fakeServers(() => undefined);
   $.ajax(CLOUD).fail(() => vrel.errorHandler.set('getContent', '', 0, ''));
   await settle();
-  expect(page.popup.no_internet).not.toHaveBeenCalled();
+  expect(popups.no_internet).not.toHaveBeenCalled();
 });
 
 test('a report says what was asked, and no secret', async () => {

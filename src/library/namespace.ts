@@ -1,5 +1,6 @@
 import * as content from './content';
 import * as core from './core';
+import * as customer from './customer';
 import * as device from './device';
 import * as identity from './identity';
 import * as lifecycle from './lifecycle';
@@ -16,6 +17,7 @@ export const vrel = {
   ...core.root,
   ...core.modules,
   ...content.modules,
+  ...customer.modules,
   ...device.modules,
   ...identity.modules,
   ...lifecycle.modules,
@@ -25,6 +27,7 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
+  platforms: { ...customer.platforms },
   plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

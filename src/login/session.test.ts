@@ -1,4 +1,5 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { fakeServers } from '../../journeys/support/fake-servers';
 
 const CURRENT = {
   'x-kesto-token1': 'a',
@@ -107,21 +108,20 @@ test('a restart also restores who is logged in, the app record and the content',
   expect(localCache.articles).toEqual({ 1: {} });
 });
 
-test('the platform hears of a logout; what belongs to the device and its customer stays', () => {
-  const kept = { lang: 'de', user_lang: 'de', 'station.unique_id': 'x', 'localUser.sound': 'ios' };
+test('the platform hears of a logout; what belongs to the device and its customer stays', async () => {
+  const kept = { lang: 'de', user_lang: 'de', 'station.unique_id': 'x', 'localUser.sound': 'ios', 'localUser.bp': 'y' };
   store({ ...CURRENT, ...kept, basket: '{}', app: '{"station_enabled":true,"id_station":4}' });
-  const request = vi.fn();
-  Object.assign(vrel, { request });
+  const calls = fakeServers(() => undefined); // a lost connection must not keep anybody logged in
   login.logout(true, true, true);
-  const [target, fields, , answered, failed] = request.mock.lastCall ?? [];
-  expect([target, fields, answered === failed]).toEqual(['__TOKENIZER__/Logout', { PLAYER_ID: null }, true]);
   expect(login.isLoggedIn()).toBe(true);
-  failed();
+  await expect.poll(() => login.isLoggedIn()).toBe(false);
   expect({ ...localStorage }).toEqual({
     ...kept,
     app: '{"station_enabled":false,"id_station":4,"customer_enabled":false}',
   });
   login.logout(true);
-  expect(request).toHaveBeenCalledTimes(1);
   expect({ ...localStorage }).toEqual(kept);
+  const asked = calls.map(({ url, fields }) => [url.split('/api/')[1], fields.PLAYER_ID]);
+  expect(asked.filter(([target]) => !target.includes('ErrorHandler'))).toEqual([['__TOKENIZER__/Logout', '']]);
+  expect($('.popup-classic')).toHaveLength(0);
 });

@@ -1,16 +1,22 @@
 /** Downloads a file and hands its text out only when the content matches the published digest. */
-export async function fetchChecked(address: string, digest: string | undefined, timeout = 5000): Promise<string> {
-  const request = new AbortController();
-  const timer = setTimeout(() => request.abort(), timeout);
-  try {
-    const response = await fetch(address, { signal: request.signal });
-    if (!response.ok) throw new Error(`${address} answers ${response.status}`);
-    const content = new Uint8Array(await response.arrayBuffer());
-    if (!digest || digest !== (await digestOf(content))) throw new Error(`${address} does not match its digest`);
-    return new TextDecoder().decode(content);
-  } finally {
-    clearTimeout(timer);
-  }
+export async function fetchChecked(address: string, digest: string | undefined, timeout?: number): Promise<string> {
+  const content = await download(address, timeout);
+  if (!digest || digest !== (await digestOf(content))) throw new Error(`${address} does not match its digest`);
+  return new TextDecoder().decode(content);
+}
+
+export async function fetchJson(address: string): Promise<any> {
+  return JSON.parse(new TextDecoder().decode(await download(address)));
+}
+
+/** Not by `fetch`: the web views of older phones refuse it the files of their own device. */
+function download(url: string, timeout = 5000): Promise<Uint8Array<ArrayBuffer>> {
+  const xhrFields = { responseType: 'arraybuffer' } as const;
+  return new Promise((loaded, failed) => {
+    $.ajax({ url, timeout, dataType: 'binary', xhrFields, cache: true, global: false })
+      .done((content) => loaded(new Uint8Array(content)))
+      .fail(({ status, statusText }) => failed(new Error(`${url}: ${status} ${statusText}`)));
+  });
 }
 
 async function digestOf(content: Uint8Array<ArrayBuffer>): Promise<string> {

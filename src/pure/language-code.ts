@@ -1,6 +1,6 @@
-/** Two letters, with a country where a language is written in several ways: "de", "zh_CN". */
+/** Two letters, with a country where a language is written in several ways: "de", "zh_CN", "pt-BR". */
 export function isLanguageCode(text: unknown): text is string {
-  return typeof text === 'string' && /^[a-z]{2}(_[A-Z]{2})?$/.test(text);
+  return typeof text === 'string' && /^[a-z]{2}([-_][A-Z]{2})?$/.test(text);
 }
 
 /** The code as browsers write it. */

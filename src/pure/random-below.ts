@@ -9,7 +9,10 @@ export function randomBelow(limit: number): number {
 /** Many such numbers at once, which is much quicker than one by one. */
 export function randomNumbers(count: number, limit: number): number[] {
   // Numbers above the last whole multiple are drawn again, or the small results would come up more often.
-  const end = 2 ** 32 - (2 ** 32 % limit);
-  const drawn = [...crypto.getRandomValues(new Uint32Array(Math.max(0, count)))];
-  return drawn.map((number) => (number < end ? number % limit : randomBelow(limit)));
+  const end = 2 ** 53 - (2 ** 53 % limit);
+  const words = crypto.getRandomValues(new Uint32Array(2 * Math.max(0, count)));
+  return Array.from({ length: words.length / 2 }, (_, place) => {
+    const drawn = (words[2 * place] >>> 11) * 2 ** 32 + words[2 * place + 1];
+    return drawn < end ? drawn % limit : randomBelow(limit);
+  });
 }

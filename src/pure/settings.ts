@@ -53,6 +53,9 @@ export const CONNECTIVITY = {
   pixel: 'public%2Fpixel.png?alt=media',
 };
 
+/** App hosts whose guests may leave even a sign-in that they were sent to. */
+export const MAY_LEAVE_SIGN_IN: string[] = [];
+
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 

@@ -1,41 +1,10 @@
 import { createHash } from 'node:crypto';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { fakeServers } from '../../journeys/support/fake-servers';
+import { fakeShell } from '../../journeys/support/fake-shell';
 import { useServers } from '../pure/server-bases';
 
-/** A device shell in small: files by name, and a network that can be cut. */
-const files: Record<string, string> = {};
-let network: Record<string, string> = {};
-let downloads: string[] = [];
-
-const entry = (name: string) => ({
-  toURL: () => `file:///${name}`,
-  remove: (done: () => void) => {
-    delete files[name];
-    done();
-  },
-});
-
-class FakeTransfer {
-  onprogress = () => {};
-  download(link: string, target: string, success: (file: any) => void, failure: (error: any) => void): void {
-    downloads.push(link);
-    const name = target.slice('file:///'.length);
-    const content = network[link.split('?')[0]];
-    if (content === undefined) failure('offline');
-    else {
-      files[name] = content;
-      success(entry(name));
-    }
-  }
-}
-
-const root = {
-  getFile(name: string, { create }: { create: boolean }, found: (file: any) => void, missing: (error: any) => void) {
-    if (create) files[name] ??= '';
-    if (name in files) found(entry(name));
-    else missing('missing');
-  },
-};
+let shell: ReturnType<typeof fakeShell>;
 
 const base = 'https://cdn.eu1.vrelhaven.example/app/';
 const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
@@ -47,25 +16,20 @@ function publish(version: string) {
   for (const name of names) library[`script/custom2/${name}.js`] = `/* ${name} ${version} */`;
   const digests = Object.entries(library).map(([path, text]) => [`app/${path}`, digest(text)]);
   library['integrity.json'] = JSON.stringify({ version, files: Object.fromEntries(digests) });
-  network = Object.fromEntries(Object.entries(library).map(([path, text]) => [base + path, text]));
+  shell.network = Object.fromEntries(Object.entries(library).map(([path, text]) => [base + path, text]));
 }
 
 const load = (offline = false) =>
-  new Promise<void>((done) => app.action.requireExternalScripts(done, undefined, offline));
+  new Promise<boolean>((done) => app.action.requireExternalScripts(done, undefined, offline));
 
 beforeEach(() => {
   localStorage.clear();
-  for (const name of Object.keys(files)) delete files[name];
-  downloads = [];
-  isDeviceApp = true;
   useServers('www.vrelhaven.example');
-  Object.assign(globalThis, { FileTransfer: FakeTransfer });
-  window.requestFileSystem = (_kind, _quota, success) => success({ name: 'persistent', root });
-  vi.stubGlobal('fetch', async (address: string) => {
-    const content = address.startsWith('file:')
-      ? files[address.slice('file:///'.length)]
-      : network[address.split('?')[0]];
-    return content === undefined ? Promise.reject(new Error('offline')) : new Response(content);
+  shell = fakeShell();
+  const { files } = shell;
+  fakeServers(({ url }) => {
+    const content = url.startsWith('file:') ? files[url.slice('file:///'.length)] : shell.network[url];
+    return content === undefined ? undefined : [200, content];
   });
 });
 
@@ -73,46 +37,51 @@ test('the library is downloaded once for each version, and the old version goes 
   publish('8.1.413');
   options.version = '8.1.413';
   await load();
-  expect(downloads).toHaveLength(10);
+  expect(shell.downloads).toHaveLength(10);
   expect(vrel.cookie.get('localUser.code_version')).toBe('8.1.413');
-  const stored = Object.keys(files);
+  const stored = Object.keys(shell.files);
 
-  network = {};
+  shell.network = {};
   await load();
-  expect(downloads).toHaveLength(10);
+  expect(shell.downloads).toHaveLength(10);
 
   publish('8.1.414');
   options.version = '8.1.414';
   await load();
-  expect(downloads).toHaveLength(20);
-  expect(Object.keys(files).filter((name) => stored.includes(name))).toEqual([]);
+  expect(shell.downloads).toHaveLength(20);
+  expect(Object.keys(shell.files).filter((name) => stored.includes(name))).toEqual([]);
 });
 
 test('an update that is interrupted leaves the last version in place, and the next offline start uses it', async () => {
   publish('8.1.413');
   options.version = '8.1.413';
   await load();
-  const stored = { ...files };
+  const stored = { ...shell.files };
 
   publish('8.1.414');
-  delete network[`${base}script/custom2/relhaven.js`];
+  delete shell.network[`${base}script/custom2/relhaven.js`];
   options.version = '8.1.414';
   await load();
   expect(vrel.cookie.get('localUser.code_version')).toBe('8.1.413');
-  expect(files).toMatchObject(stored);
+  expect(shell.files).toMatchObject(stored);
 
-  network = {};
+  shell.network = {};
   await load(true);
   expect(options.version).toBe('8.1.413');
 });
 
 test('a damaged copy never runs: it is replaced at once', async () => {
-  publish('8.1.413');
-  options.version = '8.1.413';
+  publish('8.1.415');
+  options.version = '8.1.415';
+  const [digests, script] = ['integrity.json', 'script/custom2/login.js'].map((path) =>
+    vrel.filetransfer.actions.prepare_filename(`${base}${path}?v-app8.1.415`),
+  );
+  shell.files[digests] = ''; // the app was closed in the middle of the download
   await load();
-  const name = vrel.filetransfer.actions.prepare_filename(`${base}script/custom2/login.js?v-app8.1.413`);
-  files[name] = 'window.damaged = true;';
+  const genuine = { ...shell.files };
+  expect(genuine[digests]).toBe(shell.network[`${base}integrity.json`]);
+  shell.files[script] = 'window.damaged = true;';
   await load();
-  expect(files[name]).toBe('/* login 8.1.413 */');
+  expect(shell.files).toEqual(genuine);
   expect(window).not.toHaveProperty('damaged');
 });

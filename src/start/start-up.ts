@@ -56,17 +56,20 @@ function ownAppKey(): string {
   }
 }
 
-/** A browser has its code already; a device loads a newer version when the servers offer one. */
-function chooseVersion(offered = options.version): void {
-  if (!vrel.cookie.get(CODE_VERSION)) options.version = '0.0.0';
+/**
+ * A browser has its code already. A device loads the offered version when it has none yet or an older one; what it has is
+ * noted once the whole library has arrived.
+ */
+export function chooseVersion(answer: string | undefined): void {
+  const stored = vrel.cookie.get(CODE_VERSION);
+  const offered = answer || stored || options.version;
   const isNewest = getVersion(options.version) >= getVersion(offered);
-  if (isNewest || options.version === 'skip' || !globalThis.isDeviceApp)
-    vrel.cookie.set(CODE_VERSION, isNewest ? options.version : offered);
-  else options.version = offered;
+  if (!globalThis.isDeviceApp) vrel.cookie.set(CODE_VERSION, isNewest ? options.version : offered);
+  else if (!stored || !(isNewest || options.version === 'skip')) options.version = offered;
 }
 
 /** Versions compare as the number that their digits form without the points: releases are numbered for it. */
-export function getVersion(text: string): number {
+function getVersion(text: string): number {
   return Number(text.replace(/\./g, ''));
 }
 
@@ -74,12 +77,20 @@ export function getVersion(text: string): number {
 function initApp(reply: WhiteLabelReply, weAreOffline = false): void {
   vrel.cache.app.get();
   app.action.requireExternalScripts(
-    () => {
-      vrel.cache.app.get();
-      vrel.appflow.on('kestovaready', () => vrel.app.loadCallBack(reply));
-      vrel.plugins.init();
+    (isComplete) => {
+      // An update that doesn't arrive leaves the device its last library.
+      if (!isComplete && !weAreOffline) initApp(reply, true);
+      // A first start without a network has nothing to show yet.
+      else if (!('loadCallBack' in vrel.app)) setTimeout(() => location.reload(), 5000);
+      else startPlugins(reply);
     },
     '',
     weAreOffline,
   );
+}
+
+function startPlugins(reply: WhiteLabelReply): void {
+  vrel.cache.app.get();
+  vrel.appflow.on('kestovaready', () => vrel.app.loadCallBack(reply));
+  vrel.plugins.init();
 }

@@ -17,7 +17,7 @@ function applyPushId(id: string | undefined, appKey: string): void {
   const { oneSignal } = qk_options;
   oneSignal.KEY = id || oneSignal.original_KEY;
   if (!id) vrel.cookie.remove(key);
-  else if (id !== vrel.cookie.get(key)) vrel.cookie.set(key, id);
+  else if (id !== vrel.cookie.get(key)) vrel.try(() => vrel.cookie.set(key, id));
 }
 
 /** A changed list starts the page anew, so that nothing of the old plug-ins is left. */

@@ -1,5 +1,5 @@
 import { browserDevice } from './browser-device';
-import { expectedDigest, loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
+import { loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
 
 /** The state that all scripts share, each with the value of a first start. */
 export const defaults = {
@@ -51,7 +51,7 @@ function appRecord() {
     station_gotOrders: 0,
     id_station: 0 as number | string,
     lastIds: {} as Record<string, any>,
-    action: { loadExternalScripts, scriptExists, requireExternalScripts, expectedDigest },
+    action: { loadExternalScripts, scriptExists, requireExternalScripts },
     plugins: {} as import('../types/white-label').PluginLists,
   };
 }

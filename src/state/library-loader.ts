@@ -1,4 +1,4 @@
-import { attachStyle, fetchChecked, runScript } from '../pure/checked-file';
+import { attachStyle, fetchChecked, fetchJson, runScript } from '../pure/checked-file';
 import { own } from '../pure/own';
 import { chooseServers } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
@@ -23,30 +23,34 @@ export function scriptExists(file: string): boolean {
  * one of them is given up. Scripts run in the order of their arrival.
  */
 export function requireExternalScripts(
-  callback: () => void,
+  callback: (isComplete: boolean) => void,
   files?: FileEntry[] | '' | null,
   weAreOffline = false,
 ): void {
-  if (files && files.length > 0) {
-    loadAll(files).then(() => finish(callback));
-    return;
-  }
-  if (!needsLibrary()) {
-    callback();
-    return;
-  }
+  const finish = (isComplete: boolean): void => {
+    globalThis.loader?.stop(); // missing when the library's helpers were given up
+    vrel.cookie.remove('localUser.redownload');
+    callback(isComplete);
+  };
+  if (files && files.length > 0) loadAll(files).then(finish);
+  else if (needsLibrary()) loadLibrary(weAreOffline).then(finish);
+  else callback(true);
+}
+
+async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
-  // Worked out now: the library's own options will put the build's servers back.
-  const outdated = lastVersion && lastVersion !== options.version ? storedAddresses(lastVersion) : [];
-  loadAll(libraryFiles()).then((complete) => {
-    // An update that was interrupted must leave the last complete library on the device.
-    if (complete) {
-      vrel.cookie.set(CODE_VERSION, options.version);
-      for (const address of outdated) vrel.filetransfer.actions.remove(address, 'persistent');
-    }
-    finish(callback);
-  });
+  let isOver = false;
+  const isComplete = await loadAll(libraryFiles(), () => !isOver);
+  isOver = true; // a file that comes later must not replace what runs by then
+  // The library's own options have just put the build's servers back.
+  chooseServers();
+  // An update that was interrupted must leave the last complete library on the device.
+  if (isComplete) {
+    vrel.cookie.set(CODE_VERSION, options.version);
+    if (lastVersion && lastVersion !== options.version) removeCopies(lastVersion);
+  }
+  return isComplete;
 }
 
 /** The web-app page has loaded the library itself; the start page of the installed app has not. */
@@ -62,11 +66,11 @@ function libraryFiles(): FileEntry[] {
   ];
 }
 
-/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come. */
-async function loadAll(files: FileEntry[]): Promise<boolean> {
+/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come, if wanted. */
+async function loadAll(files: FileEntry[], isWanted = () => true): Promise<boolean> {
   const { version } = options;
   try {
-    await Promise.all(files.map((entry) => load(entry, version)));
+    await Promise.all(files.map((entry) => load(entry, version, isWanted)));
     return true;
   } catch (error) {
     console.warn('A file could not be loaded.', error);
@@ -74,20 +78,24 @@ async function loadAll(files: FileEntry[]): Promise<boolean> {
   }
 }
 
-/** Tries the copy on the device, then a fresh one, then the network itself. */
-async function load({ type, file }: FileEntry, version: string): Promise<void> {
-  const address = versioned(file, version);
+async function load({ type, file }: FileEntry, version: string, isWanted: () => boolean): Promise<void> {
   const digest = await expectedDigest(file, version);
-  const places = hasFileStore() ? [storedCopy, downloadedCopy] : [];
-  for (const place of places) {
+  await nearest(versioned(file, version), async (copy) => {
+    const text = await fetchChecked(copy, digest);
+    if (isWanted()) apply(type, copy, text);
+  });
+}
+
+/** Reads the copy on the device, else a fresh one, else from the network itself: a copy may be missing or damaged. */
+async function nearest<T>(address: string, read: (copy: string) => Promise<T>): Promise<T> {
+  for (const place of hasFileStore() ? [storedCopy, downloadedCopy] : []) {
     try {
-      const copy = await place(address);
-      return apply(type, copy, await fetchChecked(copy, digest));
+      return await read(await place(address));
     } catch {
-      // a missing or damaged copy: the next place has a better one
+      // the next place has a better one
     }
   }
-  apply(type, address, await persist(() => fetchChecked(address, digest)));
+  return persist(() => read(address));
 }
 
 function apply(type: FileEntry['type'], address: string, text: string): void {
@@ -118,9 +126,10 @@ const storedCopy = (address: string): Promise<string> =>
 const downloadedCopy = (address: string): Promise<string> =>
   new Promise((done, failed) => vrel.filetransfer.actions.download(address, address, 'persistent', done, failed));
 
-function storedAddresses(version: string): string[] {
-  const files = hasFileStore() ? [...libraryFiles().map((entry) => entry.file), digestFile()] : [];
-  return files.map((file) => versioned(file, version));
+function removeCopies(version: string): void {
+  if (!hasFileStore()) return;
+  for (const file of [...libraryFiles().map((entry) => entry.file), digestFile()])
+    vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
@@ -141,22 +150,7 @@ const digestFile = (): string => `${options.uri.eu1()}integrity.json`;
 const digestLists: Record<string, Promise<DigestList>> = {};
 
 function digestList(version: string): Promise<DigestList> {
-  digestLists[version] ??= persist(() => readDigests(versioned(digestFile(), version)));
+  digestLists[version] ??= nearest(versioned(digestFile(), version), fetchJson);
   digestLists[version].catch(() => delete digestLists[version]);
   return digestLists[version];
-}
-
-async function readDigests(address: string): Promise<DigestList> {
-  const place = hasFileStore() ? await storedCopy(address).catch(() => downloadedCopy(address)) : address;
-  const response = await fetch(place);
-  if (!response.ok) throw new Error(`${place} answers ${response.status}`);
-  return response.json();
-}
-
-function finish(callback: () => void): void {
-  globalThis.loader?.stop(); // missing when the library's helpers were given up
-  vrel.cookie.remove('localUser.redownload');
-  // The library's own options have just put the build's servers back.
-  chooseServers();
-  callback();
 }

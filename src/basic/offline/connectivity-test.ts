@@ -13,7 +13,7 @@ const address =
 /** Shows, line by line, how far the connection reaches. Offered to plug-ins. */
 export function kesto_connectivity_test(container: any): void {
   const checks: [title: string, check: Check][] = [
-    ['Internet Connection', globalThis.isDeviceApp ? address(CONNECTIVITY.outside) : ping],
+    [label('Internet Connection'), globalThis.isDeviceApp ? address(CONNECTIVITY.outside) : ping],
     [label('DNS Lookup'), ping],
     [label('Kestova API Endpoints'), ping],
     [label('Content Delivery Network'), address(storedPixel())],

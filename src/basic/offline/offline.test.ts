@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeApp } from '../../../journeys/support/fake-app';
 import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp } from '../../../journeys/support/running-app';
 
-let page: ReturnType<typeof fakeApp>;
+let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
-  page = fakeApp();
+  popups = runningApp();
   app.plugins = { installed: ['offline_capability'] };
   global_settings = {};
   kesto_we_are_online();
@@ -34,7 +34,7 @@ test('the connection counts as back after four good pings in a row', async () =>
   }
   expect(document.body.dataset.offline).toBe('0');
   expect(replay).toHaveBeenCalledTimes(1);
-  expect(page.popup.no_internet).not.toHaveBeenCalled();
+  expect(popups.no_internet).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(9000);
   expect(pings()).toHaveLength(answers.length);
   vi.useRealTimers();
@@ -63,7 +63,7 @@ test('tasks are queued one after the other, each when the user agrees', async ()
   kesto_handle_offline('1', task(1), called, called, queued);
   kesto_handle_offline('2', task(2), called, called, queued);
   kesto_handle_offline('3', task(3), called, called, queued);
-  const buttons = page.popup.classic.mock.calls.map(([, , , given]) => given);
+  const buttons = popups.classic.mock.calls.map(([, , , given]) => given);
   buttons[0][1].trigger('click');
   buttons[1][0].trigger('click'); // declined
   buttons[2][1].trigger('click');
@@ -102,6 +102,15 @@ test.each([
 ])('the stored reply %s comes back as %j', async (stored, expected) => {
   await write('ungrouped.9', stored);
   expect(await new Promise((done) => kesto_handle_offline('9', 'cache', done))).toEqual(expected);
+});
+
+test('after a logout nobody is shown the replies of the last user', async () => {
+  await write('ungrouped.9', '[1]');
+  vrel.cookie.clear();
+  const [success, error] = [vi.fn(), vi.fn()];
+  kesto_handle_offline('9', 'cache', success, error);
+  expect(error).toHaveBeenCalledTimes(1);
+  expect(success).not.toHaveBeenCalled();
 });
 
 test('the connectivity test shows line by line how far the connection reaches', async () => {

@@ -1,8 +1,13 @@
 import { drawArticle } from './articles/article';
 import { drawBasketLine } from './basket-line';
+import { drawBar } from './bottom-bar/bar';
 import { cacheImage } from './cache-image';
 import { drawCategory } from './categories/category';
+import { styles } from './colour-sheet';
+import { customDesign } from './designs/custom-design';
+import { design } from './designs/design';
 import { drawGroupTile } from './group-tiles/tile';
+import { drawHeader } from './header/header';
 import { drawHeading } from './headings/heading';
 import { drawOffer } from './offers/offer';
 import { drawPluginElement } from './plugin-element';
@@ -22,10 +27,18 @@ export const play = {
   category: drawCategory,
   offer: drawOffer,
   heading: drawHeading,
+  /** Keeps the page's content below the header. */
+  header_padding_interval: null as number | null,
+  header: drawHeader,
+  bar: drawBar,
   splash_button: drawSplashButton,
   hotel: drawGroupTile,
   basketItem: drawBasketLine,
   kestoin: drawPluginElement,
+
+  design,
+  customDesign,
+  styles,
 
   steps,
   pluginization,

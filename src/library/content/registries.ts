@@ -1,4 +1,5 @@
 import { articles } from './articles/registry';
+import { bottomBar } from './bottom-bar/registry';
 import { categoryTemplates } from './categories/templates';
 import { methods } from './every-element/methods';
 import { groupTiles } from './group-tiles/registry';
@@ -34,6 +35,7 @@ export const registries = {
     offers: offerTemplates,
     headings: headings.templates,
     headers: header.templates,
+    bars: bottomBar.templates,
     hotels: groupTiles.templates,
   },
   /** What taps do, by environment. */
@@ -50,6 +52,7 @@ export const registries = {
     articles: articles.methods,
     headings: headings.methods,
     headers: header.methods,
+    bars: bottomBar.methods,
     splash_buttons: { _all: splashButtonMethods },
     hotels: groupTiles.methods,
   },

@@ -35,8 +35,8 @@ export const articles = {
   },
 
   /** Whether the app view holds a single offer, and which: there is then no list of offers to go back to. */
-  hasOnlyOneOffer(): [true, string] | [false] {
-    const ids = String(loc.id_menu_carts ?? '')
+  hasOnlyOneOffer(view: Record<string, any> = loc): [true, string] | [false] {
+    const ids = String(view.id_menu_carts ?? '')
       .split(',')
       .filter(Boolean);
     const shown = ids.filter((id) => isShown(row('offers', id)));

@@ -23,7 +23,7 @@ export const root = {
 
   /** The web-app page replaces this with the record of its domain. */
   wapp: { action: { link: undefined, action: undefined } } as Record<string, any>,
-  status: {} as { push_received?: boolean },
+  status: {} as { push_received?: boolean | null },
 
   /** For a developer's console. */
   debugger: {

@@ -67,21 +67,19 @@ export const filetransfer = {
         if (failure) failure(error);
       };
       const save = (entry: any): void => {
-        const transfer = new FileTransfer();
-        transfer.onprogress = ({ loaded, total }) => {
-          if (progress) progress(Math.floor((loaded / total) * 100));
+        // An empty file left behind would be taken for the download the next time.
+        const drop: Failed = (error) => {
+          const dropped = (): void => failed(error);
+          entry.remove(dropped, dropped);
         };
-        transfer.download(
-          preparedLink(link),
-          entry.toURL(),
-          (file) => success(viewUrl(file), file.toURL(), file, entry),
-          // An empty file left behind would be taken for the download the next time.
-          (error) =>
-            entry.remove(
-              () => failed(error),
-              () => failed(error),
-            ),
-        );
+        vrel.try(() => {
+          const transfer = new FileTransfer();
+          transfer.onprogress = ({ loaded, total }) => {
+            if (progress) progress(Math.floor((loaded / total) * 100));
+          };
+          const saved = (file: any): void => success(viewUrl(file), file.toURL(), file, entry);
+          transfer.download(preparedLink(link), entry.toURL(), saved, drop);
+        }, drop);
       };
       vrel.log('downloadLink:', link);
       const fileName = keepName ? name : filetransfer.actions.prepare_filename(name);
@@ -129,7 +127,8 @@ function openStore(store: Store, opened: (system?: any) => void, failed?: Failed
     vrel.log(`file system refused: ${store}`, error);
     failed?.(error);
   };
-  window.requestFileSystem(kind, QUOTA[store], ready, refused);
+  // Not every shell has files.
+  vrel.try(() => window.requestFileSystem(kind, QUOTA[store], ready, refused), refused);
 }
 
 /** Cloud storage and the platform's own web sites hand out links that are encoded already. */

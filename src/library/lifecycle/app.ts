@@ -45,7 +45,7 @@ export const appLifecycle = {
   helpers: { reload, loadFakeArticles },
   modals: {
     /** Until there is a login, an app without a record of its own has nothing to show. */
-    login: appNotFound,
+    login: appNotFound as (loginType?: string, allowClose?: boolean) => void,
   },
   /** Handles of the repeating work, by name. */
   temp_data: { intervals: {} as Record<string, number> },

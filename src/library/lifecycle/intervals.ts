@@ -8,9 +8,6 @@ interface Task {
 
 const RESCAN = '$$$$GLOBAL$$$$';
 
-/** Articles whose promotion runs, so that its end is noticed. */
-const promoted = new Set<string>();
-
 /** Repeating work of the whole app. Plug-ins may add tasks at any time. */
 export const intervals: Record<string, Task> = {
   promotions: { timer: 5000, immediate: true, exec: stampPromotions },
@@ -27,24 +24,27 @@ export function setIntervals(): void {
   running[RESCAN] ||= window.setInterval(setIntervals, 10_000);
 }
 
+/** When the promotions were looked at last, in Unix seconds. */
+let lastLook = 0;
+
 /**
  * A price depends on the clock, which views can't follow: a new stamp on the row has them draw the price again, while
  * the promotion runs and once more when it has ended.
  */
 function stampPromotions(): void {
   if (app.station_enabled) return;
-  for (const element of $('.kesto-element-articles')) {
-    const id = element.dataset.id ?? '';
-    const row = localCache.articles?.[id];
-    if (!row) continue;
-    const isRunning = isPromoted(row);
-    if (isRunning || promoted.has(id)) row.article_promo_enable = time.timestamp.UTC();
-    if (isRunning) promoted.add(id);
-    else promoted.delete(id);
+  const now = time.timestamp.UTC();
+  const hasEnded = ({ article_promo_end: end }: Row): boolean => Number(end) > lastLook && Number(end) <= now;
+  for (const { dataset } of $('.kesto-element-articles')) {
+    const row = localCache.articles?.[dataset.id ?? ''];
+    if (row && (isPromoted(row) || (Number(row.article_promo_enable) && hasEnded(row)))) row.article_promo_enable = now;
   }
+  lastLook = now;
 }
 
-function isPromoted(row: Record<string, any>): boolean {
+type Row = Record<string, any>;
+
+function isPromoted(row: Row): boolean {
   const { menu_price, menu_special_price, article_promo_enable, article_promo_start, article_promo_end } = row;
   const { getPricingOutput } = vrel.play.methods.articles._all;
   return getPricingOutput(

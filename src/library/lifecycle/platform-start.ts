@@ -1,3 +1,5 @@
+import { runAll } from '../../pure/run-all';
+
 /** The design size of the window: 479 for phones, also held sideways, 480 for tablets, 1024 for desktops. */
 export function designSize(width = window.innerWidth, height = window.innerHeight): 479 | 480 | 1024 {
   if (width < 480 || (width > height && height <= 500)) return 479;
@@ -25,18 +27,13 @@ export function initPlatform(initUserType?: boolean): void {
   main.addClass('no-bg-change').removeClass(`bg-default bg-${main.attr('bg')}`);
   if (isStation) showStationFrame();
   else showCustomerFrame();
-  for (const ready of window.$KESTO_REGISTER_DEVICE_READY ?? []) guarded(ready);
+  runAll(window.$KESTO_REGISTER_DEVICE_READY ?? []);
   if (initUserType === true) vrel.app.backend_user_types.init(false, false);
 }
 
 function turned(): void {
   design = designSize();
   vrel.app.helpers.reload();
-}
-
-/** A plug-in that fails must not keep the others, and the app, from starting. */
-function guarded(step: () => void): void {
-  vrel.try(step, (error) => console.error('A plug-in fails at the start.', error));
 }
 
 /** The station has one fixed area. */
@@ -70,7 +67,7 @@ function showCustomerFrame(): void {
 export function platformIsRunning(): void {
   const waiting = app.init.after;
   app.init.after = [];
-  for (const step of waiting) if (step) guarded(step);
+  runAll(waiting);
   app.init.finished = true;
   if (login.isLoggedIn()) vrel.app.userTypeIsRunning();
   vrel.app.steps.setIntervals();

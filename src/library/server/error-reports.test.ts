@@ -1,8 +1,8 @@
 import { beforeEach, expect, test } from 'vitest';
-import { fakeApp } from '../../../journeys/support/fake-app';
 import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp } from '../../../journeys/support/running-app';
 
-beforeEach(() => void fakeApp());
+beforeEach(() => void runningApp());
 
 test('every logged event is reported, with the call stack where it says "trace", and without secrets', async () => {
   const calls = fakeServers();

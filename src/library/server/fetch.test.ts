@@ -1,11 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeApp } from '../../../journeys/support/fake-app';
 import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp } from '../../../journeys/support/running-app';
 
-let page: ReturnType<typeof fakeApp>;
+let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
-  page = fakeApp();
+  popups = runningApp();
   app.plugins = { installed: ['offline_capability'] };
+  options.uri.wp = 'http://main.vrelhaven.example/';
   kesto_we_are_online();
   globalThis.$KESTO_OFFLINE_INTERVAL_RUNNING = true; // no test here waits for the connection to come back
   return () => {
@@ -50,6 +51,12 @@ test('a reply that was kept answers the same request without the servers', async
   expect(await table()).toEqual({ rows: [1] });
   expect(calls.filter(({ url }) => url.includes('Data'))).toEqual([]);
   expect(await table({ page: 2 })).toBe('failed');
+
+  kesto_we_are_online();
+  const answered = vi.fn();
+  vrel.query('Data/RFT/Get', false, { t: 'orders' }, answered, '', true, '', '', '', 'cache', '', 'orders');
+  await expect.poll(() => answered.mock.calls).toEqual([[{ rows: [1] }]]);
+  expect(popups.no_internet).not.toHaveBeenCalled();
 });
 
 test('the next user of the device is not shown it', async () => {
@@ -81,6 +88,6 @@ test('a failure is reported once, shown never, and told to the caller without de
   expect(failed.mock.calls).toEqual([[]]);
   expect(calls[2].url).toBe(`${options.uri.wp}api/v4/ErrorHandler/Set`);
   expect(JSON.parse(calls[2].fields.error_message)).toMatchObject({ target: 'Content/Get', data: { pw: '***' } });
-  expect(page.popup.unknown_error).not.toHaveBeenCalled();
+  expect(popups.unknown_error).not.toHaveBeenCalled();
   expect(calls).toHaveLength(3);
 });

@@ -75,7 +75,7 @@ export function fetch(
     }),
     timeout,
     retries: retryAmount,
-    isHandled: !!errorCallback,
+    isHandled: true, // the device may have the answer, and a failure is reported here
     isServed,
 
     answered(reply) {

@@ -1,18 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeApp } from '../../../journeys/support/fake-app';
 import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp, signIn } from '../../../journeys/support/running-app';
 
-let page: ReturnType<typeof fakeApp>;
+let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
   vi.useFakeTimers();
   localStorage.clear();
-  page = fakeApp();
+  popups = runningApp();
   return () => vi.useRealTimers();
 });
 const settle = () => vi.advanceTimersByTimeAsync(0);
-
-const GUEST = { uid: 'guest1', email: 'temporaryuser.abc@guests.example' };
-const MIRA = { uid: 'mira', email: 'mira@example.com' };
 
 test('targets: the cloud host, an endpoint of a plug-in, the main servers', async () => {
   const calls = fakeServers();
@@ -45,9 +42,9 @@ test('a failure is shown only when it is final, and a new request is never taken
   const fields = { id: 1 };
   vrel.query('Order/Send', false, fields, '', '', false, '', true);
   await vi.advanceTimersByTimeAsync(8999);
-  expect(page.popup.no_internet).not.toHaveBeenCalled();
+  expect(popups.no_internet).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1);
-  expect(page.popup.no_internet).toHaveBeenCalledTimes(1);
+  expect(popups.no_internet).toHaveBeenCalledTimes(1);
 
   vrel.query('Order/Send', false, fields);
   await settle();
@@ -75,11 +72,12 @@ test('a failure inside the server is a failure, whatever the transport says', as
   const [success, failed] = [vi.fn(), vi.fn()];
   kesto_register_global_variable('GC-DATA');
   vrel.request('Order/Send', { password: 'secret' }, '', success, failed, true, '', true);
+  expect($('.kesto-loader')).toHaveLength(1);
   await settle();
   expect(failed).toHaveBeenCalledWith({ pdo_error: 'deadlock', 'GC-DATA': { a: 1 } });
   expect(success).not.toHaveBeenCalled();
   expect(kesto_get_global_variable('GC-DATA')).toEqual({});
-  expect(loader.stop).toHaveBeenCalled();
+  expect($('.kesto-loader')).toHaveLength(0);
   expect(calls[1].fields).toMatchObject({
     error_type: 'MOBILE vrel.request',
     error_file: '<strong>pdo_error</strong>',
@@ -87,42 +85,46 @@ test('a failure inside the server is a failure, whatever the transport says', as
   expect(calls[1].fields.error_message).not.toContain('secret');
 });
 
-test('without a server token a request fails like one without a connection', () => {
-  const calls = fakeServers();
-  page.auth.user = GUEST;
-  page.auth.getToken.mockImplementation((_callback, failed) => failed?.('no'));
+test('without a server token a request fails like one without a connection', async () => {
+  const calls = fakeServers(({ url }) => (url.includes('__TOKENIZER__') ? [200, {}] : undefined));
+  signIn('mira');
   const failed = vi.fn();
   vrel.query('Order/Send', false, {}, '', failed);
   vrel.query('Order/Send', false, {}, '', failed, true);
+  await settle();
   expect(failed).toHaveBeenCalledTimes(2);
   expect(failed).toHaveBeenCalledWith(expect.objectContaining({ status: 0 }), '', 'Error');
   expect(calls.filter(({ url }) => url.endsWith('Order/Send'))).toEqual([]);
 });
 
 test('a refused server token is exchanged once; when that does not help, the failure shows', async () => {
-  const calls = fakeServers(({ headers }) => [headers.Authorization === 'Bearer token-b' ? 200 : 401, { error: 'x' }]);
+  let accepted = 'Bearer new';
+  const calls = fakeServers(({ url, headers }) => {
+    if (url.includes('__TOKENIZER__')) return [200, { token: 'new' }];
+    return [headers.Authorization === accepted ? 200 : 401, { error: 'Please sign in again' }];
+  });
   const sent = () => calls.splice(0).filter(({ url }) => url.endsWith('AppUser/Insert'));
-  page.auth.user = MIRA;
-  page.auth.renewToken.mockImplementation((callback) => callback('token-b'));
+  signIn('ben');
+  vrel.firebase.auth.secrets.set('fbt.ben', 'old');
   const success = vi.fn();
   vrel.query('AppUser/Insert', false, {}, success);
   await settle();
   expect(success).toHaveBeenCalled();
   expect(sent().map(({ headers }) => [headers['x-qk-uid'], headers.Authorization])).toEqual([
-    ['mira', 'Bearer token-a'],
-    ['mira', 'Bearer token-b'],
+    ['ben', 'Bearer old'],
+    ['ben', 'Bearer new'],
   ]);
-  page.auth.renewToken.mockImplementation((_callback, failed) => failed('a temporary guest'));
+  accepted = 'none';
   vrel.query('AppUser/Insert');
   await settle();
-  expect(page.popup.unknown_error.mock.calls).toEqual([['x', true]]);
+  expect(popups.unknown_error.mock.calls).toEqual([['Please sign in again', true]]);
   expect(sent()).toHaveLength(2);
 });
 
 test('headers tell the page, but no login code of its address, and keep to letters that can be sent', async () => {
   const calls = fakeServers();
   history.replaceState(null, '', '/?lac=1&h=demo&p=pass&n=Mira#top');
-  page.auth.user = { uid: 'm', email: 'mira@łąka.example' };
+  signIn('mira', 'mira@łąka.example');
   vrel.cookie.set('qk_auth', 'a');
   vrel.query('Order/Send');
   await settle();

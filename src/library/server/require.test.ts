@@ -1,11 +1,12 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeApp } from '../../../journeys/support/fake-app';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp } from '../../../journeys/support/running-app';
 
 /** The delivered files by address; what is missing answers 404. */
 let files: Record<string, string>;
 let asked: string[];
-let page: ReturnType<typeof fakeApp>;
+let popups: ReturnType<typeof runningApp>;
 
 const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
 const PAD = 'globalThis.pad = () => "drawn";';
@@ -16,20 +17,18 @@ const digests = {
 
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
-  page = fakeApp();
+  popups = runningApp();
   $basedir = '/app/';
   isDeviceApp = false;
   Object.assign(globalThis, { pad: undefined, chart: undefined });
   asked = [];
-  vi.stubGlobal('fetch', async (address: string) => {
-    if (address.includes('integrity.json')) return { ok: true, json: async () => ({ files: digests }) };
-    asked.push(address);
-    const file = files[address.split('?')[0]];
-    return { ok: !!file, arrayBuffer: async () => Buffer.from(file) };
+  fakeServers(({ url, fields }) => {
+    if (url.includes('integrity.json')) return [200, { files: digests }];
+    asked.push(`${url}?${Object.keys(fields)}`);
+    return url in files ? [200, files[url]] : [404];
   });
   return () => {
     vi.useRealTimers();
-    vi.unstubAllGlobals();
   };
 });
 
@@ -45,9 +44,10 @@ test('a script is loaded when it is first needed', async () => {
   files = { '/app/script/custom2/pad.js': PAD };
   const ready = vi.fn();
   vrel.require('pad', ready);
+  expect($('.kesto-loader')).toHaveLength(1);
   await vi.waitFor(() => expect(ready).toHaveBeenCalledTimes(1));
   expect(asked).toEqual(['/app/script/custom2/pad.js?8.1.413']);
-  expect(loader.stop).toHaveBeenCalled();
+  expect($('.kesto-loader')).toHaveLength(0);
   Object.assign(globalThis, { pad: () => 'drawn' }); // the page of a unit test doesn't see what a script defines
   vrel.require('pad', ready);
   expect(ready).toHaveBeenCalledTimes(2);
@@ -76,10 +76,21 @@ test('a changed file never runs: three tries, on a device three more from the de
   vrel.require('pad', ready);
   await vi.waitFor(async () => {
     await pass(10);
-    expect(page.popup.classic).toHaveBeenCalledTimes(1);
+    expect(popups.classic).toHaveBeenCalledTimes(1);
   });
   const delivered = `${options.uri.eu1()}script/custom2/pad.js?8.1.413`;
   expect(asked).toEqual([...Array(3).fill('script/custom2/pad.js?8.1.413'), ...Array(3).fill(delivered)]);
   expect(ready).not.toHaveBeenCalled();
   expect(vrel.require_error_counter).toBe(1);
+});
+
+test('loads that fail at the same time have three tries each', async () => {
+  files = {};
+  vrel.require('pad', () => {});
+  vrel.require('chart', () => {}, 'plugins/chart.js');
+  await vi.waitFor(async () => {
+    await pass(10);
+    expect(popups.classic).toHaveBeenCalledTimes(2);
+  });
+  expect(asked).toHaveLength(6);
 });

@@ -63,7 +63,7 @@ async function loadFrom(base: string, path: string, isThere: () => boolean): Pro
     }
     vrel.require_error_counter = tries;
     try {
-      const digest = await app.action.expectedDigest(options.uri.eu1() + path, options.version);
+      const digest = await expectedDigest(options.uri.eu1() + path, options.version);
       const address = `${base}${path}?${options.version}`;
       runScript(await fetchChecked(address, digest, LIMIT), address);
       return true;

@@ -5,7 +5,6 @@ import { copyBtn, copyBtnWithText, copySymbol, copyText } from './copy';
 import { elements } from './elements';
 import { swipe } from './gestures';
 import { pullToRefresh } from './gestures/pull-to-refresh';
-import { header } from './header';
 import { icons } from './icons/icons';
 import { keyCode } from './key-code';
 import { Lazy } from './lazy';
@@ -24,7 +23,7 @@ import { animatedBorderOnHover } from './widgets/animated-border';
 import { dateHolders } from './widgets/date-holders';
 import { draggable } from './widgets/drag-handle';
 
-export const modules = { ele: elements, header, icons, keyCode, lazy: Lazy, modal, popup, print, sidebar, toast };
+export const modules = { ele: elements, icons, keyCode, lazy: Lazy, modal, popup, print, sidebar, toast };
 
 export const plugins = {
   swiper,

@@ -75,7 +75,7 @@ export function applyTokens(settings: Settings, isStation?: boolean): void {
 }
 
 /** The business's own text colour if it can be read, else the first that can. */
-function textOn(ground: Colour, chosen?: unknown): Colour {
+export function textOn(ground: Colour, chosen?: unknown): Colour {
   const colours = [parseColour(chosen) ?? WHITE, WHITE, DARK_TEXT];
   return colours.find((colour) => contrast(colour, ground) >= 4.5) ?? BLACK;
 }

@@ -11,7 +11,7 @@ export function openEntryMenu(): void {
     .get()
     .map((entry) => menuRow($(entry), () => popover.destroy(anchor)));
   const menu = popover.container(anchor, 'bottom', rows, '', 0, '', { no_close_button: true, auto_destroy: true });
-  menu.parent().css('background-color', global_settings['social-head']); // its arrow takes the colour too
+  menu.parent().css('background-color', $('.kesto-element-bars').css('background-color')); // its arrow takes the colour too
 }
 
 function menuRow(entry: JQuery, close: () => void): JQuery {
@@ -27,5 +27,5 @@ function menuRow(entry: JQuery, close: () => void): JQuery {
       bars[name]?.[`click_${name}`]?.();
       close();
     })
-    .css('color', colour);
+    .css({ color: colour, justifyContent: 'flex-start' });
 }

@@ -1,25 +1,17 @@
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { part } from '../../ui/elements/part';
+import { barMethods } from '../renderer/bar-methods';
 import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';
 import { headerTemplate } from './template';
 
 /** What the bindings of the header call. The view holds the settings, and what is open. */
 const methods = {
-  /** Designs address the header by the page that is open. */
-  getId(slider: typeof mySwiper): string {
-    const page = slider?.slides[slider.activeIndex]?.dataset;
-    return [page?.offerParent, page?.offer, page?.category].join('-');
-  },
-  getState(this: any): string {
-    return this.minimized_state;
-  },
-  setState(this: any, isMinimised: boolean): void {
-    this.minimized_state = isMinimised === true ? 'minimized' : this.defaultState;
-  },
+  ...barMethods,
+
+  click_menu: (): void => sidebar.open(),
 
   getLogo,
-  getColor: (setting: string): string | undefined => global_settings[setting],
   click_clickLogo(): void {
     mySwiper?.slidePrev();
   },

@@ -10,10 +10,14 @@ const NO_LOGO = 'Number(global_settings.top_bar_disable_logo) === 1';
 /** The three blocks into which the entries go. The owner chooses their order. */
 const blocks: Record<string, () => JQuery> = {
   menu: () =>
-    part('div', 'menu_container', {
-      class: `${BLOCK} col-md-4 col-xs-4`,
-      ':style': '{ width: getMenuContainerWidth() }',
-    }),
+    part(
+      'div',
+      'menu_container',
+      { class: `${BLOCK} col-md-4 col-xs-4`, ':style': '{ width: getMenuContainerWidth() }' },
+      asButton(
+        part('i', 'menu_icon', { class: globalThis.icon.burger, 'aria-label': label('menu'), ':click': 'menu' }),
+      ),
+    ),
   logo: () =>
     part(
       'div',

@@ -4,18 +4,28 @@ import type { Args } from './args';
 
 type Extension = (element: JQuery, args: Args, data: any) => JQuery;
 
-/** Lets plug-ins change an element whose template has run. One that fails leaves the element as it was. */
+/** Lets plug-ins change an element whose template has run. */
 export function pluginization(kind: string, element: JQuery, args: Args, data: any): JQuery {
-  let extended = element;
-  for (const [name, extend] of Object.entries<Extension>(registered('$KESTO_EXTEND_TEMPLATES', 'mobile', kind) ?? {})) {
-    if (!isMet(registered('$KESTO_EXTEND_TEMPLATES_CONDITION', 'mobile', kind, name))) continue;
-    try {
-      extended = extend(extended, args, data);
-    } catch (error) {
-      console.warn(`kesto_call_templates for mobile template: ${kind} failed : `, error);
-    }
+  const extensions: Record<string, Extension> = registered('$KESTO_EXTEND_TEMPLATES', 'mobile', kind) ?? {};
+  return Object.keys(extensions).reduce(
+    (extended, name) => extendBy(kind, name, extended, args, data) ?? extended,
+    element,
+  );
+}
+
+/**
+ * The element as one extension leaves it, or nothing when there is none of that name or its condition isn't met. One that
+ * fails leaves the element as it was.
+ */
+export function extendBy(kind: string, name: string, element: JQuery, args: Args, data?: any): JQuery | undefined {
+  const extend: Extension | undefined = registered('$KESTO_EXTEND_TEMPLATES', 'mobile', kind, name);
+  if (!extend || !isMet(registered('$KESTO_EXTEND_TEMPLATES_CONDITION', 'mobile', kind, name))) return undefined;
+  try {
+    return extend(element, args, data);
+  } catch (error) {
+    console.warn(`kesto_call_templates for mobile template: ${kind} failed : `, error);
+    return element;
   }
-  return extended;
 }
 
 /** A condition that can't be tested doesn't hold back the extension. */

@@ -17,28 +17,39 @@ export interface ViewOptions {
 /** A live element: its data and methods as members, and what its owner may do to it. */
 export type View = Bag & { $forceUpdate(): void; $destroy(): void };
 
+/** Exported, but missing in the package's types. */
+const { nodeOps, patchProp: patch } = Vue as unknown as { nodeOps: Bag; patchProp(...args: unknown[]): void };
+
+/** What the one renderer of all views must know of the view that it draws. */
+interface Drawn {
+  /** The page's own elements, by their place in the template. */
+  kept: Element[];
+  /** Stands in for a container: the view's element stays where it is. */
+  box: Element;
+  isAlive: boolean;
+}
+let drawn: Drawn;
+
+const renderer = Vue.createRenderer<Node, Element>({
+  ...(nodeOps as Vue.RendererOptions<Node, Element>),
+  createElement: (tag, namespace, is, props) =>
+    drawn.kept[Number(props?.key)] ?? nodeOps.createElement(tag, namespace, is, props),
+  insert: (child, parent, anchor) => {
+    if (parent !== drawn.box) nodeOps.insert(child, parent, anchor);
+  },
+  remove: (child) => {
+    if (drawn.isAlive) nodeOps.remove(child);
+  },
+  patchProp,
+});
+
 /** Makes an element of the page live. It stays the same element; only its bindings are taken over. */
 export function createView(root: Element, { data, methods, watch = {}, ...hooks }: ViewOptions): View {
-  const kept: Element[] = [];
-  const render = compileOnce(takeTemplate(root, kept));
+  const own: Drawn = { kept: [], box: document.createElement('div'), isAlive: true };
+  const render = compileOnce(takeTemplate(root, own.kept));
   const cache: unknown[] = [];
-  // Stands in for a container: the element stays where it is.
-  const box = document.createElement('div');
-  let isAlive = true;
   let scope: object;
 
-  const renderer = Vue.createRenderer<Node, Element>({
-    ...(nodeOps as Vue.RendererOptions<Node, Element>),
-    createElement: (tag, namespace, is, props) =>
-      kept[Number(props?.key)] ?? nodeOps.createElement(tag, namespace, is, props),
-    insert: (child, parent, anchor) => {
-      if (parent !== box) nodeOps.insert(child, parent, anchor);
-    },
-    remove: (child) => {
-      if (isAlive) nodeOps.remove(child);
-    },
-    patchProp,
-  });
   const app = renderer.createApp({
     ...hooks,
     methods,
@@ -51,19 +62,20 @@ export function createView(root: Element, { data, methods, watch = {}, ...hooks 
     beforeCreate() {
       scope = scopeOf(this as unknown as Bag);
     },
-    render: () => render(scope, cache),
+    render() {
+      drawn = own; // the changes follow at once, before another view can draw
+      return render(scope, cache);
+    },
   });
   const destroy = (): void => {
-    isAlive = false;
+    own.isAlive = false;
+    drawn = own;
     app.unmount();
   };
   Object.assign(app.config.globalProperties, { $set: set, $delete: del, $destroy: destroy });
   app.config.errorHandler = (error) => console.error(error);
-  return app.mount(box) as unknown as View;
+  return app.mount(own.box) as unknown as View;
 }
-
-/** Exported, but missing in the package's types. */
-const { nodeOps, patchProp: patch } = Vue as unknown as { nodeOps: Bag; patchProp(...args: unknown[]): void };
 
 /** False takes an attribute away, save where it is a value of its own. */
 function patchProp(element: Element, name: string, old: any, value: any, namespace?: any, parent?: any): void {

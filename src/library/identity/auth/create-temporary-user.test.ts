@@ -4,17 +4,14 @@ import { servePage } from '../../../../journeys/support/hosted-page';
 
 await servePage();
 const { auth } = vrel.firebase;
-const log = vi.fn();
 const created = { uid: 'guest1', token: 'token-1' };
 const refused = { error: true, errorMsg: 'Full' };
 
 beforeEach(async () => {
-  Object.assign(vrel.errorHandler, { log });
   Object.assign(auth, { user: null, newFakeUserLoaded: false, getData: vi.fn(), authenticate: vi.fn() });
   fqdn = 'demo.vrelhaven.example';
   $('.popup-classic').remove();
   localStorage.clear();
-  log.mockClear();
   await new Promise<void>((done) => auth.secrets.forget([''], done));
 });
 
@@ -27,11 +24,12 @@ function answer(...replies: (object | undefined)[]) {
     const reply = replies.shift();
     return reply && [200, reply];
   });
-  return () => calls.filter(({ url }) => url.endsWith('CreateTemporaryUser')).map(({ fields }) => fields);
+  const sentTo = (target: string) => () => calls.filter(({ url }) => url.endsWith(target)).map(({ fields }) => fields);
+  return { attempts: sentTo('CreateTemporaryUser'), reports: sentTo('ErrorHandler/Set') };
 }
 
 test('all who ask at the same time share one temporary user, whose live data starts once', async () => {
-  const attempts = answer(created, created);
+  const { attempts } = answer(created, created);
   const asking = [vi.fn(), vi.fn(), vi.fn()];
   for (const callback of asking) auth.create_fake_user(callback);
   await expect.poll(() => asking.map(({ mock }) => mock.calls.length)).toEqual([1, 1, 1]);
@@ -44,6 +42,7 @@ test('all who ask at the same time share one temporary user, whose live data sta
   expect(auth.getData).toHaveBeenCalledTimes(1);
 
   auth.user = null; // the next start
+  localStorage.clear(); // phones do so when they run out of room
   const again = vi.fn();
   auth.create_fake_user(again);
   expect(again).toHaveBeenCalled();
@@ -51,21 +50,21 @@ test('all who ask at the same time share one temporary user, whose live data sta
 });
 
 test('a creation that fails is tried four times and shown; whoever waited tries for itself', async () => {
-  const attempts = answer(refused, refused, undefined, undefined, refused, created);
+  const { attempts, reports } = answer(refused, refused, undefined, undefined, refused, created);
   const [first, second] = [vi.fn(), vi.fn()];
   auth.create_fake_user(first);
   auth.create_fake_user(second);
   await expect.poll(() => second.mock.calls.length).toBe(1);
   expect(first).not.toHaveBeenCalled();
   expect(new Set(attempts().map(({ username }) => username)).size).toBe(6);
-  expect(log.mock.calls.map(([type]) => type)).toEqual([
-    'Failed Creating Temporary User (0) | null',
-    'Failed Creating Temporary User (1) | null',
-    'Failed Creating NewFakeUserSystem-User (2) | null',
-    'Failed Creating NewFakeUserSystem-User (3) | null',
-    'Failed Creating Temporary User (0) | null',
+  expect(reports().map(({ error_type }) => error_type)).toEqual([
+    'MOBILE Failed Creating Temporary User (0) | null',
+    'MOBILE Failed Creating Temporary User (1) | null',
+    'MOBILE Failed Creating NewFakeUserSystem-User (2) | null',
+    'MOBILE Failed Creating NewFakeUserSystem-User (3) | null',
+    'MOBILE Failed Creating Temporary User (0) | null',
   ]);
-  for (const { pw } of attempts()) expect(JSON.stringify(log.mock.calls)).not.toContain(pw);
+  for (const { pw } of attempts()) expect(JSON.stringify(reports())).not.toContain(pw);
 
   expect(popup().find('.title').text()).toBe('Sorry');
   popup().find('.btns .info').trigger('click');
@@ -74,7 +73,7 @@ test('a creation that fails is tried four times and shown; whoever waited tries 
 });
 
 test('a silent caller hears nothing of a failure, and one who tries again sees it again', async () => {
-  const attempts = answer(...Array(12).fill(refused));
+  const { attempts } = answer(...Array(12).fill(refused));
   auth.create_fake_user(undefined, true);
   await expect.poll(() => attempts().length).toBe(4);
   expect(popup()).toHaveLength(0);

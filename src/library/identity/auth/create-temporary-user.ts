@@ -77,6 +77,7 @@ function create(done: () => void, failed: () => void, attempt = 0): void {
       }
       secrets.set(serverTokenOf(reply.uid), reply.token);
       secrets.set(TEMPORARY_LOGIN, `${username}:::${password}`);
+      secrets.set(TEMPORARY_UID, reply.uid);
       vrel.storage.set(TEMPORARY_UID, reply.uid);
       goOn(() => ensureUser(done, failed));
     },

@@ -22,7 +22,7 @@ export function isRealUser(): boolean {
 /** Whether the customer is a temporary user of the platform. While there is nobody, the stored one comes back. */
 export function isNewFakeUser(): boolean {
   const { auth } = vrel.firebase;
-  const uid = vrel.storage.get(TEMPORARY_UID);
+  const uid = vrel.storage.get(TEMPORARY_UID) || secrets.get(TEMPORARY_UID);
   if (!uid || !secrets.get(serverTokenOf(uid))) return false;
   if (auth.user) return auth.user.isNewFakeSystem === true;
   auth.user = temporaryUser(uid);

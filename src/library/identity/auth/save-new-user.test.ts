@@ -1,20 +1,19 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { signIn } from '../../../../journeys/support/running-app';
 
 test('customers are entered one after the other, also after one that failed', async () => {
   vi.useFakeTimers();
   const { auth } = vrel.firebase;
-  const log = vi.fn();
-  Object.assign(vrel.errorHandler, { log });
-  const saved = vi.fn();
-  auth.save_new_user(false, saved);
-  expect(log).toHaveBeenCalledWith('save_new_user', 'not logged in but save_new_user triggered', 24, 'trace');
-
-  auth.user = { uid: 'mira', email: 'mira@example.com' };
-  Object.assign(auth, { isRealUser: () => true, getToken: (callback: (token: string) => void) => callback('token') });
   let isDown = true;
   const calls = fakeServers(() => (isDown ? undefined : [200, {}]));
   const entered = () => calls.filter(({ url }) => url.endsWith('/api/AppUser/Insert')).length;
+  const saved = vi.fn();
+  auth.save_new_user(false, saved);
+  expect(calls[0].fields.error_file).toBe('not logged in but save_new_user triggered');
+
+  signIn('mira');
+  auth.secrets.set('fbt.mira', 'token');
   auth.save_new_user(true, saved);
   auth.save_new_user(false, saved);
   await vi.advanceTimersByTimeAsync(8999);

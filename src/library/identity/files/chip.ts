@@ -81,7 +81,7 @@ function shownName(link: string): string {
 /** A file that waits on this device for the connection is known by a number only, so its name is looked up. */
 function showParked(area: JQuery, marker: string): void {
   kesto_get_offline_upload(vrel.helpers.json.parse(marker).offlineStoredId, null, (record) => {
-    const name = record?.upload.file.name;
+    const name = (record?.upload.file as File | undefined)?.name;
     if (!name) return;
     const kind = kindOf(name);
     if (kind !== PICTURE) area.find('.vrel-upload-icon i').attr('class', `kesto-icon ${kind} f-30`);

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
 import { servePage } from '../../../../journeys/support/hosted-page';
 
 /** Set to hold a transfer up after its first piece. */
@@ -10,20 +11,15 @@ const service = await servePage(async ({ request }, answer) => {
 const { helpers } = vrel.firebase;
 const files = vrel.firebase.files();
 
-let isOffline: boolean;
 let isReachable: boolean;
-const park = vi.fn((_id: string, _record: object, parked?: () => void) => parked?.());
 const [started, stopped] = [vi.spyOn(loader, 'start'), vi.spyOn(loader, 'stop')];
 
 beforeEach(() => {
-  [isOffline, isReachable, hold] = [false, true, undefined];
+  [isReachable, hold] = [true, undefined];
+  kesto_we_are_online();
+  fakeServers(() => (isReachable ? [200] : undefined));
   vi.clearAllMocks();
   service.reset();
-  Object.assign(globalThis, {
-    kesto_is_offline: (check?: boolean, callback?: (isReachable: boolean) => void) =>
-      check ? callback?.(isReachable) : isOffline,
-    kesto_handle_offline: park,
-  });
 });
 afterEach(() => void vi.useRealTimers());
 
@@ -63,15 +59,16 @@ test('pictures are cached by browsers; texts are stored as they are', async () =
   expect(started).not.toHaveBeenCalled();
 });
 
-test('without a connection a file waits on the device, if the caller agrees', () => {
-  isOffline = true;
+test('without a connection a file waits on the device, if the caller agrees', async () => {
+  kesto_we_are_offline();
   const [done, failed] = [vi.fn(), vi.fn()];
   files.upload(large, 'file', done, 'uploads', '.pdf', '', failed);
   expect(failed).toHaveBeenCalledTimes(1);
   files.upload(large, 'file', done, 'uploads', '.pdf', '', failed, null, false, '', true);
-  const [id, record] = park.mock.calls[0];
-  expect(record).toEqual({ upload: { file: large, type: 'file', fb_folder: 'uploads', file_extension: '.pdf' } });
-  expect(done.mock.calls).toEqual([[JSON.stringify({ offlineStoredId: id })]]);
+  await expect.poll(() => done.mock.calls).toEqual([[expect.stringMatching(/^{"offlineStoredId":"-?\d+"}$/)]]);
+  const { offlineStoredId } = JSON.parse(done.mock.calls[0][0]);
+  const record = await new Promise<any>((read) => kesto_get_offline_upload(offlineStoredId, null, read));
+  expect(record.upload).toMatchObject({ type: 'file', fb_folder: 'uploads', file_extension: '.pdf' });
   // The device keeps no plain texts.
   files.upload('<table>', 'string', done, '', '.xls', '', failed, null, false, '', true);
   files.upload('soup', 'picture' as any, done, '', '', '', failed);
@@ -103,10 +100,10 @@ async function startStuck(offline: boolean) {
 
 test('an upload that stands still fails once the platform is gone, and is welcome when it arrives after all', async () => {
   const { done, failed, goOn } = await startStuck(false);
-  vi.advanceTimersByTime(60_000);
+  await vi.advanceTimersByTimeAsync(60_000);
   expect(failed).not.toHaveBeenCalled();
   isReachable = false;
-  vi.advanceTimersByTime(60_000);
+  await vi.advanceTimersByTimeAsync(5000);
   expect(failed).toHaveBeenCalledTimes(1);
   goOn();
   await until(() => done.mock.calls.length > 0);
@@ -115,15 +112,19 @@ test('an upload that stands still fails once the platform is gone, and is welcom
 
 test('an upload does not stand still for ever, also while the platform answers', async () => {
   const { failed, goOn } = await startStuck(false);
-  vi.advanceTimersByTime(130_000);
+  await vi.advanceTimersByTimeAsync(110_000);
+  expect(failed).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(15_000);
   expect(failed).toHaveBeenCalledTimes(1);
   goOn();
 });
 
 test('a file that the device keeps for later does not arrive as well', async () => {
   const { done, goOn } = await startStuck(true);
-  [isOffline, isReachable] = [true, false];
+  kesto_we_are_offline();
+  isReachable = false;
   vi.advanceTimersByTime(5000);
+  await until(() => done.mock.calls.length > 0);
   expect(done.mock.calls).toEqual([[expect.stringContaining('offlineStoredId')]]);
   goOn();
   vi.useRealTimers();

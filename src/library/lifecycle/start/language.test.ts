@@ -8,6 +8,8 @@ test.each<[address: string, stored: Record<string, string>, active: string, kept
   ['?lang=es', { lang: 'de', user_lang: 'it' }, 'es', 'es'],
   ['?lang', { lang: 'de' }, 'de', 'de'],
   ['?lang=%0Ax', { lang: 'de' }, 'de', 'de'],
+  ['?lang=pt-BR', {}, 'pt-BR', 'pt-BR'],
+  ['', { lang: 'true', user_lang: 'true' }, 'en', 'fr'],
 ])('"%s" with %o speaks %s', (address, stored, active, kept) => {
   localStorage.clear();
   languages.activeLang = 'en';

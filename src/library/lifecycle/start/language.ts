@@ -3,6 +3,9 @@ import { getUrlParameter } from '../../../pure/url-parameter';
 
 /** The user's own choice wins over the app's start language, and the address wins over both. */
 export function chooseLanguage(startLanguage?: string): void {
+  // Older builds stored whatever the address held.
+  for (const key of ['lang', 'user_lang']) if (!isLanguageCode(vrel.cookie.get(key))) vrel.cookie.remove(key);
+
   const stored = vrel.cookie.get('lang');
   if (stored) languages.activeLang = stored;
   else vrel.cookie.set('lang', startLanguage || navigator.language.split('-')[0]);

@@ -3,6 +3,7 @@ import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
+import { applyTokens } from '../../ui/tokens';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
 import { writeIconFonts } from './icon-fonts';
@@ -29,6 +30,8 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(vrel.app.makeReady);
   guarded(listenToBackButton);
   markBody();
+  // What speaks before the app's own colours are known has those of an app without any.
+  guarded(() => applyTokens(global_settings));
   guarded(markDevice);
   guarded(coverNotch);
   guarded(runAddressHooks);
@@ -38,6 +41,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
     $('.firstLoader').remove();
   });
   guarded(writeIconFonts);
+  guarded(vrel.forage.sweep);
 
   const route = chooseRoute();
   guarded(openMailedDialogs);

@@ -31,6 +31,7 @@ export const whitelabelModule = {
     });
     vrel.try(() => {
       const { qk_app_icon: icon, qk_app_name: name } = whitelabel.connect;
+      if (!name) return; // a view of another app is visited, whose record nobody has read
       for (const rel of ['apple-touch-icon', 'apple-touch-icon-precomposed']) {
         $(`link[rel="${rel}"]`).remove();
         $('<link>', { rel, href: icon }).prependTo(document.head);

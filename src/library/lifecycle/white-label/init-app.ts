@@ -97,9 +97,11 @@ export const app_types = {
 
 /** Live settings take effect at once; only when the owner asks for a reload does the app start anew. */
 function followSettings(): void {
-  const path = `hotel_data/${whitelabel.connect.uid}/settings`;
+  const { uid } = whitelabel.connect;
+  const path = `hotel_data/${uid}/settings`;
   new vrel.firebase.database().expose().get(path, 'on', 'value', (_key: string, settings: any) => {
-    if (!settings || (login.isLoggedIn() && !vrel.whitelabel.active)) return;
+    const isVisiting = !sameId(whitelabel.connect?.uid, uid);
+    if (!settings || isVisiting || (login.isLoggedIn() && !vrel.whitelabel.active)) return;
     const { settings: present } = whitelabel.data;
     if (present && !sameId(present.force_reload, settings.force_reload)) {
       reloadWhenIdle();

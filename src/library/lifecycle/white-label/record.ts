@@ -1,9 +1,9 @@
 import { parseJson } from '../../../pure/json';
 import { getUrlParameter } from '../../../pure/url-parameter';
+import { expectAnswer } from '../patience';
 import type { StartOptions } from './start-options';
 
 const KEY = 'whitelabel';
-const PATIENCE = 15_000;
 
 /** Loads the record of an app, from the device if it is there, and starts the app. */
 export function getApp(packageName: string, args: StartOptions): void {
@@ -38,18 +38,11 @@ export function forget(callback?: () => void): void {
   vrel.forage.delete(KEY, callback);
 }
 
-/** Reads a realtime value. A database that stays silent must not keep the guest before an empty page. */
+/** Reads a realtime value that the start waits for. */
 export function readOnce(path: string, answered: (value: any) => void): void {
-  let isAnswered = false;
-  const patience = setTimeout(() => {
-    loader.stop();
-    vrel.popup.unknown_error_with_reload(label('no_inet_text'));
-  }, PATIENCE);
+  const hasAnswered = expectAnswer();
   new vrel.firebase.database().expose().get(path, 'once', 'value', (_key: string, value: any) => {
-    if (isAnswered) return;
-    isAnswered = true;
-    clearTimeout(patience);
-    loader.stop();
+    hasAnswered();
     answered(value);
   });
 }

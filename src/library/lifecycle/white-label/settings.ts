@@ -1,11 +1,15 @@
 import { own } from '../../../pure/own';
 
+/** What the shown store has in place of the app's own settings. */
+export function changesOfStore(): Record<string, any> | undefined {
+  const store = loc?.cms_stores_id;
+  if (!store || Number(store) === 1) return undefined;
+  return own<any>(whitelabel.data?.settings?.global_settings?.__STORES__, store);
+}
+
 /** The settings as the shown store has them. The app's own stay as they came: another store may be next. */
 export function settingsOfStore(): Record<string, any> {
-  const settings = whitelabel.data?.settings?.global_settings ?? {};
-  const store = loc?.cms_stores_id;
-  const changes = store && Number(store) !== 1 ? own<object>(settings.__STORES__, store) : undefined;
-  return { ...settings, ...changes };
+  return { ...whitelabel.data?.settings?.global_settings, ...changesOfStore() };
 }
 
 /** Publishes the settings that the whole app reads. */

@@ -1,5 +1,4 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { createApp } from 'vue';
 
 const setActive = vi.fn();
 
@@ -8,26 +7,23 @@ beforeEach(() => {
   window.$KESTO_EXTEND_TEMPLATES = {};
   window.$KESTO_EXTEND_PROFILE_PAGE = {};
   globalThis.global_settings = { 'social-head-icons': 'white', mobile_basket_color: 'orange' };
-  const requiresAuth = (rules: string) => JSON.parse(rules).requires_auth === 1;
-  Object.assign(vrel, {
-    firebase: { auth: { isRealUser: () => false } },
-    play: { methods: { _all: { requiresAuth }, bars: { _all: { setActive } } } },
-  });
+  vrel.play.methods.bars._all = { ...vrel.play.methods.bars._all, setActive };
   vi.clearAllMocks();
 });
 
 /** Draws the bar as the renderer does, and makes it live. */
 function show(bar: 'bars' | 'headers'): HTMLElement {
   const parts = ['menu_container', 'logo_container', 'icon_container'].map((name) => `<p data-designer="${name}"></p>`);
-  let element = $(`<div>${bar === 'headers' ? parts.join('') : ''}</div>`);
+  let element = $(`<div>${bar === 'headers' ? parts.join('') : ''}</div>`).appendTo(document.body);
   for (const extend of Object.values(window.$KESTO_EXTEND_TEMPLATES?.mobile?.[bar] ?? {}))
     element = extend(element, {});
-  const { _all, ...entries } = vrel.play.methods[bar];
-  const methods = Object.assign({ getWidth: () => '' }, vrel.play.methods._all, ...Object.values(entries));
-  const page = document.createElement('div');
-  document.body.append(page);
-  createApp({ template: element[0].outerHTML, data: () => ({ global_settings }), methods }).mount(page);
-  return page;
+  const methods = Object.assign(
+    { getWidth: () => '' },
+    vrel.play.methods._all,
+    ...Object.values(vrel.play.methods[bar]),
+  );
+  vrel.vue.new(element, { global_settings }, methods);
+  return element[0];
 }
 
 /** The places at which the entry can be seen now. */

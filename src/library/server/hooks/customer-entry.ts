@@ -2,8 +2,8 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
+import { closesOpened } from '../../content/bottom-bar/second-tap';
 import { part } from '../../ui/elements/part';
-import { openDialogs } from '../../ui/modal/stack';
 
 /** Other names for the members that the app's owner sets, and what stands in for those that are missing. */
 interface EntryOptions {
@@ -192,13 +192,4 @@ function viewMethods(bar: Bar, entry: Entry, image: string): Record<string, (eve
       [`getCounterCondition${name}`]: () => (options.counterCondition ? options.counterCondition() : true),
     }),
   };
-}
-
-/** A second tap on an entry of the bottom bar closes what the first one opened; any other first clears the screen. */
-function closesOpened(name: string): boolean {
-  vrel.play.methods.bars._all.setActive(name);
-  const dialogs = openDialogs().filter('[data-social-bar]');
-  const own = dialogs.filter(`[data-social-bar="${name}"]`);
-  vrel.modal.close(own.length ? own.last() : dialogs.get().map((dialog) => $(dialog)));
-  return own.length > 0;
 }

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
-const [onExpired, onFound, loadStore] = [vi.fn(), vi.fn(), vi.fn()];
-const auth: { user?: { uid: string; email: string }; isRealUser(): boolean } = { isRealUser: () => true };
+const [onExpired, onFound, loadStore, redraw] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+const { auth } = vrel.firebase;
+vrel.vue.instances.headers = { top: { v: { $forceUpdate: redraw, $destroy() {} }, instanceIdentifier: '' } };
 
 beforeEach(() => {
   vi.useFakeTimers({ now: 1_790_000_000_000 });
   vi.clearAllMocks();
-  Object.assign(vrel, { firebase: { auth }, vue: { instances: {} } });
   auth.user = { uid: 'mia', email: '' };
   basket = { 5: { id1: { id_menu: 501 } } };
   loc = { cms_stores_id: 3 };
@@ -55,12 +55,13 @@ test('a restore waits for customer, store and the app’s own basket, and surviv
   expect(onFound).not.toHaveBeenCalled();
   vi.advanceTimersByTime(1);
   expect(onFound).toHaveBeenCalledTimes(1);
+  expect(redraw).toHaveBeenCalledTimes(1);
   expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
   expect(JSON.parse(vrel.storage.get('basket'))).toEqual(basket);
 });
 
 test('a restore whose customer never comes ends after a while and changes nothing', () => {
-  auth.user = undefined;
+  auth.user = null;
   comeBack('alone', true);
   vi.advanceTimersByTime(29_000);
   expect(onFound).not.toHaveBeenCalled();

@@ -1,4 +1,4 @@
-import { escapeHtml } from '../../../pure/escape-html';
+import { labelHtml } from '../../../pure/label-html';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { removeCover } from '../focus';
@@ -24,13 +24,11 @@ export const popup = {
     btns: Buttons = [],
     onCancel?: (() => void) | null | false | '',
   ): void {
-    const known = label(text);
     const cancelled = (): void => {
       if (onCancel) vrel.try(onCancel);
     };
     loader.stop();
-    const message = known === text ? escapeHtml(text) : known;
-    classic(label('failed'), message, true, btns, '', overrideable ? 'overrideable' : '', cancelled);
+    classic(label('failed'), labelHtml(text), true, btns, '', overrideable ? 'overrideable' : '', cancelled);
   },
 
   /** The caller closes it. */
@@ -38,9 +36,10 @@ export const popup = {
     return classic(' ', `<div class="kesto-block kesto-is-loading p-10">${label('just_a_moment_please')}</div>`);
   },
 
+  /** Several requests fail at once when the connection is lost: there is one message to close. */
   no_internet(): void {
     loader.stop();
-    classic(label('failed'), label('no_inet_text'), true);
+    classic(label('failed'), label('no_inet_text'), true, [], '', 'overrideable');
   },
 
   unknown_error_with_reload(labeled_text: Content): void {

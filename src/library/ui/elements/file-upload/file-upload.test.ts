@@ -1,7 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
 beforeEach(() => {
-  Object.assign(vrel.plugins, { popover: { tip: vi.fn() } });
   document.body.innerHTML = '';
 });
 

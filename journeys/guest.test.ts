@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
+
+const OFFERS = ['Restaurant', 'Room service', 'Experiences'];
+test('on a phone the slides come first, once; then the guest finds a dish and the way back', async () => {
+  const { page, names, open, title, element, failures } = await visitApp();
+  for (const button of ['Next', 'To the menu']) await page.locator('.swiper-slide-active').getByText(button).click();
+  await expect.poll(names).toEqual(OFFERS);
+  expect(await page.title()).toBe('Harbour Kitchen');
+
+  await open('Restaurant');
+  await expect.poll(title).toBe('Restaurant');
+  await expect.poll(names).toContain('Mains');
+  expect(await names()).not.toContain('For regulars');
+  await open('Mains');
+  await expect.poll(names).toEqual(['Harbour burger', 'Saffron risotto']);
+  expect(await element('articles', 503).innerText()).toMatch(/21\.50.*17\.90/s);
+  expect(await element('articles', 504).innerText()).toContain('19.00');
+  await page.goBack();
+  await expect.poll(title).toBe('Restaurant');
+  await page.goBack();
+  await expect.poll(names).toEqual(OFFERS);
+
+  await page.reload();
+  await expect.poll(names).toEqual(OFFERS);
+  expect(failures).toEqual([]);
+});
+
+test('a second visit shows the same without the realtime database', async () => {
+  const { page, names, open, servers, platform, failures } = await visitApp({ screen: 'desktop' });
+  await expect.poll(names).toEqual(OFFERS);
+  await expect.poll(() => page.evaluate(() => whitelabel.data.hotel_data.hkDemo01.qr)).toBe('app?pub=hkDemo01:::31');
+  await page.waitForFunction(() => vrel.forage.exists('whitelabel'));
+  await servers.post('__fault', { down: true, port: platform.hostedPort });
+  await page.reload();
+  await expect.poll(names).toEqual(OFFERS);
+  await open('Restaurant');
+  await expect.poll(names).toContain('Starters');
+  expect(failures).toEqual([]);
+});
+
+test.each<[name: string, app: string, path: string, names: string[], message?: string]>([
+  ['a public link', 'demo', '/?pub=hkDemo01:::32', ["Members' table", 'Starters']],
+  ['a code on a table', 'demo', '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=52', ['Harbour burger', 'Saffron risotto']],
+  ['a code for a protected category', 'demo', '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=54', ['Starters']],
+  ['an unknown view', 'demo', '/?pub=hkDemo01:::77', OFFERS, 'View not found or disabled.'],
+  ['a view of another app', 'demo', '/?pub=mbDemo02:::61', OFFERS, 'View not found or disabled.'],
+])('%s shows something sensible, also at the next visit', async (_name, app, path, expected, message) => {
+  const { page, names, popup, isLoading, failures } = await visitApp({ app, path, screen: 'desktop' });
+  for (const _visit of [1, 2]) {
+    await expect.poll(names).toEqual(expect.arrayContaining(expected));
+    if (message) await expect.poll(() => popup.innerText()).toContain(message);
+    expect([await popup.count(), await isLoading()]).toEqual([message ? 1 : 0, false]);
+    await page.reload();
+  }
+  expect(failures).toEqual([]);
+});
+
+test('an address without an app says so', async () => {
+  const { page, isLoading } = await visitApp({ app: 'nobody' });
+  await expect.poll(() => page.locator('body').innerText()).toContain('Kesto-App not found');
+  expect(await isLoading()).toBe(false);
+});

@@ -1,0 +1,90 @@
+import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
+
+test('what the owner changes shows at once, and what stays is left alone', async () => {
+  const { page, names, open, element, servers } = await visitApp({ screen: 'desktop' });
+  await open('Restaurant');
+  await open('Starters');
+  await expect.poll(names).toEqual(['Beetroot tartare', 'Fish soup']);
+  await element('articles', 502).evaluate((row) => row.setAttribute('data-stayed', 'yes'));
+
+  const change = (id: number, values: object) =>
+    servers.post('__content', { app: 'demo', table: 'articles', id, values });
+  await change(501, { id_category: 52 });
+  await expect.poll(names).toEqual(['Beetroot tartare']);
+  await change(510, {
+    id_menu: 510,
+    id_menu_cart: 5,
+    id_category: 51,
+    article_type: 'default',
+    menu_name: 3505,
+    disabled: 0,
+    deleted: 0,
+  });
+  await expect.poll(names).toEqual(['Sparkling water', 'Beetroot tartare']);
+  await change(510, { disabled: 1 });
+  await change(502, { menu_price: '15.50' });
+  await expect.poll(() => element('articles', 502).innerText()).toContain('15.50');
+  expect(await names()).toEqual(['Beetroot tartare']);
+  expect(await element('articles', 502).getAttribute('data-stayed')).toBe('yes');
+
+  const settings = 'hotel_data/hkDemo01/settings/global_settings';
+  await servers.post('__set', { path: `${settings}/mobile_color`, value: '#7a3b12' });
+  const colour = () => page.evaluate(() => getComputedStyle(document.documentElement).getPropertyValue('--main'));
+  await expect.poll(colour).toBe('#7a3b12');
+});
+
+test('the price goes back to normal when a promotion ends', async () => {
+  const { page, open, element, servers } = await visitApp({ screen: 'desktop' });
+  await open('Restaurant');
+  await open('Mains');
+  await expect.poll(() => element('articles', 503).innerText()).toContain('17.90');
+  const end = Math.floor(Date.now() / 1000) + 3;
+  await servers.post('__content', { app: 'demo', table: 'articles', id: 503, values: { article_promo_end: end } });
+  await expect.poll(() => page.evaluate(() => Number(localCache.articles[503].article_promo_end))).toBe(end);
+  await expect.poll(() => element('articles', 503).innerText()).not.toContain('17.90');
+});
+
+test('another start view starts the app anew', async () => {
+  const { names, servers, page } = await visitApp({ screen: 'desktop' });
+  await page.waitForFunction(() => vrel.forage.exists('whitelabel'));
+  await page.reload();
+  await expect.poll(names).toContain('Restaurant');
+  await servers.post('__set', { path: 'hotel_data/hkDemo01/public_views/active', value: { data: 32 } });
+  await expect.poll(names).toContain('Starters');
+});
+
+test('a reload that the owner asks for waits until nothing covers the page', async () => {
+  const { page, names, servers } = await visitApp({ screen: 'desktop' });
+  await expect.poll(names).toContain('Restaurant');
+  await page.clock.install();
+  await page.evaluate(() => {
+    Object.assign(window, { isOld: true, dialog: vrel.modal.new('Wait') });
+  });
+  const isOld = () => page.evaluate('window.isOld === true');
+  await servers.post('__set', { path: 'hotel_data/hkDemo01/settings/force_reload', value: 2 });
+  await page.waitForTimeout(200);
+  await page.clock.runFor(6000);
+  expect(await isOld()).toBe(true);
+  await page.evaluate(() => vrel.modal.closeAll());
+  await page.clock.runFor(6000);
+  await expect.poll(isOld).toBe(false);
+  await expect.poll(names).toContain('Restaurant');
+});
+
+test('the language changes in place', async () => {
+  const { page, names, open } = await visitApp({ screen: 'desktop' });
+  await open('Restaurant');
+  await expect.poll(names).toContain('Starters');
+  await page.evaluate(() => language.change('de'));
+  await expect.poll(names).toContain('Vorspeisen');
+});
+
+test('a group app leads into its members and back', async () => {
+  const { page, names, open } = await visitApp({ app: 'oldtown', screen: 'desktop' });
+  await expect.poll(names).toContain('Mill Bakery');
+  await open('Mill Bakery');
+  await expect.poll(names).toEqual(['Loaves', 'Croissant']);
+  await page.evaluate(() => void vrel.app.isApp(false, false, { dont_throw_error: true }));
+  await expect.poll(names).toContain('Mill Bakery');
+});

@@ -1,0 +1,32 @@
+import { askServers } from './ask-servers';
+import { startJourney } from './open-app';
+
+type Options = Parameters<typeof startJourney>[0] & { path?: string };
+
+/** A guest opens an app: what they see on the page that they are on, and what they do there. */
+export async function visitApp({ path = '/', ...options }: Options = {}) {
+  const { page, origin, platform } = await startJourney(options);
+  const failures: string[] = [];
+  page.on('pageerror', ({ message }) => {
+    // Each start ends by a warning for people who were talked into using the console.
+    if (!message.includes('developer-function')) failures.push(message);
+  });
+  await page.goto(origin + path);
+  const shown = page.locator('.swiper-slide-active');
+  const named =
+    '[data-designer=cart_name], [data-designer=category_name], [data-designer=menu_name], [data-designer=text_link_btn_title]';
+  return {
+    page,
+    platform,
+    servers: askServers(platform),
+    /** Errors that nobody caught. */
+    failures,
+    names: async () =>
+      (await shown.locator(named).filter({ visible: true }).allInnerTexts()).map((name) => name.trim()),
+    title: () => shown.locator('[data-designer=title]').innerText(),
+    open: (name: string) => shown.locator('[data-id]').getByText(name, { exact: true }).click(),
+    element: (kind: string, id: number) => shown.locator(`.kesto-element-${kind}[data-id="${id}"]`),
+    popup: page.locator('.popup-classic'),
+    isLoading: () => page.locator('.kesto-loader').isVisible(),
+  };
+}

@@ -1,0 +1,54 @@
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { sameId } from '../../../pure/same-id';
+import { openDialogs } from '../../ui/modal/stack';
+import { openPage } from '../renderer/open-page';
+
+/** Entries that were marked, the latest first. */
+let marked: string[] = [];
+
+/** Marks the entry of what is open. From then on the mark follows pages and dialogs. */
+export function setActive(name?: string): void {
+  const bar = $('.kesto-element-bars');
+  bar.find('.active').removeClass('active');
+  bar.find('[aria-current]').removeAttr('aria-current');
+  if (!name) return;
+  entryOf(name).addClass('active').attr('aria-current', 'true');
+  marked = [name, ...marked.filter((other) => other !== name)];
+  kesto_create_global_interval(name, () => {
+    check([name]);
+    return true;
+  });
+}
+
+/** Puts the marks right at once, after a page was turned or a dialog closed. */
+export const renewMarks = (): void => check(marked);
+
+function check(names: string[]): void {
+  for (const name of names) entryOf(name).toggleClass('active', isActive(name));
+  showLatest();
+}
+
+const entryOf = (name: string): JQuery => $(`.kesto-element-bars [data-designer="bar_${name}"]`);
+
+function isActive(name: string): boolean {
+  const category = openPage()?.dataset.category;
+  if (name.includes('bottom_bar_category')) return sameId(category, linkedCategory(name));
+  if (name.includes('bottom_bar_home')) return sameId(category, 0);
+  return openDialogs().is('[data-social-bar]');
+}
+
+/** The category that the entry opens: some only lead to another one. */
+function linkedCategory(name: string): string {
+  const id = name.replace('bottom_bar_category_', '');
+  const { is_link, is_link_category } = parseJson(localCache.cats?.[id]?.category_opts);
+  return isOn(is_link) && is_link_category ? is_link_category : id;
+}
+
+/** A page and a dialog above it may both have an entry. Only the one that was opened last stands out. */
+function showLatest(): void {
+  const latest = marked.find((name) => entryOf(name).hasClass('active'));
+  const entry = latest ? entryOf(latest) : $();
+  $('.kesto-element-bars [aria-current]').not(entry).removeAttr('aria-current');
+  entry.attr('aria-current', 'true');
+}

@@ -1,0 +1,62 @@
+import { isOn } from '../../../pure/flag';
+import { getUrlParameter } from '../../../pure/url-parameter';
+import { openDialogs } from '../../ui/modal/stack';
+import { entryTemplate } from './entry';
+
+export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back', {
+  de: 'Zurück',
+  en: 'Back',
+  fr: 'Arrière',
+  zh: '返回',
+  ar: 'عودة',
+  ja: '戻る',
+  ru: 'Назад',
+});
+
+/** The way back out of a view, or out of what a guest came to with a login. Within the app the header leads back. */
+export const back = {
+  back_condition(settings: Record<string, any>): boolean {
+    if (globalThis.$BACK_FUNCTION || leadsOutOfView()) return true;
+    const isStationApp = isOn(whitelabel.data?.settings?.qk_app_type);
+    return !isStationApp && !isOn(settings.mod_social_checkin) && login.isLoggedIn();
+  },
+
+  click_back(): void {
+    const goBack = globalThis.$BACK_FUNCTION;
+    const isVisiting = vrel.app.isPublicViewActive();
+    if (openDialogs().length) return;
+    if (mySwiper && mySwiper.activeIndex > 0) mySwiper.slidePrev();
+    else if (goBack) {
+      delete globalThis.$BACK_FUNCTION;
+      goBack();
+    } else if (hotel && vrel.app.isApp(true) === 'whitelabel' && !isVisiting) {
+      if (vrel.app.isWhiteLabelActive()) openLogin();
+      else openStartView();
+    } else if (isVisiting) vrel.app.isApp();
+  },
+};
+
+function leadsOutOfView(): boolean {
+  try {
+    const isVisiting = vrel.app.isPublicViewActive() && !vrel.app.isPlaceActive();
+    return isVisiting && (isDeviceApp || (!getUrlParameter('pub') && !globalThis.$BACK_DISABLED));
+  } catch {
+    return false;
+  }
+}
+
+/** From the content of a login to what every guest of the app sees. */
+function openStartView(): void {
+  vrel.plugins.swiper.delete_all();
+  vrel.app.resetLocalCache({ all: true });
+  vrel.app.initApp({ try_live_version: true });
+}
+
+/** And from there to the content of the login. */
+function openLogin(): void {
+  $('.main').removeClass('hotels');
+  vrel.plugins.swiper.delete_all(true);
+  vrel.whitelabel.active = false;
+  vrel.app.initPlatform(true);
+  setTimeout(() => vrel.platforms.groupapp.steps.init_global_settings(), 50);
+}

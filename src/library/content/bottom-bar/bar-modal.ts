@@ -1,0 +1,40 @@
+import { isOn } from '../../../pure/flag';
+import { MAY_LEAVE_SIGN_IN } from '../../../pure/settings';
+import type { Text } from '../../../types/content';
+import type { Content } from '../../ui/elements/element';
+import type { Modal, ModalOptions } from '../../ui/modal/options';
+import { renewMarks } from './active-entry';
+
+/**
+ * Opens the dialog of an entry. It leaves the bar in sight, so that a second tap closes it and another entry leads on;
+ * `kind` says whose it is.
+ */
+export function openBarModal(
+  title: Text | null | undefined,
+  content: Content,
+  kind: string,
+  buttons?: JQuery[] | null,
+  onClose?: (() => void) | null,
+  options?: ModalOptions | null,
+): Modal {
+  const mustSignIn = kind === 'profile' && globalThis.loginDisableCancel === true;
+  const settings: ModalOptions = {
+    social_bar: !mustSignIn && !isBarHidden() && !(kind === 'profile' && isProfileInHeader()),
+    no_cancel_button: true,
+    title_no_shadow: true,
+    ...options,
+  };
+  const heading = vrel.helpers.getText(title) || '&nbsp;';
+  const dialog = vrel.modal.new(heading, content, settings.cancel !== false, buttons, () => onClose?.(), settings);
+  if (mustSignIn)
+    dialog.find('.vrelModal-button-close').css('opacity', 0).toggleClass('vHidden', !MAY_LEAVE_SIGN_IN.includes(fqdn));
+  dialog.attr('data-social-bar', kind).on('close', renewMarks);
+  return dialog;
+}
+
+const isBarHidden = (): boolean => isOn(global_settings.disable_bottom_bar) || isHidden($('.kesto-element-bars'));
+
+function isProfileInHeader(): boolean {
+  const entry = $('.kesto-element-headers [data-designer="header_bottom_bar_profile"]');
+  return entry.length > 0 && !isHidden(entry);
+}

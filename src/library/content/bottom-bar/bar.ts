@@ -1,0 +1,58 @@
+import { attr } from '../../ui/elements/element';
+import { announceSize } from '../renderer/announce-size';
+import { begin, type PlayArgs } from '../renderer/args';
+import { placeEntries } from '../renderer/bar-entries';
+import { entryMethods } from '../renderer/bar-methods';
+import { comeAlive } from '../renderer/come-alive';
+import { followPages } from '../renderer/follow-pages';
+import { answerTaps, root } from '../renderer/root';
+import { steps } from '../renderer/steps';
+
+/** These methods are called by others, not by the bar. */
+const APART = ['profile', 'orders'];
+
+/** Draws the app's bottom bar, once for each container. */
+export function drawBar(target?: JQuery | Element | null, given?: PlayArgs | null): JQuery | undefined {
+  const container = $((target ?? document.body) as HTMLElement);
+  if (container.children('div.kesto-element-bars').length) return undefined;
+  const args = begin(given);
+  const { active } = vrel;
+  const page = [active.offer_parent, active.offer, active.category].join('-');
+
+  const bar = attr(answerTaps(root('bars', page, args), args).addClass('swiper-no-swiping'), {
+    role: 'navigation',
+    'v-bind:class': '{ displayNone: isHidden(app), textVisible: isTextVisible() }',
+    ':style': "{ background: getColor('social-head') }",
+    'v-bind:data-id': 'getId(mySwiper, active)',
+    'v-bind:data-designer-state': 'getState()',
+  });
+  const sort = global_settings.bottom_bar_sort;
+  const withEntries = placeEntries('bars', bar, args, sort, ['bottom_bar_orders', 'bottom_bar_profile']);
+  const element = attr(steps.apply_args(withEntries, args), { 'designer-group': 'bars' });
+
+  args.methods = { ...args.methods, ...entryMethods('bars', APART) };
+  args.data = { ...args.data, defaultState: 'default', minimized_state: 'default', app };
+  const data = {
+    global_settings,
+    active,
+    firebase: vrel.firebase.auth,
+    whitelabel,
+    mySwiper: globalThis.mySwiper ?? null,
+    orders: globalThis.orders ?? null,
+  };
+  return comeAlive(
+    element,
+    container,
+    args,
+    { type: 'bars', key: 'bars', id: page, data },
+    {
+      created: args.created,
+      mounted(this: any) {
+        vrel.play.temp.bar_instance = this;
+        followPages();
+        announceSize(element[0], '--bar-height', 'offsetHeight');
+      },
+      updated: args.updated,
+    },
+  );
+}

@@ -1,0 +1,25 @@
+import { isOn } from '../../../pure/flag';
+import { entryTemplate } from './entry';
+import { closesOpened } from './second-tap';
+
+export const loginTemplate = entryTemplate('checkin', 'kesto-icon kesto-icon-admin-user', {
+  de: 'Anmelden',
+  en: 'Login',
+  fr: 'Connexion',
+  zh: '登录',
+  ar: 'تسجيل الدخول',
+  ja: 'ログイン',
+  ru: 'Войти',
+});
+
+/** Guests log in with what their host gave them. */
+export const checkin = {
+  checkin_condition(): boolean {
+    const { qk_app_type } = globalThis.$usermeta ?? whitelabel.data?.settings ?? {};
+    return !isOn(qk_app_type) && !isOn(global_settings.mod_social_checkin) && !login.isLoggedIn();
+  },
+
+  click_checkin(): void {
+    if (!closesOpened('checkin')) vrel.app.modals.login('', true);
+  },
+};

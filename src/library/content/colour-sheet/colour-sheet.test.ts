@@ -1,0 +1,92 @@
+import { afterEach, beforeEach, expect, test } from 'vitest';
+
+const settled = () => new Promise((done) => setTimeout(done));
+const token = (name: string) => document.documentElement.style.getPropertyValue(name);
+
+beforeEach(() => {
+  document.body.innerHTML = '';
+  document.body.className = '';
+  global_settings = {};
+});
+afterEach(() => {
+  localStorage.clear();
+  delete window.$KESTO_REGISTER_CUSTOM_COLOR;
+});
+
+/** The declarations that a selector gets, in order. */
+function rulesFor(selector: string, settings: Record<string, unknown>): string[] {
+  Object.assign(global_settings, settings);
+  vrel.play.styles();
+  const lines = ($('#user-styles').text() ?? '').split('\n');
+  const start = `${selector} { `;
+  return lines.filter((line) => line.startsWith(start)).map((line) => line.slice(start.length, -2));
+}
+
+test.each<[selector: string, settings: Record<string, unknown>, declarations: string[]]>([
+  ['.button-red', { 'button-red-f': '#fff' }, ['color: #fff !important;']],
+  [
+    '.button-blue',
+    { 'button-blue': 'navy', button_blue_background: 'blue' },
+    ['background-color: navy !important;', 'background-color: blue !important;'],
+  ],
+  ['.button-new-blue', { 'button-blue': 'navy' }, ['background-color: navy !important;']],
+  ['.alert-success', { 'button-green': 'green' }, ['background-color: green !important;']],
+  [
+    '.PopUp.login-popup',
+    { 'popup-login': 'red:blue' },
+    [
+      'background: -webkit-linear-gradient(135deg, red, blue); background: linear-gradient(135deg, red, blue) !important;',
+    ],
+  ],
+  [
+    '.lds-dual-ring div',
+    { mobile_done_color: '#fff' },
+    ['border-color: #fff transparent #fff transparent !important;'],
+  ],
+])('%s gets its colours from %o', (selector, settings, declarations) => {
+  expect(rulesFor(selector, settings)).toEqual(declarations);
+});
+
+test('plug-ins make colours of their own settings', () => {
+  kesto_register_custom_color(['card', 'card-f'], ['.card', '.tile'], '', ['border:1px solid {val}', 'color'], true);
+  kesto_register_custom_color('none', '.none', '', 'color');
+  kesto_register_custom_color(['card', 'card-f'], '.both', '', 'background:linear-gradient({val0}, {val1})');
+  expect(rulesFor('.card,.tile', { card: 'red' })).toEqual(['border:1px solid red !important;color:red !important']);
+  expect(rulesFor('.none', {})).toEqual([]);
+  expect(rulesFor('.both', { 'card-f': '$&' })).toEqual(Array(2).fill('background:linear-gradient(red, $&)'));
+});
+
+test('a changed colour shows at once, on the screens and in the rules', async () => {
+  rulesFor('', { mobile_color: '#102030', 'button-red': 'red' });
+  vrel.play.styles();
+  expect($('style.kesto-designer')).toHaveLength(1);
+  global_settings.mobile_color = '#405060';
+  global_settings['button-red'] = 'maroon';
+  await settled();
+  expect(token('--main')).toBe('#405060');
+  expect($('#user-styles').text()).toContain('.button-red { background-color: maroon');
+});
+
+test("the app's font is loaded and used, with the device's own behind it", () => {
+  rulesFor('', { mobile_font: '{"family":"Source Sans","is_custom":0}' });
+  expect(token('--font')).toBe('"Source Sans", var(--system-font)');
+  expect($('#user-font-global-settings-mobile-font')).toHaveLength(1);
+  rulesFor('', { mobile_font: '' });
+  expect(token('--font')).toBe('');
+});
+
+test('buttons are inverted unless the owner says no', () => {
+  const isInverted = (invert_buttons: unknown) => {
+    rulesFor('', { invert_buttons });
+    return document.body.classList.contains('INVERTED_BUTTONS');
+  };
+  expect([undefined, '1', 0].map(isInverted)).toEqual([true, false, true]);
+});
+
+test('stations take only the main colour', () => {
+  localStorage.app = '{"station_enabled":true}';
+  rulesFor('', { mobile_color: '#0f3d4c', mobile_basket_color: '#ff0000', 'button-red': 'red' });
+  expect($('#user-styles').text()).toBe('');
+  expect([token('--main'), token('--accent')]).toEqual(['#0f3d4c', '#f2b04a']);
+  expect(document.body.className).toBe('');
+});

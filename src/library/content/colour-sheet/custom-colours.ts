@@ -1,0 +1,36 @@
+import { isUnset } from '../../../pure/nothing';
+import type { CustomColor } from '../../../types/registries';
+
+type Settings = Record<string, any>;
+
+/** Colours that plug-ins made settings of the app. */
+export function writeCustomColours(settings: Settings): string[] {
+  return Object.values(window.$KESTO_REGISTER_CUSTOM_COLOR ?? {}).flatMap((entry) => rulesOf(entry, settings));
+}
+
+function rulesOf({ key, mobileSelectors, cssAttributes, important }: CustomColor, settings: Settings): string[] {
+  const keys = [key].flat();
+  const selectors = [mobileSelectors].flat().filter(Boolean).join(',');
+  if (!selectors) return [];
+  const values = keys.map((name) => settings[name]);
+  const declare = (attribute: string, value: unknown): string => {
+    const colon = attribute.indexOf(':');
+    const declaration = colon < 0 ? `${attribute}:${value}` : fill(attribute, [value, ...values]);
+    return important === true ? `${declaration} !important` : declaration;
+  };
+  return values
+    .filter((value) => !isUnset(value))
+    .map(
+      (value) =>
+        `${selectors} { ${[cssAttributes]
+          .flat()
+          .map((item) => declare(item, value))
+          .join(';')} }`,
+    );
+}
+
+/** `{val}` is the setting that the rule is written for, `{val0}` and `{val1}` are those of the first and second key. */
+function fill(template: string, [value, first, second]: unknown[]): string {
+  const texts: Record<string, unknown> = { '{val}': value, '{val0}': first, '{val1}': second };
+  return template.replace(/\{val[01]?\}/g, (name) => String(texts[name] ?? name));
+}

@@ -1,0 +1,45 @@
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { getUrlParameter } from '../../../pure/url-parameter';
+import { applyTokens } from '../../ui/tokens';
+import { follow } from '../view/follow';
+import { writeButtons } from './buttons';
+import { writeCustomColours } from './custom-colours';
+import { writeDialogs, writeFields, writeFont, writeGradient, writeIcons, writeLogin, writePage } from './rules';
+
+type Settings = Record<string, any>;
+
+/** In this order: later rules win. */
+const WRITERS: ((settings: Settings) => string[])[] = [
+  writeLogin,
+  writePage,
+  writeButtons,
+  writeFont,
+  writeGradient,
+  writeIcons,
+  writeFields,
+  writeDialogs,
+  writeCustomColours,
+];
+
+let stop = (): void => {};
+
+/** Colours the app. The sheet follows the settings, as long as they stay the same object. */
+export function styles(): void {
+  stop();
+  $('style.kesto-designer#user-styles').remove();
+  const sheet = $('<style class="kesto-designer" id="user-styles">').appendTo(document.body);
+  stop = follow({ global_settings }, (page) => void sheet.text(writeStyles(page.global_settings)));
+}
+
+/** Stations only take the main colour: staff find everything where they know it, whatever guests see. */
+function writeStyles(settings: Settings): string {
+  const isStation = isStationPage();
+  applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
+  return isStation ? '' : WRITERS.flatMap((write) => write(settings)).join('\n');
+}
+
+function isStationPage(): boolean {
+  const isAsked = (name: string): boolean => isOn(getUrlParameter(name));
+  return parseJson(vrel.storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
+}

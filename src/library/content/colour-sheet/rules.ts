@@ -1,0 +1,101 @@
+import { parseJson } from '../../../pure/json';
+import { isUnset } from '../../../pure/nothing';
+import { registered } from '../../../pure/registry';
+import { gradientRule, rule } from './rule';
+
+type Settings = Record<string, any>;
+
+export function writeLogin(settings: Settings): string[] {
+  const popup = '.PopUp.login-popup';
+  if (isUnset(settings['popup-login'])) return [];
+  return [
+    ...gradientRule(popup, settings['popup-login']),
+    ...rule(`${popup} .scan-qr, ${popup} .btn-manually, ${popup} i.closeBtn > i`, { color: settings['popup-login-f'] }),
+  ];
+}
+
+export const writePage = ({ background }: Settings): string[] =>
+  rule('#content:not(.splashed),body', { background, 'background-color': background });
+
+export function writeGradient(settings: Settings): string[] {
+  const selector = '.gradient-bg,i.station-i,.button-star';
+  return [...gradientRule(selector, settings['gradient-bg']), ...rule(selector, { color: settings['gradient-bg-f'] })];
+}
+
+/** Where the app's font counts. Its dialogs and bars take it from the custom property. */
+const WITH_FONT = [
+  '.kesto-iphone:not(.global-font-disabled)',
+  'body[data-platform="mobile"] #main',
+  'body[data-platform="mobile"] [data-designer-group]',
+  'body[data-platform="mobile"] .quicksand',
+  '[data-designer="kesto-htmlgen-container"]',
+];
+
+export function writeFont({ mobile_font }: Settings): string[] {
+  const { family } = parseJson(mobile_font);
+  const fonts = isUnset(family) ? '' : `${JSON.stringify(String(family))}, var(--system-font)`;
+  document.documentElement.style.setProperty('--font', fonts);
+  if (!fonts) return [];
+  vrel.try(() => vrel.style.font(family, 'global-settings-mobile-font'));
+  const { station_type } = parseJson(vrel.storage.get('app'));
+  const isWithout = registered('$KESTO_UNREGISTER_FONT', station_type) === true;
+  const selectors = isWithout ? WITH_FONT : [...WITH_FONT, 'body[data-platform="station"]'];
+  return rule(selectors.join(', '), { 'font-family': fonts });
+}
+
+export function writeIcons(settings: Settings): string[] {
+  for (const name of ['times', 'check', 'load'] as const) {
+    const colour = `icon-${name}-c`;
+    if (!isUnset(settings[colour]) && !icon[name].includes(colour)) icon[name] += ` ${colour}`;
+  }
+  const stars = ["span[data-designer='rating_average']", "i[data-designer='rating_star']"];
+  const ring = settings['icon-load-c'] || settings.mobile_done_color;
+  return [
+    // A design may give its stars another colour.
+    ...rule(stars.map((star) => `.kesto-element-articles ${star}`).join(', '), {
+      color: settings['icon-star-c'],
+    }).map((written) => written.replace(' !important', '')),
+    ...rule('.icon-times-c', { color: settings['icon-times-c'] }),
+    ...rule('.icon-check-c', { color: settings['icon-check-c'] }),
+    ...rule('.lds-dual-ring div', { 'border-color': ring && `${ring} transparent ${ring} transparent` }),
+  ];
+}
+
+const INPUTS = ['text', 'password', 'email', 'url', 'time', 'date', 'datetime-local', 'tel', 'number', 'search'];
+
+export function writeFields(settings: Settings): string[] {
+  const fields = [...INPUTS.map((type) => `input[type=${type}]`), 'textarea.materialize-textarea', '.PopUp textarea'];
+  const checked = settings['color-checkbox-checked'];
+  const label = ".todo input[type='checkbox']:checked + label";
+  return [
+    ...rule(fields.join(', '), { 'border-color': settings['color-input-border'] }),
+    ...rule(`${label}, ${label}>span`, { color: checked }),
+    ...rule("[type='checkbox']:checked+label:before", {
+      background: checked,
+      'border-color': checked,
+      'border-bottom-color': checked,
+    }),
+  ];
+}
+
+export function writeDialogs(settings: Settings): string[] {
+  const account = (action: string): string[] => {
+    const ground = settings[`button-social_${action}_btn`];
+    return rule(`.vrelModal.social a.kesto-btn.button-social_${action}_btn`, {
+      'background-color': ground,
+      background: ground,
+      color: settings[`button-social_${action}_btn-f`],
+    });
+  };
+  const popup = 'div.PopUp:not(.social)';
+  return [
+    ...account('login'),
+    ...account('register'),
+    ...rule('.vrelModal.social.social-splash .vrelModal-button-close::after', {
+      color: settings['social-splash-bg-mobile-close'],
+    }),
+    ...rule(`${popup} div.title,div.subheader h2`, { 'background-color': settings['color-popup-title'] }),
+    ...rule(`${popup} div.title *,div.subheader h2`, { color: settings['color-popup-title-f'] }),
+    ...rule(`${popup} i.closeBtn > i,div.subheader i.closeBtn > i`, { color: settings['color-popup-close'] }),
+  ];
+}

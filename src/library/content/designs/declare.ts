@@ -1,0 +1,26 @@
+import { isRecord } from '../../../pure/deep-merge';
+import { parseJson } from '../../../pure/json';
+import { cacheImage } from '../cache-image';
+import { screens } from '../renderer/screens';
+
+/** A property with what designs add to it: some must win over the app's own style, some older web views know by another name. */
+export function declare(property: string, value: unknown): string[] {
+  const important = screens.designImportants.includes(property) ? ' !important' : '';
+  const prefixed = screens.webkitAttributes.includes(property) ? [`-webkit-${property}: ${value}`] : [];
+  return [`${property}: ${value}${important}`, ...prefixed];
+}
+
+/** The value as style sheets write it. Its font is loaded, its picture comes from the device if it can. */
+export function usable(property: string, value: unknown): unknown {
+  if (property === 'font-family') {
+    vrel.style.font(value);
+    return fontRecord(value)?.family ?? value;
+  }
+  return property === 'background-image' ? cacheImage(value) : value;
+}
+
+/** Newer designs keep more of a font than its name. */
+export function fontRecord(value: unknown): Record<string, any> | undefined {
+  const record = parseJson(value);
+  return isRecord(record) && Object.keys(record).length ? record : undefined;
+}

@@ -1,0 +1,88 @@
+/** How an older designer named the parts of elements, and what they are called now. Stored designs hold both. */
+export const olderParts: Record<string, string> = {
+  // Articles
+  'div.art-pic': 'menu_pics',
+  'div.art-text': 'text_container',
+  'div.art-title': 'menu_name',
+  'div.art-subtext': 'menu_short_desc',
+  'div.art-duration': 'article_duration',
+  'div.art-duration>i': 'article_duration_icon',
+  'div.art-price': 'price_container',
+  'div.art-price>span.active-price': 'default_price',
+  'div.art-price>span.old-price': 'special_price',
+  'div.art-btns': 'button_container',
+  'a.kesto-btn': 'button',
+  'a.kesto-btn > i': 'button_icon',
+  'div.art-btns>span.read_more': 'read_more',
+  'div.art-btns>span.read_more>i': 'read_more_icon',
+  'div.rating_result': 'rating_results',
+  'div.rating_result > i': 'rating_star',
+  'div.rating_result>span': 'rating_average',
+  'div.rating_result>div': 'rating_text',
+  'a.kesto-btn.open': 'button_open',
+  'a.kesto-btn.open > i': 'button_open_icon',
+  'a.kesto-btn.download': 'button_download',
+  'a.kesto-btn.download > i': 'button_download_icon',
+
+  // Offers
+  'div.pic': 'cart_pic',
+  'div.offer-text': 'text_container',
+  'div.offer-text>div.hg-container': 'hotel_container',
+  'div.offer-text>div.hg-container>div.hotel-name': 'hotel_name',
+  'div.offer-text>div.hg-container>div.adds': 'hotel_info',
+  'div.offer-text>div.hg-container>div.adds>div.co': 'hotel_country',
+  'div.offer-text>div.hg-container>div.adds>div.ci': 'hotel_city',
+  'div.offer-text>div.hg-container>div.stars': 'hotel_stars',
+  'div.offer-text>div.hg-container>div.stars i': 'star',
+  'div.flag.hot': 'flag_hot',
+  'div.flag.sponsored': 'flag_sponsored',
+  'div.flag.new': 'flag_new',
+
+  // Categories
+  'div.div-cat-pic': 'category_pic',
+  'div.cat-content': 'text_container',
+  'div.cat-title': 'category_name',
+  'div.cat-subtext': 'category_subtext',
+  'div.div-cat-click': 'icon_container',
+  'div.div-cat-click i': 'icon',
+
+  // The top header
+  'div.htllogo': 'logo_container',
+  'div.iconBurger': 'menu_container',
+  'div.iconBurger i': 'menu_icon',
+  'div.iconBasket>i': 'icon_basket',
+  'div.iconDone>i': 'icon_notification',
+  'div.backButton': 'back_container',
+  'div.backButton > strong': 'back_text',
+  'div.backButton>i': 'back_icon',
+
+  // Buttons that are links
+  'p.ctaBtn': 'text_link_btn_block',
+  'p.ctaBtn>span': 'text_link_btn_title',
+  'p.ctaBtn > i': 'text_link_btn_icon',
+
+  // Parts that are gone. No element has this name.
+  ...Object.fromEntries(
+    [
+      'a.kesto-btn>i',
+      'div.prevent',
+      'h2',
+      'h2>i.weatherIcon',
+      'div.weather-title',
+      'div.weather-subtext',
+      'div.data',
+      'div.undefined',
+      'div.undefined>i',
+      'div.sunset',
+      'div.sunrise',
+      'div.wind',
+      'div.clouds',
+      'div.humidity',
+      'div.sunset>i',
+      'div.sunrise>i',
+      'div.wind>i',
+      'div.clouds>i',
+      'div.humidity>i',
+    ].map((part) => [part, 'true']),
+  ),
+};

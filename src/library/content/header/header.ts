@@ -1,0 +1,61 @@
+import { attr } from '../../ui/elements/element';
+import { announceSize } from '../renderer/announce-size';
+import { begin, type PlayArgs } from '../renderer/args';
+import { placeEntries } from '../renderer/bar-entries';
+import { entryMethods } from '../renderer/bar-methods';
+import { comeAlive } from '../renderer/come-alive';
+import { followPages } from '../renderer/follow-pages';
+import { answerTaps, root } from '../renderer/root';
+import { steps } from '../renderer/steps';
+import { keepPageBelow } from './fit-page';
+
+const NO_BAR = 'Number(global_settings.disable_bottom_bar) === 1';
+
+/** Draws the app's top header, once for each container. */
+export function drawHeader(target?: JQuery | Element | null, given?: PlayArgs | null): JQuery | undefined {
+  const container = $((target ?? document.body) as HTMLElement);
+  if (container.children('div.kesto-element-headers').length) return undefined;
+  const args = begin(given, vrel.play.bindings.headers.headers.MOBILE);
+  const { active } = vrel;
+  const page = [active.offer_parent, args.id ?? active.offer, active.category].join('-');
+  $('.menu-trigger').addClass('hidden');
+
+  const header = attr(answerTaps(root('headers', page, args), args), {
+    'v-bind:class': `[getHeaderStyle(), { 'with-back': isBackRequired(), 'without-bar': ${NO_BAR} }]`,
+    ':style': "{ background: getColor('mobile_color'), color: getColor('mobile_done_color') }",
+    'v-bind:data-id': 'getId(mySwiper, active, id)',
+    'v-bind:data-designer-state': 'getState()',
+  });
+  vrel.header.active_header = header;
+  const drawn = vrel.play.templates.headers.headers(page, steps.apply_args(header, args));
+  attr(drawn, { 'designer-group': 'headers' });
+  const element = placeEntries('headers', drawn, args, global_settings.top_bar_sort, ['orders', 'profile']);
+
+  const state = document.documentElement.classList.contains('IOS-IPHONE-X') ? 'default iphonex' : 'default';
+  args.methods = { ...args.methods, ...entryMethods('headers') };
+  args.data = { ...args.data, defaultState: state, minimized_state: state };
+  const data = {
+    global_settings,
+    active,
+    firebase: vrel.firebase.auth,
+    whitelabel,
+    mySwiper: globalThis.mySwiper ?? null,
+    admin_login_active: false,
+    id: args.id ?? '',
+  };
+  return comeAlive(
+    element,
+    container,
+    args,
+    { type: 'headers', key: 'headers', id: page, data },
+    {
+      created: args.created,
+      mounted(this: any) {
+        vrel.play.temp.header_instance = this;
+        keepPageBelow();
+        followPages();
+        announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
+      },
+    },
+  );
+}

@@ -1,0 +1,66 @@
+import { asButton } from '../../ui/elements/as-button';
+
+export type RowFn = (row: JQuery) => void;
+
+/** Rows with this mark keep what the designer left in them. */
+const UNTOUCHED = 'Z';
+
+/** What the designer's editor leaves in the markup. */
+const ATTRIBUTES = [
+  'data-designer-disabled-styles',
+  'data-resizable-disabled',
+  'data-auto-designer',
+  'data-new',
+  'data-condition',
+  'style',
+  'title',
+  'data-tt',
+  'data-flag',
+  'tabindex',
+  'pending-drop',
+  'data-workflow-type',
+].join(' ');
+const CLASSES = [
+  'vrel-design-draggable',
+  'ui-draggable',
+  'ui-draggable-handle',
+  'vrel-design-resizable',
+  'ui-resizable',
+  'vrel-design-rotatable',
+  'vrel-design-radiusable',
+];
+const HANDLES = [
+  '.ui-draggable-kesto-handle',
+  '.ui-resizable-handle',
+  '.ui-rotatable-handle',
+  '.ui-radiusable-handle',
+  '.kesto-htmlgen-flag',
+  '.kesto-htmlgen-hover-flag',
+  '.kesto-htmlgen-content-clicker',
+  '.kesto-designer-menu-handle',
+  '.kesto-designer-px',
+  '.kesto-designer-pos',
+].join();
+
+/** Makes a row of a designed block ready for guests. */
+export function cleanRow(row: JQuery, everyRowFn?: RowFn | null): void {
+  if (row.attr('data-creator') === UNTOUCHED) return;
+  row.removeAttr(ATTRIBUTES).removeClass(CLASSES).removeClass(ofHints);
+  row.find(HANDLES).remove();
+
+  const text = row.children('kesto-htmlgen-ele[data-locale]').first();
+  if (text.length) text.html(vrel.helpers.getText(text.attr('data-locale')));
+  everyRowFn?.(row);
+  row.find('*').removeAttr(ATTRIBUTES);
+
+  for (const figure of row.find('figure:not([data-binded])').get()) {
+    const zoom = (): void => vrel.modal.templates.imgZoom($(figure).find('img').attr('src') ?? '');
+    asButton($(figure)).attr('data-binded', 1).on('click', zoom);
+  }
+}
+
+const ofHints = (_index: number, classes: string): string =>
+  classes
+    .split(/\s+/)
+    .filter((name) => /^(popover|tooltip)/.test(name))
+    .join(' ');

@@ -1,0 +1,27 @@
+import { isRecord } from '../../../pure/deep-merge';
+import { hashCode } from '../../../pure/hash-code';
+import { parseJson } from '../../../pure/json';
+import { isUnset } from '../../../pure/nothing';
+
+/** Loads a font once, however many styles name it. Designs hand it over by name, or as a record with more about it. */
+export function loadFont(font: unknown, id?: string): void {
+  const family = familyOf(font);
+  if (isUnset(family)) return;
+  const name = enc(family);
+  const hash = String(hashCode(name));
+  if (document.querySelector(`link[data-font-hash="${hash}"]`)) return;
+  $('<link rel="stylesheet" media="all">')
+    .attr({
+      id: `user-font-${(id || family).replace(/ /g, '-')}`,
+      'data-font-hash': hash,
+      href: `${options.uri.wp}kesto-font-server?font=${name}`,
+    })
+    .appendTo(document.head);
+}
+
+/** A record that was cut off still tells most of its font's name. */
+export function familyOf(font: unknown): string {
+  const record = parseJson(font);
+  const family = String((isRecord(record) && Object.keys(record).length ? record.family : font) ?? '');
+  return family.includes('{') ? stripSpecialCharacters(family.replace(/\{/g, '')) : family;
+}

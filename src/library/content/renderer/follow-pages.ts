@@ -1,0 +1,21 @@
+import { renewMarks } from '../bottom-bar/active-entry';
+import { fitPage } from '../header/fit-page';
+
+/** Page globals that may be replaced while a bar shows them. */
+const GLOBALS = ['global_settings', 'whitelabel', 'mySwiper', 'orders', 'app'];
+
+/** The bars tell which page is open, and whether there is a way back. */
+export function followPages(): void {
+  mySwiper?.off('activeIndexChange slidesUpdated', pageChanged);
+  mySwiper?.on('activeIndexChange slidesUpdated', pageChanged);
+}
+
+function pageChanged(): void {
+  const { header_instance, bar_instance } = vrel.play.temp;
+  for (const view of [header_instance, bar_instance]) {
+    for (const name of GLOBALS) if (view && name in view) view[name] = (window as Record<string, any>)[name];
+    view?.$forceUpdate?.();
+  }
+  vrel.try(fitPage);
+  renewMarks();
+}

@@ -1,0 +1,8 @@
+import { watchEffect } from 'vue';
+import { observe } from './observe';
+
+/** Does the work now, and again whenever something that it read from the record changes. Returns what ends this. */
+export function follow<Data extends object>(data: Data, work: (data: Data) => void): () => void {
+  observe(data);
+  return watchEffect(() => work(data));
+}

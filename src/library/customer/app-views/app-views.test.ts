@@ -1,0 +1,177 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+type Deliver = (key: string, value: any) => void;
+
+/** The database of a test: whoever listens at a path hears of each value that is put there. */
+const values: Record<string, any> = {};
+const listeners: Record<string, Deliver> = {};
+const asked: string[] = [];
+const pushed: [string, any][] = [];
+
+const { app_view } = vrel.platforms.mobile.modules;
+const show = vi.fn();
+const classic = vi.fn();
+const VIEW = 'hotel_data/app1/public_views/31';
+const ACTIVE = 'hotel_data/app1/public_views/active';
+
+class FakeDatabase {
+  expose = () => this;
+  get(path: string, mode: string, _event: string, deliver: Deliver) {
+    asked.push(`${mode} ${path}`);
+    if (mode === 'on') listeners[path] = deliver;
+    if (path in values || mode === 'once') deliver('', values[path] ?? null);
+  }
+  off(path: string) {
+    delete listeners[path];
+  }
+  push(path: string, record: any) {
+    pushed.push([path, record]);
+  }
+}
+
+function put(path: string, value: any) {
+  values[path] = value;
+  listeners[path]?.('', value);
+}
+
+const record = (ts: number, name: string) => ({ ts, data: JSON.stringify({ locales: { 1: { en: name } } }) });
+
+beforeEach(() => {
+  for (const store of [values, listeners]) for (const path of Object.keys(store)) delete store[path];
+  for (const list of [asked, pushed, show.mock.calls, classic.mock.calls]) list.length = 0;
+  Object.assign(vrel.firebase, {
+    database: FakeDatabase,
+    data: { listeners, noAuth_refs: () => ({ statistics: 's' }) },
+  });
+  Object.assign(vrel.public, { show, active: null, listeners: {}, whitelabel_public_view: null });
+  Object.assign(vrel.popup, { classic });
+  Object.assign(vrel.platforms.mobile.helpers, { refresh: vi.fn() });
+  vrel.app.isApp = () => 'whitelabel';
+  vrel.app.initApp = () => vrel.whitelabel.callback?.();
+  vrel.whitelabel.active = true;
+  whitelabel = {
+    connect: { uid: 'app1', type: 1 },
+    data: { settings: { fqdn: 'a.example' }, hotel_data: { app1: {} } },
+  };
+  isDeviceApp = false;
+  loc = {};
+});
+
+const shown = () => show.mock.calls.map(([data, , step = '']) => `${step}${data.locales?.[1].en}`);
+
+test('the first start reads the view, draws it, and then only applies its changes', () => {
+  Object.assign(values, { [ACTIVE]: { data: 31 }, [VIEW]: record(1, 'Menu') });
+  app_view.getActiveAppView('app1');
+  expect(shown()).toEqual(['Menu']);
+  put(VIEW, record(2, 'New menu'));
+  expect(shown()).toEqual(['Menu', 'define_variablesNew menu']);
+  expect(whitelabel.data.hotel_data.app1).toMatchObject({ ts: 2, qr: 'app?pub=app1:::31' });
+  expect(pushed[0][0]).toBe('s/scannedViews/31');
+  expect(vrel.appflow.flags).toMatchObject({ subApp: true, whitelabel: true });
+});
+
+test('a stored start view is there at once; it is read again only when it has changed', () => {
+  const stored = { public: { locales: { 1: { en: 'Menu' } } }, ts: 1, qr: 'app?pub=app1:::31' };
+  whitelabel.data.hotel_data.app1 = stored;
+  app_view.getActiveAppView('app1');
+  expect(shown()).toEqual(['Menu']);
+  put(`${VIEW}/ts`, 1);
+  put(ACTIVE, { data: 31 });
+  expect(asked.filter((read) => read.endsWith('31'))).toEqual([]);
+  values[VIEW] = record(2, 'New menu');
+  put(`${VIEW}/ts`, 2);
+  expect(shown()).toEqual(['Menu', 'define_variablesNew menu']);
+});
+
+test('when the owner chooses another start view, the app starts anew, but not for who visits a view', async () => {
+  const restart = vi.fn(() => false as const);
+  vrel.app.isApp = restart;
+  vrel.forage.delete = (_key, done) => done?.();
+  whitelabel.data.hotel_data.app1 = { public: {}, qr: 'app?pub=app1:::31' };
+  app_view.getActiveAppView('app1');
+  const calls = () => restart.mock.calls.filter(([status]: any) => !status).length;
+  whitelabel.connect.public = true;
+  put(ACTIVE, { data: 32 });
+  expect(calls()).toBe(0);
+  whitelabel.connect.public = false;
+  put(ACTIVE, { data: 32 });
+  expect(calls()).toBe(1);
+});
+
+test.each<[link: string, type: number, opens: boolean]>([
+  ['app?pub=app1:::31', 1, true],
+  ['pub=app1:::31&h-a-c-o=5', 1, true],
+  ['https://demo.example/?pub=app1:::31#p1', 1, true],
+  ['app?pub=app2:::31', 1, false],
+  ['app?pub=app2:::31', 2, true],
+  ['app?pub=app1', 1, false],
+  ['app?pub=app1:::31/data', 1, false],
+  ['app?pub=../app1:::31', 1, false],
+])('the link %s in an app of type %i', (link, type, opens) => {
+  whitelabel.connect.type = type;
+  Object.assign(values, { [VIEW]: record(1, 'Menu'), 'hotel_data/app2/public_views/31': record(1, 'Menu') });
+  expect(app_view.load.public_view(link)).toBe(opens ? undefined : false);
+  expect(shown()).toEqual(opens ? ['Menu'] : []);
+  expect(classic).toHaveBeenCalledTimes(opens ? 0 : 1);
+  expect(whitelabel.connect.public === true).toBe(opens);
+});
+
+test('a visited view that is taken away empties the pages, and comes back as a change', () => {
+  const emptied = vi.spyOn(vrel.plugins.swiper, 'delete_all').mockImplementation(() => {});
+  values[VIEW] = record(1, 'Menu');
+  app_view.load.public_view('app?pub=app1:::31');
+  put(VIEW, null);
+  expect(emptied).toHaveBeenCalledWith(true);
+  expect(classic).toHaveBeenCalledWith('Not found', 'View not found or disabled.', true);
+  put(VIEW, record(2, 'Menu'));
+  expect(shown()).toEqual(['Menu', 'define_variablesMenu']);
+  emptied.mockRestore();
+});
+
+test('a scanned code leads to one offer, and the next one elsewhere', () => {
+  isDeviceApp = true;
+  const linked = () => [getUrlParameter('h-a-c-o'), getUrlParameter('h-a-c-c')];
+  app_view.load.public_view('app?pub=app1:::31&h-a-c-c=52&h-a-c-o=5#x');
+  expect(linked()).toEqual(['5', '52']);
+  app_view.load.public_view('app?pub=app1:::31&h-a-c-o=6');
+  expect(linked()).toEqual(['6', undefined]);
+  app_view.getActiveAppView('app1');
+  expect(linked()).toEqual([undefined, undefined]);
+});
+
+test('both stored forms of a view mean the same', () => {
+  const groups = {
+    a: { 5: { id: 5 } },
+    vids: { 9: { src: 'v.jpg' } },
+    l: [null, { id_location: 1 }],
+    docs: { 1: '{}' },
+  };
+  const rows = { ContentUploaderV2: true, 5: '{"id":5}' };
+  const forms = [
+    { data: JSON.stringify({ ...groups, pics: { 1: 'p.jpg' } }) },
+    {
+      ContentUploaderV2: {
+        ...groups,
+        a: rows,
+        vids: { ContentUploaderV2: true, 9: '{"src":"v.jpg"}' },
+        pics: { ContentUploaderV2: true, 1: 'p.jpg' },
+      },
+    },
+  ];
+  for (const form of forms) {
+    values[VIEW] = form;
+    app_view.load.public_view('app?pub=app1:::31');
+    expect(show.mock.lastCall?.[0]).toEqual({ ...groups, pics: { 1: 'p.jpg', 9: 'v.jpg' } });
+  }
+});
+
+test('whoever waits in vain for the database may start anew; a late answer still counts', () => {
+  vi.useFakeTimers();
+  app_view.getActiveAppView('app1');
+  vi.advanceTimersByTime(15_000);
+  expect(classic).toHaveBeenCalledTimes(1);
+  values[VIEW] = record(1, 'Menu');
+  put(ACTIVE, { data: 31 });
+  expect(shown()).toEqual(['Menu']);
+  vi.useRealTimers();
+});

@@ -1,0 +1,87 @@
+import { sameId } from '../../../pure/same-id';
+import type { Id } from '../../../types/content';
+import { expectAnswer } from '../../lifecycle/patience';
+import { drawView } from './apply-view';
+import { showNoView } from './no-view';
+import { public_view } from './public-view';
+import { tellNotFound } from './read-view';
+import { newStatistic } from './scan-record';
+import { start_page } from './start-page';
+import { forgetView, storedView } from './stored-view';
+import { sub_app } from './sub-app';
+import { isId, keepOfferOfLink, parseViewLink, viewLink, viewOfAddress } from './view-link';
+
+/** Finds out which view of an app the guest is to see, and loads it. */
+export const appViews = {
+  /** Shows an app's start view, or only tells its id. */
+  getActiveAppView(uid: string, partOfGroupApp = false, returnCallback?: (view: Id) => void): void {
+    if (!isId(uid)) {
+      tellNotFound();
+      return;
+    }
+    vrel.play.temp.header_instance.setState(false);
+    const isOwn = partOfGroupApp !== true;
+    const shown = returnCallback ? undefined : showStored(uid);
+    const renewed = isOwn ? shown : undefined;
+    if (isOwn) keepOfferOfLink();
+    if (renewed) {
+      vrel.public.whitelabel_public_view = renewed;
+      start_page(renewed);
+    }
+
+    const hasAnswered = shown ? loader.stop : expectAnswer();
+    const path = `hotel_data/${uid}/public_views/active`;
+    new vrel.firebase.database().expose().get(path, isOwn ? 'on' : 'once', 'value', (_key, record) => {
+      const id: Id = record?.data || 0;
+      if (renewed) {
+        if (viewLink(uid, id) !== renewed) startAnew();
+        return;
+      }
+      hasAnswered();
+      if (returnCallback && record) returnCallback(record.data);
+      else if (vrel.app.isWhiteLabelActive()) open(uid, id, isOwn);
+    });
+  },
+  load: { public_view, start_page, sub_app },
+  helpers: { newStatistic },
+};
+
+/** Shows what the device has of the start view, and returns the link that it came from. */
+function showStored(uid: string): string | undefined {
+  const { public: data, qr } = storedView(uid) ?? {};
+  if (!data) return undefined;
+  vrel.try(() => drawView(data, { content: vrel.app.isPublicView(true) !== 'public' }));
+  return qr;
+}
+
+/** The owner has chosen another start view. Whoever visits a view stays there. */
+function startAnew(): void {
+  const isVisiting = vrel.app.isPublicViewActive() || vrel.app.isPublicView(true) === 'public';
+  vrel.forage.delete('whitelabel', () => {
+    if (isVisiting) return;
+    vrel.modal.closeAll();
+    vrel.app.isApp(false, false, { dont_throw_error: true });
+  });
+}
+
+function open(uid: string, id: Id, isOwn: boolean): void {
+  stopFollowingOtherViews();
+  if (sameId(id, 0)) {
+    forgetView(uid, isOwn);
+    if (!vrel.app.isPublicViewActive()) showNoView();
+    return;
+  }
+  vrel.public.whitelabel_public_view = `${uid}:::${id}`;
+  const link = viewLink(uid, id);
+  if (!isOwn) public_view(link);
+  // A path has one listener: the guest who came for this very view has it already.
+  else if (viewOfAddress()?.path === parseViewLink(link)?.path) vrel.appflow.ready('whitelabel');
+  else start_page(link);
+}
+
+/** Save for the view that the address names. */
+function stopFollowingOtherViews(): void {
+  for (const path of Object.keys(vrel.firebase.data.listeners))
+    if (/\/public_views\/(?!active)/.test(path) && path !== viewOfAddress()?.path)
+      new vrel.firebase.database().off(path);
+}

@@ -1,0 +1,17 @@
+import { getUrlParameter } from '../../../pure/url-parameter';
+
+/** What an app shows whose owner has not put a start view online. */
+export function showNoView(): void {
+  const { ele } = vrel;
+  if (!$('#content').length) vrel.plugins.swiper.new();
+  if (Number(whitelabel.connect?.type) === 2) {
+    const text = ele.div('scan-qr opacity-40 text-center fw-600', 'No active public view found');
+    container.empty().append(text.css('margin-top', 150));
+    return;
+  }
+  const logo = ele.img(vrel.play.methods.headers._all.getLogo()).css({ maxWidth: 250, margin: '0 auto' });
+  container.empty().append(ele.div('block w-100 text-center animated fadeIn', logo).css('margin-top', 150));
+  if (isDeviceApp || getUrlParameter('websimulator') === undefined) return;
+  const icon = ele.icon('kesto-icon kesto-icon-bolt button-hot kesto-icon-big');
+  container.append(ele.div('kesto-block text-center', `<br><br>${icon}<br><br>${label('putonline_hint')}`));
+}

@@ -1,0 +1,59 @@
+import { sameId } from '../../../pure/same-id';
+import type { ViewData } from '../shown-view/apply';
+import { drawView, updateView } from './apply-view';
+import { readSettings } from './load-view';
+import { readView, stopFollowingViews, tellNotFound } from './read-view';
+import { newStatistic } from './scan-record';
+import { keepOfferOfLink, parseViewLink, type View } from './view-link';
+
+/** Opens the view that a link or a scanned code names, in place of the start page. False when it may not be opened. */
+export function public_view(link: string): false | undefined {
+  const view = parseViewLink(link);
+  if (!view || !mayOpen(view)) {
+    tellNotFound();
+    return false;
+  }
+  keepOfferOfLink(link);
+  stopFollowingViews();
+  const finalize = (): void => vrel.appflow.ready('subApp');
+  let current: ViewData | undefined;
+  readView(
+    view,
+    'on',
+    (data) => {
+      const isOpen = !!current;
+      current = data;
+      if (isOpen) {
+        updateView(data);
+        return;
+      }
+      visit(view);
+      readSettings(view.uid, (settings) => {
+        fqdn = settings?.fqdn ?? fqdn;
+        newStatistic(view.id);
+        finalize();
+      });
+      vrel.whitelabel.callback = () => {
+        vrel.whitelabel.online();
+        drawView(current ?? data);
+      };
+      vrel.app.initApp();
+    },
+    finalize,
+  );
+  return undefined;
+}
+
+/** An app shows only views of its own, save for group apps. */
+function mayOpen({ uid }: View): boolean {
+  const { uid: own, type } = whitelabel.connect ?? {};
+  const isForeign = vrel.app.isApp(true) === 'whitelabel' && !sameId(own, uid);
+  return !isForeign || sameId(type, 2) || globalThis.$KESTO_ALLOW_OTHER_APPS === true;
+}
+
+/** The guest is a visitor in the view's app; the app that was started stays as it is stored. */
+function visit({ uid, key }: View): void {
+  vrel.public.active = key;
+  if (!sameId(whitelabel.connect?.uid, uid)) whitelabel = { data: {}, connect: { type: 1, uid } };
+  whitelabel.connect.public = true;
+}

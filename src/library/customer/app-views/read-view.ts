@@ -1,0 +1,48 @@
+import { expectAnswer } from '../../lifecycle/patience';
+import { shownView } from '../shown-view';
+import type { ViewData } from '../shown-view/apply';
+import type { View } from './view-link';
+import { readViewRecord } from './view-record';
+
+type Use = (data: ViewData, stamp: unknown) => void;
+
+/** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
+export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, finalize: () => void): void {
+  const hasAnswered = mode === 'on' ? expectAnswer() : loader.stop;
+  new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => {
+    hasAnswered();
+    shownView.listeners[path] = true;
+    if (record) {
+      use(readViewRecord(record), record.ts);
+      return;
+    }
+    if (key === shownView.active) emptyPages();
+    else new vrel.firebase.database().off(path);
+    tellNotFound();
+    finalize();
+  });
+}
+
+/** It may come back: then it is applied like any other change. */
+function emptyPages(): void {
+  vrel.app.resetLocalCache({});
+  vrel.plugins.swiper.delete_all(true);
+}
+
+export function tellNotFound(): void {
+  loader.stop();
+  if (!$('#slider .swiper-slide').length) showSomethingElse();
+  vrel.popup.classic(label('not_found'), label('invalid_pqr'), true);
+  vrel.appflow.ready('public');
+}
+
+/** The start view was held back for the one that is missing. Without an app there is none. */
+function showSomethingElse(): void {
+  if (loc.id_location) vrel.platforms.mobile.modules.content.show();
+  else if (vrel.app.isApp(true) !== 'whitelabel') vrel.app.modals.login();
+}
+
+export function stopFollowingViews(): void {
+  for (const path of Object.keys(shownView.listeners)) new vrel.firebase.database().off(path);
+  shownView.listeners = {};
+}

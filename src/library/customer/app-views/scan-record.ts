@@ -1,0 +1,11 @@
+import { deepMerge } from '../../../pure/deep-merge';
+
+/** Tells the platform that a view was opened, by which device and whom. */
+export function newStatistic(view: string | number): void {
+  vrel.try(() => {
+    const { auth, data, database } = vrel.firebase;
+    const profile = auth.user && auth.isRealUser() ? auth.user_data?.profile : undefined;
+    const record = deepMerge({}, device, { ts: time.timestamp.UTC(), profile: profile ?? {} });
+    new database().expose().push(`${data.noAuth_refs().statistics}/scannedViews/${view}`, record);
+  });
+}

@@ -1,0 +1,43 @@
+import { sameId } from '../../../pure/same-id';
+import type { ViewData } from '../shown-view/apply';
+import type { View } from './view-link';
+
+/** What the device keeps of an app, so that its start view is there at once. */
+interface StoredView {
+  public: ViewData;
+  /** The stamp that it had. */
+  ts: unknown;
+  /** When it was known to be current, in Unix seconds. */
+  lastLoad: number;
+  /** The link that named it. */
+  qr: string;
+  /** Only of member apps. */
+  settings?: Record<string, any>;
+}
+
+export const storedView = (uid: string): Partial<StoredView> | undefined => whitelabel.data?.hotel_data?.[uid];
+
+/** A visited app has no place for the views of others until its own settings are there. */
+export function storeView(uid: string, values: Partial<StoredView>): void {
+  if (!whitelabel.data.hotel_data && vrel.app.isPublicViewActive()) return;
+  whitelabel.data.hotel_data ??= {};
+  whitelabel.data.hotel_data[uid] = { ...storedView(uid), ...values };
+  vrel.whitelabel.local.save();
+}
+
+/** There is no start view any more. Of a member app nothing else is kept. */
+export function forgetView(uid: string, isOwn: boolean): void {
+  if (!storedView(uid)) return;
+  whitelabel.data.hotel_data[uid] = isOwn ? { ...storedView(uid), public: undefined } : null;
+  vrel.whitelabel.local.save();
+}
+
+/** Waits for changes of a view that is stored: only its stamp is followed. */
+export function followStamp({ uid, path }: View, answered: (isCurrent: boolean) => void): void {
+  new vrel.firebase.database().expose().get(`${path}/ts`, 'on', 'value', (_key, stamp) => {
+    const stored = storedView(uid);
+    const isCurrent = sameId(stored?.ts, stamp);
+    if (stored && isCurrent) stored.lastLoad = time.timestamp.UTC();
+    answered(isCurrent);
+  });
+}

@@ -1,0 +1,40 @@
+type IdsByPlace = Record<string, Record<string, string[]>>;
+
+/** Ids by offer, and then by the category that they lie in; 0 is the offer's own level. */
+export interface ContentIndex {
+  articles: IdsByPlace;
+  categories: IdsByPlace;
+}
+
+/** Requests of the station that only look like articles. */
+const FAKES = ['auth', 'absence'];
+
+/** Lists the content by place. Plug-ins read it too. */
+export function createIndex(callback?: () => void): void {
+  vrel.log(globalThis.$CONTENT_INDEX ? 'ALREADY INDEX' : 'CREATING INDEX');
+  if (!globalThis.$CONTENT_INDEX) renewIndex();
+  callback?.();
+}
+
+/** Lists it anew, after the content may have changed. */
+export function renewIndex(): ContentIndex {
+  globalThis.$CONTENT_INDEX = {
+    articles: byPlace(localCache.articles, 'id_category'),
+    categories: byPlace(localCache.cats, 'parent_id'),
+  };
+  return globalThis.$CONTENT_INDEX;
+}
+
+function byPlace(rows: Record<string, any> | undefined, column: string): IdsByPlace {
+  const index: IdsByPlace = {};
+  for (const [id, row] of Object.entries(rows ?? {})) {
+    if (FAKES.includes(id) || !isShown(row)) continue;
+    index[row.id_menu_cart] ??= {};
+    index[row.id_menu_cart][row[column]] ??= [];
+    index[row.id_menu_cart][row[column]].push(id);
+  }
+  return index;
+}
+
+export const isShown = ({ disabled, deleted }: Record<string, any>): boolean =>
+  Number(disabled) === 0 && Number(deleted) === 0;

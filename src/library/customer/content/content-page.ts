@@ -1,0 +1,61 @@
+import { sameId } from '../../../pure/same-id';
+import type { Id } from '../../../types/content';
+import { endSlides } from '../slides/next-slide';
+import { renewIndex } from './content-index';
+import { showDescriptionOnce } from './description';
+import { getArticle } from './elements/article';
+import { getCategory } from './elements/category';
+import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast, reusePage } from './page';
+import { finalize, prepare } from './prepare';
+import { letIn } from './protected';
+import { sortOf } from './sort-of';
+
+export interface ContentArgs {
+  /** Is drawn into in place of a new page. */
+  container?: JQuery;
+  noMinHeight?: boolean;
+  noDescription?: boolean;
+  play_header?: boolean;
+}
+
+/** Shows an offer, or one of its categories: the categories and articles that lie directly in it. */
+export function show_content(offerId: Id, categoryId?: Id | null, given?: ContentArgs | null): void {
+  const args = given ?? {};
+  const category = categoryId || 0;
+  const { cart_type } = localCache.offers[offerId];
+  if (!letIn(category)) return;
+  // Whoever leaves the intro slides for an offer finds the start page behind it.
+  if (cart_type !== 'info') endSlides();
+  prepare(args);
+  Object.assign(vrel.active, { offer: offerId, category });
+  leaveLaterPages();
+  const place = { parent: vrel.active.offer_parent, offer: offerId, category };
+  const page = args.container ? reusePage(args.container, place) : openPage(place);
+  if (args.noMinHeight !== true) fillWindow(page);
+  onRecreate(page, () => show_content(offerId, category, { container: page }));
+  vrel.play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
+  // The page and its heading are on the screen before a long menu is drawn.
+  setTimeout(() => {
+    vrel.react.react(null, null, vrel.react.on(page, update));
+    vrel.appflow.ready('subContent');
+  }, 50);
+
+  const { swiper } = vrel.plugins;
+  if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0)) showDescriptionOnce(offerId);
+  finalize();
+}
+
+function update(page: JQuery): void {
+  const { offer, category } = placeOf(page);
+  const index = renewIndex();
+  const categories = keepElements(page, 'categories', index.categories[offer]?.[category] ?? [], (id) =>
+    getCategory(id, page),
+  );
+  const articles = keepElements(page, 'articles', index.articles[offer]?.[category] ?? [], (id) =>
+    getArticle(id, page),
+  );
+  putLast(
+    page,
+    sortOf(offer, category).map(([kind, id]) => (kind === 'c' ? categories : articles).get(id)),
+  );
+}

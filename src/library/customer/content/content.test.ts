@@ -1,0 +1,194 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const { content } = vrel.platforms.mobile.modules;
+const { swiper } = vrel.plugins;
+const profile = vi.fn();
+let isRealUser = false;
+
+const offer = (id: number, more = {}) => ({
+  id_menu_cart: id,
+  parent_id: 0,
+  cart_type: 'default',
+  disabled: 0,
+  deleted: 0,
+  ...more,
+});
+const category = (id: number, more = {}) => ({
+  id_category: id,
+  id_menu_cart: 5,
+  parent_id: 0,
+  disabled: 0,
+  deleted: 0,
+  category_opts: '',
+  ...more,
+});
+const article = (id: number, more = {}) => ({
+  id_menu: id,
+  id_menu_cart: 5,
+  id_category: 0,
+  article_type: 'default',
+  disabled: 0,
+  deleted: 0,
+  ...more,
+});
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  Object.assign(vrel.firebase.auth, { isRealUser: () => isRealUser });
+  Object.assign(vrel.play.methods.bars, { profile: { click_profile: profile } });
+  profile.mockClear();
+  isRealUser = false;
+  document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
+  swiper.ele(true);
+  vrel.app.resetLocalCache();
+  loc = { id_location: 31, id_menu_carts: '7,5,6,9' };
+  localCache = {
+    offers: {
+      5: offer(5, { sort: 'c:53,a:502,,a:501' }),
+      6: offer(6),
+      7: offer(7, { cart_type: 'group' }),
+      8: offer(8, { parent_id: 7 }),
+      9: offer(9, { parent_id: 7 }),
+    },
+    cats: {
+      51: category(51),
+      53: category(53),
+      54: category(54, { category_opts: '{"requires_auth":2}' }),
+      55: category(55, { category_opts: '{"is_link":1,"is_link_category":541}' }),
+      541: category(541, { parent_id: 54 }),
+    },
+    articles: {
+      501: article(501),
+      502: article(502),
+      503: article(503),
+      511: article(511, { id_category: 51 }),
+      601: article(601, { id_menu_cart: 6 }),
+    },
+  };
+  return () => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  };
+});
+
+/** What the active page shows, in order: kinds by their first letter. */
+const shown = () =>
+  swiper
+    .getActive()
+    .find('#content')
+    .children('[data-id]')
+    .not('.kesto-element-headings')
+    .get()
+    .map((element) => (/elements?-(.)/.exec(element.className)?.[1] ?? '') + element.dataset.id)
+    .join(' ');
+const tap = (kind: string, id: number) => swiper.getActive().find(`.kesto-element-${kind}[data-id="${id}"]`)[0].click();
+const settle = () => vi.advanceTimersByTime(400);
+
+test('a guest goes from the offers to a group, an offer and a category', () => {
+  content.show();
+  settle();
+  expect(shown()).toBe('o7 o5 o6');
+  tap('offers', 7);
+  settle();
+  expect(shown()).toBe('o9');
+  mySwiper?.slidePrev(0);
+  tap('offers', 5);
+  settle();
+  expect(shown()).toBe('c51 c54 c55 a503 c53 a502 a501');
+  expect(swiper.getActive().attr('data-id')).toBe('7-5-0');
+  tap('categories', 51);
+  settle();
+  expect([shown(), mySwiper?.slides.length]).toEqual(['a511', 3]);
+});
+
+test('open pages follow the content, and what stays is left alone', () => {
+  content.show_content(5);
+  settle();
+  const stays = swiper.getActive().find('[data-id="503"]')[0];
+  localCache.articles[501].disabled = 1;
+  localCache.articles[502].id_menu_cart = 6;
+  delete localCache.cats[51];
+  localCache.articles[504] = article(504);
+  localCache.cats[53].parent_id = 54;
+  vrel.platforms.mobile.helpers.refresh();
+  expect(shown()).toBe('c54 c55 a503 a504');
+  expect(swiper.getActive().find('[data-id="503"]')[0]).toBe(stays);
+});
+
+test('a protected category stays closed on every road, and the account opens in its place', () => {
+  content.show_content(5);
+  settle();
+  const roads = [
+    () => tap('categories', 54),
+    () => tap('categories', 55),
+    () => content.show_content(5, 54),
+    () => content.show_content(5, 541),
+  ];
+  for (const road of roads) road();
+  expect(profile).toHaveBeenCalledTimes(roads.length);
+  expect(swiper.getActive().attr('data-category')).toBe('0');
+  isRealUser = true;
+  tap('categories', 55);
+  expect(swiper.getActive().attr('data-category')).toBe('541');
+});
+
+test.each<[asked: Record<string, unknown>, page: string]>([
+  [{ 'h-a-c-o': '5' }, '0-5-0'],
+  [{ 'h-a-c-o': '5', 'h-a-c-c': '51' }, '0-5-51'],
+  [{ 'h-a-c-o': '6', 'h-a-c-c': '51' }, '0-6-0'],
+  [{ 'h-a-c-o': '5', 'h-a-c-c': '99' }, '0-5-0'],
+  [{ 'h-a-c-o': '5', 'h-a-c-c': '541' }, '0-5-0'],
+  [{ 'h-a-c-o': '99' }, '0-0-0'],
+])('a code on a table that says %o leads to the page %s', (asked, page) => {
+  globalThis.$PARAMETERS = asked;
+  content.show();
+  settle();
+  expect(swiper.getActive().attr('data-id')).toBe(page);
+  const isOnly = page !== '0-0-0';
+  expect(Object.keys(localCache.offers)).toHaveLength(isOnly ? 1 : 5);
+  globalThis.$PARAMETERS = undefined;
+});
+
+test('a page may be drawn into an element that is there, again and again', () => {
+  const box = $('<div>').appendTo(document.body);
+  const drawn = () => box.children('[data-id]').length;
+  content.show_content(6, 0, { container: box, noMinHeight: true });
+  settle();
+  expect(drawn()).toBe(2);
+  box.empty().trigger('recreate');
+  settle();
+  expect([drawn(), mySwiper?.slides.length]).toEqual([2, 0]);
+});
+
+test('an app with one offer opens it at once', () => {
+  loc.id_menu_carts = '6';
+  content.show();
+  settle();
+  expect([swiper.getActive().attr('data-id'), shown()]).toEqual(['0-6-0', 'a601']);
+});
+
+test('the description that a guest must see is shown once', () => {
+  const dialog = vi.spyOn(vrel.modal, 'new');
+  locales = { 1: { en: 'We deliver <b>hot</b>' }, 2: { en: 'Room service' } };
+  Object.assign(localCache.offers[5], { desc_required: 1, cart_desc: 1, cart_name: 2 });
+  content.show_content(5, 51);
+  for (const _time of [1, 2]) {
+    content.show_content(5);
+    settle();
+  }
+  expect(dialog.mock.calls.map(([title]) => title)).toEqual(['Room service']);
+});
+
+test('callers may take the taps of elements over', () => {
+  const box = $('<div>').appendTo(document.body);
+  const taps = vi.fn();
+  content.helpers.getOffer(5, box, { offer_click: taps });
+  content.helpers.getCategory(54, box, { category_click: taps });
+  content.helpers.getArticle(501, box, { article_click: taps });
+  for (const element of box.children()) element.click();
+  expect(taps.mock.calls.flat()).toEqual([5, 54, 501]);
+  content.helpers.getArticle(99, box);
+  expect(box.children()).toHaveLength(3);
+});

@@ -1,0 +1,62 @@
+import { parseJson } from '../../../../pure/json';
+import { isUnset } from '../../../../pure/nothing';
+import { own } from '../../../../pure/own';
+import type { ArticleRow, Id } from '../../../../types/content';
+import { showArticle } from './article-popup';
+
+/** What takes the place of the usual taps. Each gets the article's id. */
+interface ArticleTaps {
+  article_click?: (id: Id) => void;
+  desc_click?: (id: Id) => void;
+  picture_click?: (id: Id) => void;
+}
+
+type Taps = Record<string, (this: any, ...args: any[]) => void>;
+
+/** Draws an article whose parts answer taps as its kind does. */
+export function getArticle(id: Id, container: JQuery, args?: ArticleTaps | null): void {
+  const row = kesto_get_localCache('articles', id);
+  if (!row) return;
+  const key = bindingKey(row);
+  vrel.play.article(id, container, { bind: { ...usualTaps(id, key, args ?? {}), ...tapsOfKind(key) } });
+}
+
+/** Presses the article's order button. */
+export function clickArticle(id: Id): void {
+  vrel.try(() => {
+    const [element] = $('.kesto-element-articles').filter((_index, { dataset }) => dataset.id === String(id));
+    vrel.vue.instances.articles[element.dataset.kestoInstance ?? ''].v.click_btn();
+  });
+}
+
+/** Kinds of articles have taps of their own, by their type and what refines it. */
+function bindingKey({ article_type, article_opts }: ArticleRow): string {
+  const { type } = parseJson(article_opts);
+  if (article_type === 'widget') return `widget_${type}`;
+  return isUnset(type) || type === 'code' ? article_type : `${article_type}_${type}`;
+}
+
+const tapsOfKind = (key: string): Taps | undefined => own<any>(vrel.play.bindings.articles, key)?.MOBILE;
+
+function usualTaps(id: Id, key: string, { article_click, desc_click, picture_click }: ArticleTaps): Taps {
+  return {
+    element(...args) {
+      if (article_click) {
+        article_click(id);
+        return;
+      }
+      vrel.statistic.add(`a:a:${id}`);
+      // The plug-in of this kind may have come after the article was drawn.
+      vrel.try(() => tapsOfKind(key)?.element?.apply(this, args));
+    },
+    menu_desc() {
+      if (desc_click) desc_click(id);
+      else showArticle(id, true);
+    },
+    menu_pics() {
+      if (picture_click) picture_click(id);
+      else if (locale(vrel.cache.get('articles', 'menu_desc', id))) showArticle(id);
+    },
+    rating_results() {},
+  };
+}

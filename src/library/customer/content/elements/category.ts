@@ -1,0 +1,49 @@
+import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
+import type { Id } from '../../../../types/content';
+import { letIn } from '../protected';
+
+interface CategoryArgs {
+  /** Takes the place of everything that a tap does, save for the statistic. */
+  category_click?: (id: Id) => void;
+  /** Runs when the page has opened. */
+  additional_category_click?: (view: any, id: Id) => void;
+  displayParentCategory?: unknown;
+}
+
+type Tap = (this: any) => void;
+
+/** Draws a category that opens when it is tapped, or only returns what a tap does. */
+export function getCategory(
+  id: Id,
+  container?: JQuery | null,
+  args?: CategoryArgs | null,
+  returnBindFunction = false,
+): Tap | undefined {
+  if (!kesto_get_localCache('cats', id)) return undefined;
+  const element = tapOn(id, args ?? {});
+  if (returnBindFunction === true) return element;
+  if (container)
+    vrel.play.category(id, container, { bind: { element }, displayParentCategory: args?.displayParentCategory });
+  return undefined;
+}
+
+function tapOn(id: Id, { category_click, additional_category_click }: CategoryArgs): Tap {
+  return function (this: any) {
+    if (this?.prevent) {
+      this.prevent = false;
+      return;
+    }
+    vrel.statistic.add(`a:c:${id}`);
+    if (category_click) {
+      category_click(id);
+      return;
+    }
+    const { is_link, is_link_category } = parseJson(vrel.cache.get('cats', 'category_opts', id));
+    const target = isOn(is_link) && is_link_category ? is_link_category : id;
+    if (!letIn(target)) return;
+    vrel.platforms.mobile.modules.content.show_content(vrel.cache.get('cats', 'id_menu_cart', id), target);
+    vrel.play.temp.header_instance.setState(false);
+    additional_category_click?.(this, id);
+  };
+}

@@ -1,0 +1,23 @@
+import type { Id } from '../../../../types/content';
+
+interface OfferTaps {
+  /** Takes the place of everything that a tap does, save for the statistic. */
+  offer_click?: (id: Id) => void;
+}
+
+/** Draws an offer that opens when it is tapped. */
+export function getOffer(id: Id, container: JQuery, args?: OfferTaps | null): void {
+  if (!kesto_get_localCache('offers', id)) return;
+  const element = (): void => {
+    vrel.statistic.add(`a:o:${id}`);
+    if (args?.offer_click) {
+      args.offer_click(id);
+      return;
+    }
+    const { content } = vrel.platforms.mobile.modules;
+    if (vrel.cache.get('offers', 'cart_type', id) === 'group') content.show_offers(id);
+    else content.show_content(id, 0);
+    vrel.play.temp.header_instance.setState(false);
+  };
+  vrel.play.offer(id, container, { bind: { element } });
+}

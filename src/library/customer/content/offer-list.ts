@@ -1,0 +1,36 @@
+import { sameId } from '../../../pure/same-id';
+import type { Id } from '../../../types/content';
+import { isShown } from './content-index';
+import { getOffer } from './elements/offer';
+import { offersOf } from './offers-of';
+import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast, reusePage } from './page';
+import { finalize, prepare } from './prepare';
+
+const LISTED = ['default', 'reservation', 'group'];
+
+/** Lists the offers of the shown view, or the members of a group of offers. */
+export function show_offers(parent?: Id | null, args?: { container?: JQuery } | null): void {
+  prepare();
+  const offerParent = parent || 0;
+  Object.assign(vrel.active, { category: 0, offer: 0, offer_parent: offerParent });
+  leaveLaterPages();
+  const place = { parent: offerParent, offer: 0, category: 0 };
+  container = args?.container ? reusePage(args.container, place) : openPage(place);
+  const page = fillWindow(container);
+  onRecreate(page, () => show_offers(offerParent, { container: page }));
+  vrel.react.react(null, null, vrel.react.on(page, update));
+  finalize();
+}
+
+function update(page: JQuery): void {
+  const { parent } = placeOf(page);
+  const ids = offersOf(loc)
+    .filter(([, offer]) => LISTED.includes(offer.cart_type) && sameId(offer.parent_id, parent) && isShown(offer))
+    .map(([id]) => id);
+  const elements = keepElements(page, 'offers', ids, (id) => getOffer(id, page));
+  for (const element of elements.values()) element.classList.remove('animated');
+  putLast(
+    page,
+    ids.map((id) => elements.get(id)),
+  );
+}

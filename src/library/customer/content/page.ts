@@ -1,0 +1,81 @@
+import type { Id } from '../../../types/content';
+
+/** Which part of the content a page shows. */
+export interface Place {
+  /** The group whose members are listed, or in which the offer was found; 0 is the top. */
+  parent: Id;
+  offer: Id;
+  /** 0 is the offer's own level. */
+  category: Id;
+}
+
+/** Offers of these kinds share their design with the lists; the others have pages of their own look. */
+const COMMON = ['reservation', 'default'];
+
+/** Opens a page that says what it shows: its updates, and designs, go by that. Returns its content area. */
+export function openPage(place: Place, stay = false): JQuery {
+  vrel.plugins.swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
+  const type = localCache.offers?.[place.offer]?.cart_type;
+  if (type && !COMMON.includes(type)) container.parent().attr('data-designer-group', `containers-${type}`);
+  return container;
+}
+
+/** Takes an element that is there already in place of a new page. */
+export function reusePage(element: JQuery, place: Place): JQuery {
+  return element.empty().attr(attributesOf(place));
+}
+
+const attributesOf = ({ parent, offer, category }: Place): Record<string, string | number> => ({
+  'data-offer-parent': parent,
+  'data-offer': offer,
+  'data-category': category,
+  'data-hotel': vrel.active.hotel(),
+  'data-id': [parent, offer, category].join('-'),
+});
+
+export function placeOf(page: JQuery): Place {
+  const read = (name: string): string => page.attr(`data-${name}`) ?? '';
+  return { parent: read('offer-parent'), offer: read('offer'), category: read('category') };
+}
+
+/** A new page takes the place of those behind the active one. */
+export function leaveLaterPages(): void {
+  document.documentElement.scrollTop = 0;
+  vrel.plugins.swiper.delete_all_from_here();
+}
+
+/** Short pages fill the window too. */
+export const fillWindow = (page: JQuery): JQuery => page.css('min-height', window.innerHeight - 250);
+
+/** Draws a page into the same element again, whenever that is asked for. */
+export function onRecreate(page: JQuery, draw: () => void): void {
+  page.off('recreate').on('recreate', draw);
+}
+
+/** Brings the elements of a page in line with the ids that belong on it, and returns them. Those that stay are left alone. */
+export function keepElements(
+  page: JQuery,
+  kind: 'offers' | 'categories' | 'articles',
+  ids: string[],
+  draw: (id: string) => void,
+): Map<string, HTMLElement> {
+  const elements = (): Map<string, HTMLElement> =>
+    new Map(
+      page
+        .find(`div.kesto-element-${kind}`)
+        .get()
+        .map((element) => [element.dataset.id ?? '', element]),
+    );
+  const present = elements();
+  const wanted = new Set(ids);
+  for (const [id, element] of present) if (!wanted.has(id)) $(element).remove();
+  for (const id of wanted) if (!present.has(id)) draw(id);
+  return elements();
+}
+
+/** Puts elements last, in this order. They are moved only when they must be: players in them would stop. */
+export function putLast(page: JQuery, elements: (HTMLElement | undefined)[]): void {
+  const order = [...new Set(elements)].filter((element): element is HTMLElement => !!element);
+  const last = page.children().get().slice(-order.length);
+  if (order.some((element, position) => element !== last[position])) page.append(order);
+}

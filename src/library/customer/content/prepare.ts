@@ -1,0 +1,27 @@
+import { temp_data } from '../state';
+import { createIndex } from './content-index';
+
+/** Readies what lies around a new page: design, bars, links and index. */
+export function prepare(args: { play_header?: boolean } | null = {}): void {
+  const slider = $('#slider');
+  const { play } = vrel;
+  drawAround(() => play.design(undefined, slider));
+  if (args?.play_header !== false)
+    drawAround(
+      () => play.header(slider, { prepend: true }),
+      () => play.bar(slider),
+    );
+  play.temp.header_instance.setState(false);
+  temp_data.intervals.unbind_a_links ??= window.setInterval(kesto_unbind_links, 1000);
+  createIndex();
+}
+
+/** Pages slide in again. */
+export function finalize(): void {
+  vrel.plugins.swiper.noSwiperAnimation = false;
+}
+
+/** A look or a bar that fails must not cost the guest the content. */
+export function drawAround(...steps: (() => unknown)[]): void {
+  for (const step of steps) vrel.try(step, (error) => console.warn('Something around the page is missing.', error));
+}

@@ -1,0 +1,66 @@
+import { runAll } from '../../../pure/run-all';
+import { sameId } from '../../../pure/same-id';
+import { getUrlParameter } from '../../../pure/url-parameter';
+import type { Id } from '../../../types/content';
+import { del } from '../../content/view/observe';
+import { dueSlides } from '../slides/due-slides';
+import { showBars } from '../slides/hidden-bars';
+import { playSlides } from '../slides/play-slides';
+import { temp_data } from '../state';
+import { renewIndex } from './content-index';
+import { show_content } from './content-page';
+import { show_offers } from './offer-list';
+import { finalize } from './prepare';
+import { mayOpenCategory } from './protected';
+
+/** Starts the content of a view: its intro slides, the one offer that counts, or the list of offers. */
+export function show(given?: Record<string, any> | null | false): void {
+  const view = given || loc;
+  setTimeout(contentIsShown, 500);
+  const slides = dueSlides(view);
+  const linked = getUrlParameter('h-a-c-o');
+  if (linked && kesto_get_localCache('offers', linked)) {
+    showOnly(linked);
+    return;
+  }
+  const isAtTop = sameId(vrel.active.offer_parent, 0);
+  if (slides.length && isAtTop && window.innerWidth <= 1024) {
+    playSlides(slides);
+    return;
+  }
+  showBars();
+  vrel.try(() => vrel.style.setMetaThemeColor(global_settings.colors_background));
+  const [isOnly, offer] = vrel.helpers.hasOnlyOneOffer(view);
+  if (isOnly && isAtTop) {
+    show_content(offer, 0);
+    finalize();
+  } else show_offers(0);
+}
+
+/** Plug-ins wait for the first content that a customer sees. */
+function contentIsShown(): void {
+  globalThis.$ContentIsShown = true;
+  const hooks = window.$KESTO_REGISTER_ON_FIRST_CONTENT_SHOWN ?? {};
+  window.$KESTO_REGISTER_ON_FIRST_CONTENT_SHOWN = {};
+  runAll(Object.values(hooks));
+}
+
+/** The code on a table leads to one offer, or into one of its categories. Nothing else is there for this guest. */
+function showOnly(offer: Id): void {
+  temp_data.content.slidesFinished = 'skipSlides';
+  vrel.plugins.swiper.delete_all();
+  setTimeout(() => {
+    (window as Record<string, any>)['h-a-c-o'] = true;
+    const asked = getUrlParameter('h-a-c-c');
+    const category = sameId(vrel.cache.get('cats', 'id_menu_cart', asked), offer) ? asked : 0;
+    show_content(offer, mayOpenCategory(category) ? category : 0);
+    keepRows(localCache.offers, (_row, id) => sameId(id, offer));
+    for (const table of [localCache.articles, localCache.cats])
+      keepRows(table, ({ id_menu_cart }) => sameId(id_menu_cart, offer));
+    renewIndex();
+  }, 50);
+}
+
+function keepRows(table: Record<string, any> = {}, isMeant: (row: any, id: string) => boolean): void {
+  for (const [id, row] of Object.entries(table)) if (!isMeant(row, id)) del(table, id);
+}

@@ -1,0 +1,50 @@
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { sameId } from '../../../pure/same-id';
+import { isGroupApp, isGroupAppAndActive } from './state';
+
+/** Switches of modules and of social functions: a group passes its own on to its member apps. */
+const SHARED = /mod_|social-/;
+
+/** Gives the app that is shown its settings, and those that the group keeps in force. */
+export function init_global_settings(): void {
+  const { settings } = whitelabel.data;
+  if (isGroupApp()) {
+    mergeSettings(settings.global_settings);
+    vrel.try(() => {
+      if (isGroupAppAndActive()) qk_languages = settings.qk_languages;
+    });
+  }
+  applyData(settings?.data);
+  vrel.try(() => {
+    const { app: list } = vrel.platforms.groupapp.steps;
+    if (!list || !isGroupAppAndActive()) return;
+    list.setParent();
+    vrel.play.header($('#slider'));
+  });
+}
+
+function mergeSettings(group: Record<string, any>): void {
+  const isAtStartView = vrel.app.isWhiteLabelActive();
+  const isMemberOpen = !sameId(vrel.active.hotel(), 0);
+  if (isAtStartView && isMemberOpen && isOn(group.qk_hotelgroup_useSubAppCD))
+    replaceSettings(globalThis.pApi_currentData?.global_settings);
+  else if (isAtStartView || isOn(group.qk_hotelgroup_checkedInCD)) {
+    for (const [name, value] of Object.entries(group)) if (SHARED.test(name)) global_settings[name] = value;
+  } else replaceSettings(parseJson(vrel.cookie.get('global_settings')));
+}
+
+/** Views hold the record itself, so it stays the same one. */
+function replaceSettings(settings: Record<string, any> | undefined): void {
+  const copy = JSON.parse(JSON.stringify(settings ?? {}));
+  vrel.vue.write_entity({ global_settings: copy }, 'global_settings', '', 'global_settings');
+}
+
+/** Records that came with the settings. Of a group only its designs count, on its own main screen. */
+function applyData(data: Record<string, Record<string, any>> | undefined): void {
+  if (login.isLoggedIn() && !vrel.app.isWhiteLabelActive()) return;
+  for (const [source, entries] of Object.entries(data ?? {})) {
+    if (isGroupApp() && !(source === 'designs' && isGroupAppAndActive())) continue;
+    for (const [id, value] of Object.entries(entries ?? {})) vrel.public.read_single_data(source, id, value);
+  }
+}

@@ -1,0 +1,40 @@
+import { appViews } from './app-views';
+import { content } from './content';
+import { temp_data } from './state';
+
+/** What guests see of an app. */
+export const mobile = {
+  temp_data,
+  modules: { app_view: appViews, content },
+  helpers: {
+    /** Brings all open pages and the side menu in line with the content and the language. */
+    refresh(): void {
+      vrel.react.react(null, null, $('.main[id="content"]'));
+      (app.init as Record<string, any>)['sidebar-set'] = false;
+      sidebar.clear();
+      sidebar.set();
+      content.finalize();
+      vrel.react.labels();
+    },
+
+    /** Throws the pages and both bars away, and starts the content again. */
+    rerender(): void {
+      vrel.plugins.swiper.delete_all();
+      vrel.try(
+        () => removeBar('bars'),
+        (error) => console.warn('err1', error),
+      );
+      vrel.try(
+        () => removeBar('headers'),
+        (error) => console.warn('err2', error),
+      );
+      setTimeout(() => content.show(), 3000);
+    },
+  },
+};
+
+function removeBar(kind: 'bars' | 'headers'): void {
+  const [instance] = Object.keys(vrel.vue.instances[kind]);
+  $(`[data-kesto-instance="${instance}"]`).remove();
+  vrel.vue.instances[kind] = {};
+}

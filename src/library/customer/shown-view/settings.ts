@@ -1,0 +1,25 @@
+import { runAll } from '../../../pure/run-all';
+import { temp_data } from '../state';
+
+/**
+ * Makes an app's settings the ones that requests and clocks go by. In a group app, or in a view of another app, that is
+ * not the app that was started.
+ */
+export function set_pApi_settings(settings: Record<string, any> | null | undefined, uid: string, final = false): void {
+  if (settings) {
+    Object.assign(window, {
+      pApi_fqdn: settings.fqdn,
+      pApi_serverToken: settings.serverToken,
+      pApi_currentData: settings,
+      timezone: settings.timezone || Intl.DateTimeFormat().resolvedOptions().timeZone,
+    });
+    container.attr('data-active-hotel', uid);
+    vrel.active.override_hotel = null;
+  }
+  if (final !== true) return;
+  const waiting = temp_data.app_view.getActiveAppView_callback;
+  temp_data.app_view.getActiveAppView_callback = {};
+  runAll(Object.values(waiting));
+  vrel.appflow.ready('pApi_settings');
+  vrel.platforms.groupapp.steps.set_global_settings();
+}

@@ -1,0 +1,77 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+
+const { content } = vrel.platforms.mobile.modules;
+const drawn = vi.spyOn(content, 'show').mockImplementation(() => {});
+const settings = () => whitelabel.data.settings;
+
+beforeEach(() => {
+  drawn.mockClear();
+  vi.spyOn(language, 'autoSet').mockImplementation(() => {});
+  if (!Object.keys(window.$KESTO_REGISTER_ENTITY ?? {}).length) vrel.app.makeReady();
+  whitelabel = {
+    connect: { uid: 'a' },
+    data: { settings: { global_settings: { main: 'blue', __STORES__: { 3: { main: 'red' } } } } },
+  };
+});
+
+test('a view replaces the tables that it brings, and leaves the others', () => {
+  vrel.public.show({ a: { 1: { id: 1 } }, c: { 5: { id: 5 } }, l: { 31: { id_location: 31 } } });
+  vrel.public.show({ a: { 2: { id: 2 } }, l: [null, { id_location: 32 }], design: { newVersion: 1, 31: { x: 1 } } });
+  expect(Object.keys(localCache.articles)).toEqual(['2', 'auth', 'absence']);
+  expect(Object.keys(localCache.cats)).toEqual(['5']);
+  expect([loc.id_location, localCache.design[31]]).toEqual([32, '{"x":1}']);
+  expect(drawn).toHaveBeenCalledTimes(2);
+});
+
+test('settings of a store hold as long as one of its views is shown', () => {
+  const colours = [3, 1, undefined].map((store) => {
+    vrel.public.show({ l: { 1: { id_location: 1, cms_stores_id: store } } });
+    return global_settings.main;
+  });
+  expect(colours).toEqual(['red', 'blue', 'blue']);
+  expect(settings().global_settings.main).toBe('blue');
+});
+
+test('hooks of plug-ins run after each display or once, also when one fails', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const [always, once] = [vi.fn(), vi.fn()];
+  kesto_register_content_ready(always, true);
+  kesto_register_content_ready(() => {
+    throw new Error('no');
+  });
+  kesto_register_content_ready(once);
+  vrel.public.show({}, false, 'define_variables');
+  vrel.public.show({}, false, 'define_variables');
+  expect([always, once, error].map((fn) => fn.mock.calls.length)).toEqual([2, 1, 1]);
+  expect(drawn).not.toHaveBeenCalled();
+});
+
+test('who waits for the data goes on once in place of the drawing', () => {
+  const callback = vi.fn();
+  vrel.public.show_callback = callback;
+  vrel.public.show({});
+  vrel.public.show({});
+  vrel.public.show({}, false, '', { content: false });
+  expect([callback.mock.calls.length, drawn.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a view brings its languages and currency', () => {
+  vrel.public.show({ others: { qk_languages: 'en,de', qk_startLang: 'de', qk_currency: 'CHF' } });
+  expect([qk_languages, qk_startLang, qk_currency]).toEqual(['en,de', 'de', 'CHF']);
+  vrel.public.show({});
+  expect([settings().qk_languages, qk_startLang]).toEqual(['en,de', 'de']);
+});
+
+test('requests and clocks go by the app that is shown; whoever waits for its settings runs once', () => {
+  const ready = vi.fn();
+  vrel.platforms.mobile.temp_data.app_view.getActiveAppView_callback.test = ready;
+  vrel.public.set_pApi_settings({ fqdn: 'b.example', serverToken: 't', timezone: 'Asia/Tokyo' }, 'b');
+  expect([vrel.helpers.getActiveFqdn(), pApi_serverToken, timezone]).toEqual(['b.example', 't', 'Asia/Tokyo']);
+  vrel.public.set_pApi_settings(undefined, 'b', true);
+  vrel.public.set_pApi_settings({ fqdn: 'c.example' }, 'c', true);
+  expect([ready.mock.calls.length, pApi_fqdn, timezone]).toEqual([
+    1,
+    'c.example',
+    Intl.DateTimeFormat().resolvedOptions().timeZone,
+  ]);
+});

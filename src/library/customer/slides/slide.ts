@@ -1,0 +1,62 @@
+import { parseColour, writeColour } from '../../../pure/colours';
+import { isOn } from '../../../pure/flag';
+import { isUnset } from '../../../pure/nothing';
+import type { Id } from '../../../types/content';
+import { textOn } from '../../ui/tokens';
+import { renewIndex } from '../content/content-index';
+import { getArticle } from '../content/elements/article';
+import { fillWindow, keepElements, openPage, placeOf, putLast } from '../content/page';
+import { finalize, prepare } from '../content/prepare';
+import { sortOf } from '../content/sort-of';
+import { nextSlide } from './next-slide';
+
+/** Opens the page of an intro slide. It waits behind the one that is shown, save where a group app's list is. */
+export function show_slide(offerId: Id): void {
+  prepare({ play_header: false });
+  vrel.try(() => vrel.firebase.auth.isLoggedIn(ignore, ignore));
+  document.documentElement.scrollTop = 0;
+  const page = openPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
+  fillWindow(page);
+  vrel.play.splash_button(offerId, page, { bind: { element: nextSlide } });
+  Object.assign(vrel.play.methods.splash_buttons._all, { nextSlide });
+  vrel.react.react(null, null, vrel.react.on(page, update));
+  finalize();
+}
+
+const ignore = (): void => {};
+
+function update(page: JQuery): void {
+  const { offer } = placeOf(page);
+  page.addClass('splashed');
+  const ids = renewIndex().articles[offer]?.[0] ?? [];
+  const articles = keepElements(page, 'articles', ids, (id) => getArticle(id, page));
+  const { bgcolor, clickContainer } = vrel.helpers.offer.getPublicOpts(offer);
+  vrel.try(() => paint(page, bgcolor, vrel.cache.get('offers', 'cart_pic', offer)));
+  putLast(
+    page,
+    sortOf(offer, 0).map(([, id]) => articles.get(id)),
+  );
+  page.off('click.slide');
+  if (isOn(clickContainer)) page.on('click.slide', advance);
+}
+
+/** The slide has the whole window, in the colour that its owner chose, with words that can be read on it. */
+function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
+  const page = content.parent();
+  content.css({ marginTop: 0, height: window.innerHeight / (Number(content.attr('data-s')) || 1) });
+  if (!isUnset(chosen)) {
+    const ground = String(chosen);
+    const colour = parseColour(ground);
+    page.css({ backgroundColor: ground, color: colour ? writeColour(textOn(colour)) : '' });
+    content[0].style.setProperty('--slide', ground);
+    vrel.try(() => vrel.style.setMetaThemeColor(ground));
+  }
+  const { getPicture, hasPicture } = vrel.play.methods._all;
+  if (hasPicture(pictureId))
+    page.css({ backgroundImage: getPicture(pictureId, true), backgroundSize: 'cover', backgroundPosition: 'center' });
+}
+
+/** The button does so by itself. */
+function advance({ target }: JQuery.TriggeredEvent): void {
+  if (!$(target).closest('.kesto-element-splash-buttons').length) nextSlide();
+}

@@ -1,0 +1,37 @@
+import { afterEach, expect, test } from 'vitest';
+import { chooseVersion } from './start-up';
+
+const NOTED = 'localUser.code_version';
+afterEach(() => {
+  isDeviceApp = false;
+});
+
+interface Versions {
+  build: string;
+  noted?: string;
+  offered?: string;
+}
+test.each<[why: string, versions: Versions, runs: string]>([
+  ['what is offered, at its first start', { build: '8.1.413', offered: '8.1.412' }, '8.1.412'],
+  ['a newer version', { build: '8.1.413', noted: '8.1.413', offered: '8.1.414' }, '8.1.414'],
+  [
+    'its own version after an update of the shell',
+    { build: '8.1.415', noted: '8.1.414', offered: '8.1.414' },
+    '8.1.415',
+  ],
+  ['what it has, when nothing is offered', { build: '8.1.413', noted: '8.1.414' }, '8.1.414'],
+  ['by the digits: 8.2.1 is the older one', { build: '8.1.413', noted: '8.1.413', offered: '8.2.1' }, '8.1.413'],
+])('a device loads %s', (_why, { build, noted = '', offered }, runs) => {
+  isDeviceApp = true;
+  options.version = build;
+  vrel.cookie.set(NOTED, noted);
+  chooseVersion(offered);
+  expect([options.version, vrel.cookie.get(NOTED)]).toEqual([runs, noted]);
+});
+
+test('a browser runs the code of its page, and notes the newest version', () => {
+  options.version = '8.1.413';
+  vrel.cookie.remove(NOTED);
+  chooseVersion('8.1.414');
+  expect([options.version, vrel.cookie.get(NOTED)]).toEqual(['8.1.413', '8.1.414']);
+});

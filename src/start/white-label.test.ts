@@ -1,0 +1,39 @@
+import { beforeEach, expect, test } from 'vitest';
+import { useServers } from '../pure/server-bases';
+import { applyReply } from './white-label';
+
+const DOMAIN = 'localUser.qk_register_domain';
+const PUSH = 'localUser.onesignal_key_demo';
+
+beforeEach(() => {
+  localStorage.clear();
+  useServers('www.first.example');
+});
+
+test.each<[domain: any, isBelieved: boolean]>([
+  ['www.new.example', true],
+  ['www.new.example:8100', true],
+  ['www.new.example/path', false],
+  ['user@new.example', false],
+  ['', false],
+  [{}, false],
+])('the main servers move to %j: %s', (domain, isBelieved) => {
+  applyReply({ data: { qk_register_domain: domain } }, 'demo');
+  expect(options.uri.wp).toBe(`http://${isBelieved ? domain : 'www.first.example'}/`);
+  expect(vrel.cookie.get(DOMAIN)).toBe(isBelieved ? domain : '');
+});
+
+test('beta apps have servers of their own', () => {
+  vrel.cookie.set('localUser.beta', 1);
+  const data = { qk_register_domain: 'www.new.example', $links: { station: 'http://desk.other.example' } };
+  applyReply({ data }, 'demo');
+  expect([options.uri.wp, options.uri.wp2]).toEqual(['http://beta.new.example/', 'http://beta.other.example/']);
+  expect(vrel.cookie.get(DOMAIN)).toBe('beta.new.example');
+});
+
+test("each app's push id is kept until the servers name none", () => {
+  applyReply({ data: { qk_onesignal_app_id: 'push-1' } }, 'demo');
+  expect([qk_options.oneSignal.KEY, vrel.cookie.get(PUSH)]).toEqual(['push-1', 'push-1']);
+  applyReply({}, 'demo');
+  expect([qk_options.oneSignal.KEY, vrel.cookie.get(PUSH)]).toEqual([qk_options.oneSignal.original_KEY, '']);
+});
