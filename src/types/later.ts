@@ -14,7 +14,6 @@ interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }
 interface LaterMethods { bars: { profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { imgCache(callback: () => void): void }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: { auth: LaterAuth } }
 interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
