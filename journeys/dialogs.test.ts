@@ -30,6 +30,45 @@ test('a question is answered by a fresh Enter, not by the one that asked it', as
   expect(await answers()).toBe('asked yes asked ');
 });
 
+test.each(['phone', 'desktop'] as const)(
+  'on a %s three stacked dialogs leave in every way, and each tells its owner',
+  async (screen) => {
+    const page = await openKit(screen);
+    const top = page.locator('.vrelModal[aria-hidden=false]');
+    const shows = (...titles: string[]) => expect.poll(() => top.locator('h2').allTextContents()).toEqual(titles);
+    const told = () => page.textContent('output');
+    const openThree = async () => {
+      await page.evaluate(() => {
+        const owner = $('output').length ? $('output').empty() : $('<output>').prependTo('#content');
+        for (const name of ['one', 'two', 'three']) {
+          const save = vrel.ele.btn('button-green', 'Save', () => vrel.modal.close(dialog, true));
+          const dialog = vrel.modal.new(name, 'Text', true, [save], () => void owner.append(`${name} `));
+        }
+      });
+      await shows('three');
+    };
+
+    await openThree();
+    const left = async (button: string) => (await top.getByText(button).boundingBox())?.x ?? 0;
+    expect(await left('Cancel')).toBeLessThan(await left('Save'));
+    await top.getByLabel('Close').click();
+    await shows('two');
+    await top.getByText('Cancel').click();
+    await shows('one');
+    await page.mouse.click(10, 10); // beside it
+    await shows();
+    expect(await told()).toBe('three two one ');
+
+    await openThree();
+    await top.getByText('Save').click();
+    await shows('two');
+    await page.evaluate(() => vrel.modal.closeLast());
+    await shows('one');
+    await page.evaluate(() => vrel.modal.closeAll());
+    expect([await told(), await page.locator('.vrelModal, .vrelModal-overlay').count()]).toEqual(['two ', 0]);
+  },
+);
+
 test('dialogs open within a frame and leave nothing behind', async () => {
   const page = await openKit('phone');
   const devtools = await page.context().newCDPSession(page);

@@ -2,8 +2,9 @@ import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
 
 const OFFERS = ['Restaurant', 'Room service', 'Experiences'];
+
 test('on a phone the slides come first, once; then the guest finds a dish and the way back', async () => {
-  const { page, names, open, title, element, failures } = await visitApp();
+  const { page, names, open, back, title, element, failures } = await visitApp();
   for (const button of ['Next', 'To the menu']) await page.locator('.swiper-slide-active').getByText(button).click();
   await expect.poll(names).toEqual(OFFERS);
   expect(await page.title()).toBe('Harbour Kitchen');
@@ -12,11 +13,22 @@ test('on a phone the slides come first, once; then the guest finds a dish and th
   await expect.poll(title).toBe('Restaurant');
   await expect.poll(names).toContain('Mains');
   expect(await names()).not.toContain('For regulars');
+  await open("Members' table");
+  expect(await title()).toBe('Restaurant');
   await open('Mains');
   await expect.poll(names).toEqual(['Harbour burger', 'Saffron risotto']);
   expect(await element('articles', 503).innerText()).toMatch(/21\.50.*17\.90/s);
   expect(await element('articles', 504).innerText()).toContain('19.00');
   await page.goBack();
+  await expect.poll(title).toBe('Restaurant');
+
+  await open('Starters');
+  await open('Fish soup');
+  const details = page.locator('.vrelModal');
+  await expect.poll(() => details.innerText()).toContain('Contains fish and gluten.');
+  await details.getByText('Cancel').click();
+  await expect.poll(() => details.count()).toBe(0);
+  await back();
   await expect.poll(title).toBe('Restaurant');
   await page.goBack();
   await expect.poll(names).toEqual(OFFERS);
@@ -60,4 +72,14 @@ test('an address without an app says so', async () => {
   const { page, isLoading } = await visitApp({ app: 'nobody' });
   await expect.poll(() => page.locator('body').innerText()).toContain('Kesto-App not found');
   expect(await isLoading()).toBe(false);
+});
+
+test('an embedded app leaves its bars out and has the colour of the page around it', async () => {
+  const { page, names } = await visitApp({ screen: 'desktop', path: '/?no-header&no-social=1&bg=pink' });
+  await expect.poll(names).toEqual(OFFERS);
+  const looks = await page.evaluate(() => [
+    ...$('.kesto-element-headers, .kesto-element-bars').map((_index, bar) => getComputedStyle(bar).display),
+    ...$('body, #main, #content').map((_index, ground) => getComputedStyle(ground).backgroundColor),
+  ]);
+  expect(looks).toEqual(['none', 'none', ...Array(3).fill('rgb(255, 192, 203)')]);
 });

@@ -19,12 +19,39 @@ test.each([320, 390, 768, 1280])('every element fits a screen %i px wide, and ca
   expect(found).toEqual([width]);
 });
 
+test('the smallest phone shows all answers to a question and all buttons of a dialog', async () => {
+  const page = await openKit();
+  await page.setViewportSize({ width: 320, height: 568 });
+  const isWhole = (selector: string) =>
+    page.locator(selector).evaluateAll((buttons) =>
+      buttons.map((button) => {
+        const { left, right, bottom } = button.getBoundingClientRect();
+        return left >= 0 && right <= innerWidth && bottom <= innerHeight && button.scrollWidth <= button.clientWidth;
+      }),
+    );
+  await page.evaluate(() => {
+    const answers = () => ['Passwort vergessen', 'Registrieren'].map((text) => vrel.ele.btn('', text));
+    vrel.modal.new('Gast', '', true, answers());
+    vrel.popup.classic('Anmelden?', '', true, answers());
+  });
+  const whole = [true, true, true];
+  await expect
+    .poll(async () => [await isWhole('.btns > a'), await isWhole('.vrel-modal-buttons > a')])
+    .toEqual([whole, whole]);
+});
+
 test('what guests and servers write is shown as they wrote it', async () => {
   const page = await openKit();
   const text = await page.locator('.kit').innerText();
   expect(text.split('<img src=x onerror="document.title=1"> {{7*7}}')).toHaveLength(4);
   expect(await page.locator('.kit img[src=x]').count()).toBe(0);
   expect(await page.title()).toBe('UI kit');
+
+  for (const name of ['Error', 'Picture']) {
+    await page.getByRole('button', { name, exact: true }).click();
+    expect(await page.locator('.vrelModal').textContent()).toContain('<img src=x onerror=alert(1)> {{7*7}}');
+    await page.evaluate(() => vrel.modal.closeAll());
+  }
 });
 
 test('the keyboard alone finds a dish, opens a section and answers a panel', async () => {

@@ -45,13 +45,14 @@ test('the price goes back to normal when a promotion ends', async () => {
   await expect.poll(() => element('articles', 503).innerText()).not.toContain('17.90');
 });
 
-test('another start view starts the app anew', async () => {
-  const { names, servers, page } = await visitApp({ screen: 'desktop' });
+test.each([1, 2])('another start view takes the place of everything, at visit %i', async (visit) => {
+  const { names, open, servers, page } = await visitApp({ screen: 'desktop' });
   await page.waitForFunction(() => vrel.forage.exists('whitelabel'));
-  await page.reload();
-  await expect.poll(names).toContain('Restaurant');
+  if (visit === 2) await page.reload();
+  await open('Experiences');
   await servers.post('__set', { path: 'hotel_data/hkDemo01/public_views/active', value: { data: 32 } });
   await expect.poll(names).toContain('Starters');
+  expect(await page.evaluate(() => mySwiper?.slides.length)).toBe(1);
 });
 
 test('a reload that the owner asks for waits until nothing covers the page', async () => {
@@ -76,15 +77,17 @@ test('the language changes in place', async () => {
   const { page, names, open } = await visitApp({ screen: 'desktop' });
   await open('Restaurant');
   await expect.poll(names).toContain('Starters');
-  await page.evaluate(() => language.change('de'));
+  await page.evaluate(() => sidebar.open());
+  await page.getByText('Change language').click();
+  await page.getByText('German').click();
   await expect.poll(names).toContain('Vorspeisen');
 });
 
 test('a group app leads into its members and back', async () => {
-  const { page, names, open } = await visitApp({ app: 'oldtown', screen: 'desktop' });
+  const { names, open, back } = await visitApp({ app: 'oldtown', screen: 'desktop' });
   await expect.poll(names).toContain('Mill Bakery');
   await open('Mill Bakery');
   await expect.poll(names).toEqual(['Loaves', 'Croissant']);
-  await page.evaluate(() => void vrel.app.isApp(false, false, { dont_throw_error: true }));
+  await back();
   await expect.poll(names).toContain('Mill Bakery');
 });

@@ -11,8 +11,9 @@ test("the guest's menu pushes the page aside, and a tap on the page brings it ba
         Math.round(document.querySelector(selector)?.getBoundingClientRect().left ?? 0);
       return { menu: left('#menu'), page: left('#slider'), window: innerWidth };
     });
-  await expect.poll(places).toEqual({ menu: 0, page: 330, window: 390 });
-  expect(await page.evaluate(() => document.activeElement?.id)).toBe('sidebar-closer');
+  await expect.poll(places).toEqual({ menu: 0, page: 312, window: 390 });
+  await page.keyboard.press('Tab');
+  expect(await page.evaluate(() => document.activeElement?.textContent)).toContain('Change language');
   await page.touchscreen.tap(370, 400);
   await expect.poll(places).toEqual({ menu: 0, page: 0, window: 390 });
   expect(await page.isVisible('#menu')).toBe(false);

@@ -16,6 +16,7 @@ export const buttons = (): JQuery[] => [
   ...CLASSES.map((name) => btn(name, name)),
   btn('button-green button-bigger w-100', `Order ${icon(vrel.icons.confirm)}`),
   btn('button-small button-white', 'Small'),
+  btn('button-green disabled', 'Switched off'),
 
   link('', 'A link'),
   div('w-100', [

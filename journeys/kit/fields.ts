@@ -13,7 +13,8 @@ const {
 } = vrel.ele;
 
 const column = (...content: JQuery[]): JQuery => div('kit-column', content);
-const field = (title: string, control: JQuery): JQuery => formBlock('100%', title).append(control);
+const field = (title: string, control: JQuery): JQuery =>
+  formBlock('100%', title).append(control.attr('aria-label', title));
 
 const DISHES = { soup: 'Fish soup', burger: 'Harbour burger', code: '<b>{{7*7}}</b>' };
 

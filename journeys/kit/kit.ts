@@ -20,8 +20,9 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
-// The start-up, which finds this out, is not part of the page.
+// The start-up, which finds this out and takes its ring away, is not part of the page.
 globalThis.isDeviceApp = false;
+$('.firstLoader').remove();
 qk_currency = 'CHF';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 

@@ -3,8 +3,8 @@ const { btn } = vrel.ele;
 /** The guest's menu needs the page that a start builds, the station's a description of its entries. */
 export const menus = (): JQuery[] => {
   const openGuests = () => {
-    Object.assign(whitelabel, { connect: { qk_app_name: 'Harbour Kitchen' } });
-    global_settings.qk_logo = '/media/demo/logo.svg';
+    const qk_app_icon = '/app/media/image/harbour.png';
+    Object.assign(whitelabel, { connect: { qk_app_icon, qk_app_name: 'Harbour Kitchen' } });
     $('#menu').insertBefore('.menu-trigger');
     $('#main').attr('id', 'slider');
     sidebar.set();

@@ -1,5 +1,6 @@
 const { div } = vrel.ele;
-const { carousel, contentLoader, copyBtnWithText, customScrollbar, scrollbar, scrollButtons } = vrel.plugins;
+const { carousel, contentLoader, copyBtnWithText, copySymbol, customScrollbar, scrollbar, scrollButtons } =
+  vrel.plugins;
 
 const COLOURS = ['button-green', 'button-blue', 'button-yellow', 'button-red', 'button-dark'];
 const tiles = () => COLOURS.map((colour) => div(`p-20 text-center f-30 ${colour}`, colour));
@@ -23,6 +24,7 @@ export const widgets = (): JQuery[] => {
     div('kit-half', carousel(tiles(), { items: 1, nav: 0, loop: true, autoplay: 1 })),
     placeholder,
     copyBtnWithText('Copied text'),
+    div('', ['A-1041', copySymbol('A-1041')]),
     buttons,
     bar,
   ];

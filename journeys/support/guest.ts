@@ -25,6 +25,7 @@ export async function visitApp({ path = '/', ...options }: Options = {}) {
       (await shown.locator(named).filter({ visible: true }).allInnerTexts()).map((name) => name.trim()),
     title: () => shown.locator('[data-designer=title]').innerText(),
     open: (name: string) => shown.locator('[data-id]').getByText(name, { exact: true }).click(),
+    back: () => page.locator('.kesto-element-headers').getByText('Back').click(),
     element: (kind: string, id: number) => shown.locator(`.kesto-element-${kind}[data-id="${id}"]`),
     popup: page.locator('.popup-classic'),
     isLoading: () => page.locator('.kesto-loader').isVisible(),

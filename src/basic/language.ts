@@ -50,6 +50,9 @@ function renewContent(): void {
     if (isGuestInside) vrel.plugins.swiper.delete_all();
     mobile.helpers.refresh();
     vrel.app.backend_user_types.getContent(false, false, undefined, undefined, true);
-  } else if ($('.vrelModal').length) location.reload();
+  } else if (hasOldDialogs()) location.reload();
   else mobile.helpers.refresh();
 }
+
+/** Open dialogs keep the words that they were built with. The one in which the language was chosen is about to go. */
+const hasOldDialogs = (): boolean => $('.vrelModal').not(':has([data-modal="changeLanguage"])').length > 0;

@@ -1,11 +1,9 @@
-/** Logo and name of the business, above the entries. */
+/** Icon and name of the app, above the entries. Its logo would say the name a second time. */
 export function drawHead(): void {
+  const { qk_app_icon: icon, qk_app_name: name } = whitelabel.connect ?? {};
   const head = $('#menu #header_logo').empty();
-  vrel.try(() => {
-    const logo = vrel.ele.img(vrel.play.methods.headers._all.getLogo());
-    head.append(logo.on('error', () => logo.remove()));
-  });
+  if (icon) head.append(vrel.ele.img(icon));
   $('<strong>')
-    .text(whitelabel.connect?.qk_app_name || document.title)
+    .text(name || document.title)
     .appendTo(head);
 }

@@ -91,7 +91,7 @@ export const sidebar = {
 
   bind(): void {
     $('#menu-icon').off().on('click', toggleMenu);
-    $('#menu').off('keydown').on('keydown', '[role="button"]', pressByKey);
+    $('#menu').off('keydown').on('keydown', '[role="button"]', pressByKey).on('keydown', leaveByKey);
   },
 
   close(): void {
@@ -102,6 +102,10 @@ export const sidebar = {
     $('#menu-icon:not(.open)').trigger('click');
   },
 };
+
+function leaveByKey(event: JQuery.TriggeredEvent): void {
+  if (event.key === 'Escape') sidebar.close();
+}
 
 /** Entries only look like buttons. One that takes keys by itself has done so already. */
 function pressByKey(event: JQuery.TriggeredEvent): void {

@@ -23,7 +23,7 @@ export function toggleMenu(): void {
     panel.removeClass(`${slide} animated`).toggleClass('hidden', !isOpening);
     page().toggleClass('pos-fixed', isOpening);
   });
-  if (isOpening) $('#sidebar-closer').trigger('focus');
+  if (isOpening) panel.attr('tabindex', -1).trigger('focus');
   else if (focusBefore instanceof HTMLElement) focusBefore.focus();
 }
 

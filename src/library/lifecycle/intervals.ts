@@ -1,3 +1,5 @@
+import { runAll } from '../../pure/run-all';
+
 interface Task {
   /** Milliseconds. */
   timer: number;
@@ -19,7 +21,7 @@ export function setIntervals(): void {
   for (const [name, { timer, immediate, exec }] of Object.entries(intervals)) {
     if (running[name]) continue;
     running[name] = window.setInterval(exec, timer);
-    if (immediate) exec();
+    if (immediate) runAll([exec]);
   }
   running[RESCAN] ||= window.setInterval(setIntervals, 10_000);
 }

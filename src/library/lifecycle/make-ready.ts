@@ -28,6 +28,9 @@ const HIDDEN: Record<string, Record<string, string>> = {
   'no-header': { 'kesto-element-headers': HEADERS },
 };
 
+/** What has the app's ground colour. Intro slides have their own. The selectors win over those of the colour sheet. */
+const GROUNDS = 'html body, #main[data-designer-group="containers"], #content#content:not(.splashed)';
+
 function registerAddressHooks(): void {
   for (const [parameter, sheets] of Object.entries(HIDDEN))
     kesto_register_uri_parameter(parameter, 1, () => {
@@ -37,7 +40,7 @@ function registerAddressHooks(): void {
   kesto_register_uri_parameter('bg', '', (colour: unknown) => {
     if (typeof colour !== 'string' || !CSS.supports('background', colour)) return;
     vrel.css.new(
-      `#content, body { background: ${colour} !important; background-color: ${colour} !important; }`,
+      `${GROUNDS} { background: ${colour} !important; background-color: ${colour} !important; }`,
       hashCode('background'),
     );
   });

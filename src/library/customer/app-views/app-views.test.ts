@@ -116,8 +116,9 @@ test.each<[link: string, type: number, opens: boolean]>([
   expect(whitelabel.connect.public === true).toBe(opens);
 });
 
-test('a visited view that is taken away empties the pages, and comes back as a change', () => {
+test('a visited view that is taken away empties the pages, and comes back as a change that fills them', () => {
   const emptied = vi.spyOn(vrel.plugins.swiper, 'delete_all').mockImplementation(() => {});
+  const filled = vi.spyOn(vrel.plugins.swiper, 'home').mockImplementation(() => {});
   values[VIEW] = record(1, 'Menu');
   app_view.load.public_view('app?pub=app1:::31');
   put(VIEW, null);
@@ -125,7 +126,9 @@ test('a visited view that is taken away empties the pages, and comes back as a c
   expect(classic).toHaveBeenCalledWith('Not found', 'View not found or disabled.', true);
   put(VIEW, record(2, 'Menu'));
   expect(shown()).toEqual(['Menu', 'define_variablesMenu']);
+  expect(filled).toHaveBeenCalledTimes(1);
   emptied.mockRestore();
+  filled.mockRestore();
 });
 
 test('a scanned code leads to one offer, and the next one elsewhere', () => {

@@ -1,9 +1,9 @@
 import { getUrlParameter } from '../../../pure/url-parameter';
 
-/** What an app shows whose owner has not put a start view online. */
+/** What an app shows while its owner has no view online. */
 export function showNoView(): void {
   const { ele } = vrel;
-  if (!$('#content').length) vrel.plugins.swiper.new();
+  vrel.plugins.swiper.delete_all(true); // what was online has gone with its view
   if (Number(whitelabel.connect?.type) === 2) {
     const text = ele.div('scan-qr opacity-40 text-center fw-600', 'No active public view found');
     container.empty().append(text.css('margin-top', 150));

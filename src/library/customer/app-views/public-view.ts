@@ -25,6 +25,7 @@ export function public_view(link: string): false | undefined {
       current = data;
       if (isOpen) {
         updateView(data);
+        if (!$('#slider [data-offer]').length) vrel.plugins.swiper.home(); // it was gone, and is online again
         return;
       }
       visit(view);

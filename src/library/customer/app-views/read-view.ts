@@ -1,6 +1,7 @@
 import { expectAnswer } from '../../lifecycle/patience';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/apply';
+import { showNoView } from './no-view';
 import type { View } from './view-link';
 import { readViewRecord } from './view-record';
 
@@ -16,7 +17,7 @@ export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, fin
       use(readViewRecord(record), record.ts);
       return;
     }
-    if (key === shownView.active) emptyPages();
+    if (key === shownView.active) leaveView();
     else new vrel.firebase.database().off(path);
     tellNotFound();
     finalize();
@@ -24,9 +25,9 @@ export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, fin
 }
 
 /** It may come back: then it is applied like any other change. */
-function emptyPages(): void {
+function leaveView(): void {
   vrel.app.resetLocalCache({});
-  vrel.plugins.swiper.delete_all(true);
+  showNoView();
 }
 
 export function tellNotFound(): void {

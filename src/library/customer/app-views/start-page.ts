@@ -43,9 +43,13 @@ export function start_page(link: string): void {
 const isStartViewOpen = (): boolean =>
   !vrel.app.isPublicViewActive() && (!login.isLoggedIn() || vrel.app.isWhiteLabelActive());
 
-/** What is on the screen already is only brought up to date. */
+/** What is on the screen already is only brought up to date. Another view starts anew: pages of the one before lead nowhere. */
 export function showStartView({ key }: View, data: ViewData, isFirst: boolean): void {
   const shown = vrel.public.whitelabel_public_view?.split('?pub=').pop();
-  if (!isFirst && shown === key) updateView(data);
-  else drawView(data);
+  if (!isFirst && shown === key) {
+    updateView(data);
+    return;
+  }
+  vrel.plugins.swiper.delete_all();
+  drawView(data);
 }

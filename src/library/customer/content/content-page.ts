@@ -5,7 +5,17 @@ import { renewIndex } from './content-index';
 import { showDescriptionOnce } from './description';
 import { getArticle } from './elements/article';
 import { getCategory } from './elements/category';
-import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast, reusePage } from './page';
+import {
+  fillWindow,
+  keepElements,
+  leaveLaterPages,
+  onRecreate,
+  openPage,
+  placeOf,
+  putLast,
+  reusePage,
+  tellIfEmpty,
+} from './page';
 import { finalize, prepare } from './prepare';
 import { letIn } from './protected';
 import { sortOf } from './sort-of';
@@ -58,4 +68,5 @@ function update(page: JQuery): void {
     page,
     sortOf(offer, category).map(([kind, id]) => (kind === 'c' ? categories : articles).get(id)),
   );
+  tellIfEmpty(page);
 }

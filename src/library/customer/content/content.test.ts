@@ -181,6 +181,42 @@ test('the description that a guest must see is shown once', () => {
   expect(dialog.mock.calls.map(([title]) => title)).toEqual(['Room service']);
 });
 
+test('a tap anywhere on an article tells more of it, once, unless its kind has a tap of its own', () => {
+  const dialog = vi.spyOn(vrel.modal, 'new');
+  locales = { 1: { en: 'Fish soup' }, 2: { en: 'With <b>saffron</b>' } };
+  Object.assign(localCache.articles[501], { menu_name: 1, menu_desc: 2, menu_pics: 61 });
+  content.show_content(5);
+  settle();
+  const picture = () => swiper.getActive().find('[data-id="501"] [data-designer="menu_pics"]')[0].click();
+  tap('articles', 501);
+  picture();
+  expect(dialog.mock.calls.map(([title]) => title)).toEqual(['Fish soup']);
+  vrel.modal.closeAll();
+  picture();
+  tap('articles', 503);
+  expect(dialog).toHaveBeenCalledTimes(2);
+  vrel.modal.closeAll();
+
+  const kind: Record<string, any> = vrel.play.bindings.articles.default.MOBILE;
+  kind.element = vi.fn();
+  tap('articles', 501);
+  expect([kind.element.mock.calls.length, dialog.mock.calls.length]).toEqual([1, 2]);
+  delete kind.element;
+});
+
+test('an empty page says so and leads back, until there is something on it', () => {
+  content.show_content(5);
+  content.show_content(5, 53);
+  settle();
+  const note = () => $('.kesto-empty');
+  expect(note().text()).toBe('No offers found Back');
+  note()[0].click();
+  expect(swiper.getActive().attr('data-category')).toBe('0');
+  localCache.articles[504] = article(504, { id_category: 53 });
+  vrel.platforms.mobile.helpers.refresh();
+  expect(note()).toHaveLength(0);
+});
+
 test('callers may take the taps of elements over', () => {
   const box = $('<div>').appendTo(document.body);
   const taps = vi.fn();

@@ -3,7 +3,17 @@ import type { Id } from '../../../types/content';
 import { isShown } from './content-index';
 import { getOffer } from './elements/offer';
 import { offersOf } from './offers-of';
-import { fillWindow, keepElements, leaveLaterPages, onRecreate, openPage, placeOf, putLast, reusePage } from './page';
+import {
+  fillWindow,
+  keepElements,
+  leaveLaterPages,
+  onRecreate,
+  openPage,
+  placeOf,
+  putLast,
+  reusePage,
+  tellIfEmpty,
+} from './page';
 import { finalize, prepare } from './prepare';
 
 const LISTED = ['default', 'reservation', 'group'];
@@ -33,4 +43,5 @@ function update(page: JQuery): void {
     page,
     ids.map((id) => elements.get(id)),
   );
+  tellIfEmpty(page);
 }

@@ -1,4 +1,5 @@
 import type { Id } from '../../../types/content';
+import { asButton } from '../../ui/elements/as-button';
 
 /** Which part of the content a page shows. */
 export interface Place {
@@ -78,4 +79,14 @@ export function putLast(page: JQuery, elements: (HTMLElement | undefined)[]): vo
   const order = [...new Set(elements)].filter((element): element is HTMLElement => !!element);
   const last = page.children().get().slice(-order.length);
   if (order.some((element, position) => element !== last[position])) page.append(order);
+}
+
+/** An empty page says so, and leads back if there is a page before it. */
+export function tellIfEmpty(page: JQuery): void {
+  page.children('.kesto-empty').remove();
+  if (page.children('[data-id]').not('.kesto-element-headings').length) return;
+  const note = vrel.ele.div('kesto-empty', label('no_offers_found'));
+  if (page.parent().prev().length) asButton(note).on('click', () => mySwiper?.slidePrev());
+  else note.children().remove();
+  page.append(note);
 }

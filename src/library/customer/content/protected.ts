@@ -19,6 +19,6 @@ export function mayOpenCategory(id: Id): boolean {
 /** Opens the customer's account in place of a category that is closed to them. */
 export function letIn(id: Id): boolean {
   const isOpen = mayOpenCategory(id);
-  if (!isOpen) vrel.play.methods.bars.profile?.click_profile();
+  if (!isOpen) vrel.play.methods.bars.profile?.click_profile?.();
   return isOpen;
 }

@@ -30,8 +30,8 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(vrel.app.makeReady);
   guarded(listenToBackButton);
   markBody();
-  // What speaks before the app's own colours are known has those of an app without any.
-  guarded(() => applyTokens(global_settings));
+  // What speaks before the app's own colours are known has those of an app without any. The page stays white until then.
+  guarded(() => applyTokens({ background: '#fff', ...global_settings }));
   guarded(markDevice);
   guarded(coverNotch);
   guarded(runAddressHooks);

@@ -19,8 +19,8 @@ const RENAMED = { word: 'lakeside-pilot', id: 'com.vrelhaven.lakeside' };
 
 /** Which app this is: its status or its package id. With neither flag it starts the app, and ends by its warning. */
 export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: StartOptions): string | false {
-  const status = isWhiteLabel() && !vrel.app.not_whitelabel && 'whitelabel';
-  if (returnStatus === true) return status;
+  const status = isWhiteLabel() && 'whitelabel';
+  if (returnStatus === true) return !vrel.app.not_whitelabel && status;
   const id = appId();
   if (returnParam === true) return id;
 

@@ -17,20 +17,28 @@ export function getApp(packageName: string, args: StartOptions): void {
   }
 
   vrel.log(`packageName: ${packageName}`);
-  readOnce(`whitelabel/${packageName.replace(/\./g, '_')}`, (record) => {
+  const start = (record: object | null): void => {
     if (!record) {
-      vrel.app.not_whitelabel = true;
-      vrel.log('APP NOT FOUND!', args);
-      if (!args.errorCallback) return;
-      args.errorCallback();
-      vrel.appflow.ready('whitelabel');
-      vrel.whitelabel.initiated = true;
+      notFound(args);
       return;
     }
     whitelabel.connect = { ...record, packageName };
     whitelabel.data = {};
     vrel.app.initApp(args);
-  });
+  };
+  const key = packageName.replace(/\./g, '_');
+  // The address may name anything, also what can't be a key of the database.
+  if (/^[\w-]+$/.test(key)) readOnce(`whitelabel/${key}`, start);
+  else start(null);
+}
+
+function notFound(args: StartOptions): void {
+  vrel.app.not_whitelabel = true;
+  vrel.log('APP NOT FOUND!', args);
+  if (!args.errorCallback) return;
+  args.errorCallback();
+  vrel.appflow.ready('whitelabel');
+  vrel.whitelabel.initiated = true;
 }
 
 export function forget(callback?: () => void): void {

@@ -72,12 +72,37 @@ test('the next start needs no network, and one as another app forgets the copy',
   await expect.poll(() => showStartView.mock.lastCall).toEqual(['ot']);
 });
 
-test('an unknown app says so to whoever started it', async () => {
+test.each([
+  ['demo', ['whitelabel/com_vrelhaven_demo']],
+  ['a/b', []], // no key of the database
+])('an unknown app "%s" says so to whoever started it', async (host, asked) => {
   database = {};
+  globalThis.$OP = host;
+  vrel.appflow.put('whitelabel');
   const errorCallback = vi.fn();
   start({ errorCallback });
   await expect.poll(() => errorCallback.mock.calls.length).toBe(1);
   expect([vrel.app.isApp(true), vrel.appflow.flags.whitelabel]).toEqual([false, true]);
+  expect(reads).toEqual(asked);
+  globalThis.$OP = null;
+});
+
+test('an app without settings says so', async () => {
+  const failed = vi.spyOn(vrel.popup, 'unknown_error_with_reload').mockReturnValue();
+  delete database['hotel_data/hk/settings'];
+  start();
+  await expect.poll(() => failed.mock.lastCall).toEqual(['No Settings found']);
+  expect([showStartView.mock.calls.length, $('.kesto-loader').length]).toEqual([0, 0]);
+  failed.mockRestore();
+});
+
+test('a look of its own is applied once in a page', () => {
+  const listen = vi.spyOn(document, 'addEventListener');
+  globalThis.$OP = 'lakeside';
+  for (const _run of [1, 2, 3]) vrel.app.specialApps();
+  expect(listen.mock.calls.filter(([event]) => event === 'scroll')).toHaveLength(1);
+  globalThis.$OP = null;
+  listen.mockRestore();
 });
 
 test("a store's settings cover the app's own only while it is shown", async () => {

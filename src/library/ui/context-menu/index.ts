@@ -95,7 +95,7 @@ export const rightClick = {
     are_you_sure(target: JQuery, event: PointerPlace, onYes: () => void): JQuery {
       const rows = [
         { type: 'title', title: label('are_you_sure') } as const,
-        btn('error-red', `${icon(icons.confirm)} ${label('yes')}`, onYes),
+        btn('error-red', `${icon(icons.check)} ${label('yes')}`, onYes),
         btn('', `${icon(icons.close)} ${label('no')}`),
       ];
       return rightClick.openMenu(target, rows, event, true);

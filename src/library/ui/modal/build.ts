@@ -4,19 +4,18 @@ import type { Modal, ModalOptions } from './options';
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
 export function buildDialog(title: Content, content: Content, options: ModalOptions): Modal {
   const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title);
-  const header = div('vrelModal-header', [
-    div('vrelModal-header-title', heading, { id: `title-${random.string(8)}` }),
-    div('vrelModal-header-buttons'),
-  ]);
+  const header = div('vrelModal-header', [div('vrelModal-header-title', heading), div('vrelModal-header-buttons')]);
   const inner = div('', options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'));
   inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));
   const footer = div('vrel-modal-footer fleft w-100', [div('vrel-modal-top-buttons'), div('vrel-modal-buttons')]);
+  // One without a title is called by what it says.
+  const name = header.text().trim() ? heading : inner;
   const dialog = div('vrelModal', [header, wrap, footer], {
     id: `modal-${random.string(8)}`,
     role: 'dialog',
     'aria-modal': true,
-    'aria-labelledby': header.find('.vrelModal-header-title').attr('id'),
+    'aria-labelledby': name.attr('id', `title-${random.string(8)}`).attr('id'),
     tabindex: -1,
   });
   return Object.assign(dialog, {

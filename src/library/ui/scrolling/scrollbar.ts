@@ -1,4 +1,3 @@
-import { asButton } from '../elements/as-button';
 import { div } from '../elements/element';
 import { icon } from '../elements/icon';
 import { holdToScroll } from './hold-to-scroll';
@@ -6,10 +5,7 @@ import { holdToScroll } from './hold-to-scroll';
 /** Two round buttons at the right of what scrolls: up and down while they are pressed, pale where there is no way on. */
 export function scrollbar(host: JQuery, upAtBottom = false, scroller: JQuery = host, fixed = false): void {
   const button = (way: 'up' | 'down'): JQuery =>
-    asButton(div(`kesto-scrollbar kesto-scrollbar-${way}`, icon(`ion-android-arrow-${way}`))).toggleClass(
-      'fixed',
-      fixed,
-    );
+    div(`kesto-scrollbar kesto-scrollbar-${way}`, icon(`ion-android-arrow-${way}`)).toggleClass('fixed', fixed);
   const up = holdToScroll(button('up'), scroller, () => ({ scrollTop: 0 }), 1000);
   const down = holdToScroll(button('down'), scroller, () => ({ scrollTop: scroller[0].scrollHeight }), 2000);
 

@@ -41,6 +41,9 @@ function drawAll(data: SidebarData, target: JQuery | null | undefined, build: Bu
     const attributes = { id: 'kesto-sidebar', 'data-kesto-version': '$KestovaCore$', role: 'navigation', tabindex: -1 };
     const made = div('', div('logo fleft'), attributes).appendTo(target ?? $('div.body div.wrapper'));
     keepFocus(made);
+    made.on('keydown', ({ key }) => {
+      if (key === 'Escape') sidebar.desktopClose();
+    });
   }
   drawer().addClass(globalThis.$sidebar_classes ?? '');
   globalThis.$sidebar_onload?.();

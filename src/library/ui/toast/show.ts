@@ -26,7 +26,7 @@ export function show(
     iconClasses !== null && div('kesto-toast-icon', icon(iconClasses || CHECK)),
     div('kesto-toast-title', content),
     newElement('button', icon('ion-close'), 'kesto-toast-close', { type: 'button', 'aria-label': label('close') }),
-  ]).attr('role', 'status');
+  ]).attr('role', /error|danger/.test(type) ? 'alert' : 'status');
 
   const leave = (): void => {
     if (notice.hasClass('leaving')) return;
@@ -41,7 +41,7 @@ export function show(
     }, WAY_OUT);
   };
   const timer = pausable(leave, timeout === false ? Number.POSITIVE_INFINITY : timeout || 2000);
-  notice.on({ leave, forget: timer.pause, mouseenter: timer.pause, mouseleave: timer.go });
+  notice.on({ leave, forget: timer.pause, pointerenter: timer.pause, pointerleave: timer.go });
   notice.find('.kesto-toast-close').on('click', leave);
   if (isMissing(closeOnClick) || closeOnClick) notice.find('.kesto-toast-icon, .kesto-toast-title').on('click', leave);
   dragAway(notice, leave);

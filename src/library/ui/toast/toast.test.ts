@@ -23,12 +23,12 @@ test.each<[how: string, closed: number, leave: (notice: JQuery) => unknown]>([
 });
 
 test('a toast waits while it is read, and may stay for good', () => {
-  toast.new('Read', null).trigger('mouseenter');
+  toast.new('Read', null).trigger('pointerenter');
   toast.new('Stay', '', '', '', false, '', null, false, false).find('.kesto-toast-title').trigger('click');
   vi.advanceTimersByTime(60_000);
   expect(texts()).toBe('Read Stay');
   expect($('.kesto-toast-icon')).toHaveLength(1);
-  $('.kesto-toaster').first().trigger('mouseleave');
+  $('.kesto-toaster').first().trigger('pointerleave');
   vi.advanceTimersByTime(2200);
   expect(texts()).toBe('Stay');
   toast.new('Next', '', '', '', 1000, '', null, true);

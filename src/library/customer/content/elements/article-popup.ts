@@ -1,7 +1,11 @@
 import type { Id } from '../../../../types/content';
 
+/** A tap on a part of the article is one on the article too, and some people tap twice: it opens once. */
+let popup: JQuery | undefined;
+
 /** Shows the article's picture and description, with a way to order it if it can be ordered. */
 export function showArticle(id: Id, underlinesLinks = false): void {
+  if (popup?.is('body > [aria-hidden="false"]')) return;
   const { ele, cache, modal, play } = vrel;
   const pictureId = cache.get('articles', 'menu_pics', id);
   const content = ele.div('kesto-details', [
@@ -16,5 +20,5 @@ export function showArticle(id: Id, underlinesLinks = false): void {
   const add = ele.btn('button-green', `${text} ${ele.icon(vrel.icons.confirm)}`, order);
   const buttons = vrel.rules?.isArticleBuyable(id) === true ? [add] : [];
   const title = locale(cache.get('articles', 'menu_name', id));
-  modal.new(title, content, true, buttons, null, { force_fullscreen: true });
+  popup = modal.new(title, content, true, buttons, null, { force_fullscreen: true });
 }

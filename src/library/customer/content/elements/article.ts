@@ -39,6 +39,9 @@ function bindingKey({ article_type, article_opts }: ArticleRow): string {
 const tapsOfKind = (key: string): Taps | undefined => own<any>(vrel.play.bindings.articles, key)?.MOBILE;
 
 function usualTaps(id: Id, key: string, { article_click, desc_click, picture_click }: ArticleTaps): Taps {
+  const tellMore = (): void => {
+    if (locale(vrel.cache.get('articles', 'menu_desc', id))) showArticle(id);
+  };
   return {
     element(...args) {
       if (article_click) {
@@ -47,7 +50,9 @@ function usualTaps(id: Id, key: string, { article_click, desc_click, picture_cli
       }
       vrel.statistic.add(`a:a:${id}`);
       // The plug-in of this kind may have come after the article was drawn.
-      vrel.try(() => tapsOfKind(key)?.element?.apply(this, args));
+      const tap = tapsOfKind(key)?.element;
+      if (tap) vrel.try(() => tap.apply(this, args));
+      else tellMore();
     },
     menu_desc() {
       if (desc_click) desc_click(id);
@@ -55,7 +60,7 @@ function usualTaps(id: Id, key: string, { article_click, desc_click, picture_cli
     },
     menu_pics() {
       if (picture_click) picture_click(id);
-      else if (locale(vrel.cache.get('articles', 'menu_desc', id))) showArticle(id);
+      else tellMore();
     },
     rating_results() {},
   };

@@ -68,7 +68,7 @@ export function square(
   tile.toggleClass('kesto-ele-square-icon-left', isOn(settings.icon_left));
   tile.toggleClass('fleft', settings.float === 'left').toggleClass('o-scroll no-scrollbar', isOn(scrollable));
   if (isOn(settings.checked)) tile.attr('data-checked', 1);
-  if (isOn(settings.disabled)) tile.attr('data-disabled', 1);
+  if (isOn(settings.disabled)) tile.attr({ 'data-disabled': 1, 'aria-disabled': true });
 
   const pressed = isOn(settings.click_on_container) ? tile : picture.add(words);
   pressed.on('click', press);

@@ -20,6 +20,7 @@ export function nav(
   entry.attr('nav', navValue ?? '');
   if (width) entry[0].style.setProperty('width', typeof width === 'number' ? `${width}px` : width, 'important');
   if (iconOrImage) {
+    entry.addClass('with-icon');
     const look = 'fleft inline-block';
     entry.append(isOn(iconIsImage) ? img(iconOrImage).addClass(look) : icon(`${iconOrImage} ${look}`));
   }

@@ -76,6 +76,7 @@ export function threeButtons(entries: Choices): void {
     .flatMap((entry, position) => [...(position ? [arrow] : []), { size: 3, ...entry }]);
   const spacer: Choice = { size: '0-5', class: 'next-step' };
   const dialog = buttons('', [spacer, ...row], true, [], true, { wide: true, small_font: true, big_icons: true });
+  dialog?.find('.vrel-modal-choices').addClass('vrel-modal-steps');
   dialog?.find('.next-step').parent().addClass('col-xs-none').removeAttr('tabindex role');
 }
 

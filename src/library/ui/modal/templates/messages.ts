@@ -68,7 +68,10 @@ const SIGNATURE = (): string => {
 };
 
 export function with_icon(title: Content, content: Content, iconClasses: string): void {
-  const row = div('row', [div('col-md-3 text-center', icon(`${iconClasses} f-80`)), div('col-md-9', content)]);
+  const row = div('row vrel-modal-with-icon', [
+    div('col-md-3 text-center', icon(`${iconClasses} f-80`)),
+    div('col-md-9', content),
+  ]);
   const close = btn('button-dark', label('close'), () => dialog.close());
   const dialog: Modal = newModal(title as string, row, true, [close], null, {
     no_cancel_button: true,

@@ -20,7 +20,7 @@ test.each<[what: string, given: [string?, string?, boolean?], title: string, tex
   ['nothing', [], 'Unknown error', 'An unknown error has occurred'],
   ['a key', ['validation_failed'], 'Invalid data', 'validation_failed'],
   ['what a server said', [HOSTILE, '', true], 'Error', HOSTILE],
-  ['no right', ['not_allowed'], 'title_not_allowed', 'You are not allowed to do this.'],
+  ['no right', ['not_allowed'], 'Not allowed', 'You are not allowed to do this.'],
 ])('an error tells what is known: %s', (_what, given, title, message) => {
   const dialog = templates.unknown_error(...given);
   expect(dialog?.find('h2').text()).toBe(title);
