@@ -22,6 +22,15 @@ const types = () => ({
   basketItems: {} as Bag,
 });
 
+/** Beside what single templates bring, these have members for all of a type, and for all elements. */
+const levels = () => ({
+  ...types(),
+  _all: {} as Bag,
+  articles: { _all: {} } as Bag,
+  cats: { _all: {} } as Bag,
+  offers: { _all: {} } as Bag,
+});
+
 /**
  * What elements look like and do, by element type and then by template; `_all` serves all of a type, or of every type.
  * Plug-ins add to the registries at any time, so they are read anew for each element.
@@ -47,7 +56,7 @@ export const registries = {
   },
   /** What bindings call. */
   methods: {
-    ...types(),
+    ...levels(),
     _all: methods,
     articles: articles.methods,
     headings: headings.methods,
@@ -60,7 +69,7 @@ export const registries = {
   mounted: { ...types(), articles: articles.mounted },
   updated: { ...types() },
   created: { ...types() },
-  watchers: { ...types(), _all: {} as Bag },
+  watchers: levels(),
   /** What the data of a view holds beside its row. */
   properties: { ...types(), bars: { bars: { pending_counter: 0, finished_counter: 0 } } as Bag },
 };

@@ -42,9 +42,10 @@ export interface HeaderDescription {
 export function buildHeader(
   given?: JQuery | null,
   target?: JQuery | Element | null,
-  description: HeaderDescription | null | undefined = globalThis.$header,
+  wanted?: HeaderDescription | null,
   centered?: boolean,
 ): JQuery {
+  const description = wanted ?? globalThis.$header;
   const header = given ?? vrel.header.new(target ?? document.body);
   if (!description) return header;
   if (description.classes) header.addClass(description.classes);

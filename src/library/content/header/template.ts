@@ -47,8 +47,11 @@ function logo(): JQuery {
 }
 
 export function headerTemplate(_page: string, header: JQuery): JQuery {
-  const sorted = String(global_settings.top_bar_container_sort ?? '').split(',');
-  for (const name of new Set([...sorted, ...Object.keys(blocks)])) if (blocks[name]) header.append(blocks[name]());
+  const names = Object.keys(blocks);
+  const sorted = String(global_settings.top_bar_container_sort ?? '')
+    .split(',')
+    .filter((name) => names.includes(name));
+  for (const name of [...sorted, ...names.filter((other) => !sorted.includes(other))]) header.append(blocks[name]());
 
   const profile = part('div', 'profile_container', { ':html': 'getProfile()', ':click': 'clickProfileIcon' });
   const back = part('div', 'back_container', { 'v-bind:class': '{ hidden: !isBackRequired() }', ...onTap('back') }, [
