@@ -64,8 +64,9 @@ export function createView(root: Element, options: ViewOptions): View {
   const effect = effects.run(() => {
     for (const [name, changed] of Object.entries(options.watch ?? {})) follow(view, name, changed);
     return new Vue.ReactiveEffect(() => {
-      drawn = now;
-      renderer.render(render(view, cache), now.box);
+      const content = render(view, cache);
+      drawn = now; // after the bindings were read: what they call may draw other views
+      renderer.render(content, now.box);
     });
   }) as Vue.ReactiveEffect;
   effect.scheduler = queue;
