@@ -1,3 +1,4 @@
+import { hooks as barHooks } from '../library/content';
 import { vrel } from '../library/namespace';
 import { hooks } from '../library/server';
 import * as tables from '../library/texts/tables';
@@ -6,6 +7,7 @@ import { oldFile } from '../pure/old-file';
 Object.assign(window, {
   vrel,
   ...hooks,
+  ...barHooks,
   ...tables,
   design: 479,
   building: 1,

@@ -1,10 +1,8 @@
 import { attr } from '../../ui/elements/element';
-import { announceSize } from '../renderer/announce-size';
+import { announceSize } from '../bars/announce-size';
+import { placeEntries } from '../bars/place-entries';
+import { showBar } from '../bars/show-bar';
 import { begin, type PlayArgs } from '../renderer/args';
-import { placeEntries } from '../renderer/bar-entries';
-import { entryMethods } from '../renderer/bar-methods';
-import { comeAlive } from '../renderer/come-alive';
-import { followPages } from '../renderer/follow-pages';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
 
@@ -30,29 +28,14 @@ export function drawBar(target?: JQuery | Element | null, given?: PlayArgs | nul
   const withEntries = placeEntries('bars', bar, args, sort, ['bottom_bar_orders', 'bottom_bar_profile']);
   const element = attr(steps.apply_args(withEntries, args), { 'designer-group': 'bars' });
 
-  args.methods = { ...args.methods, ...entryMethods('bars', APART) };
-  args.data = { ...args.data, defaultState: 'default', minimized_state: 'default', app };
-  const data = {
-    global_settings,
-    active,
-    firebase: vrel.firebase.auth,
-    whitelabel,
-    mySwiper: globalThis.mySwiper ?? null,
-    orders: globalThis.orders ?? null,
-  };
-  return comeAlive(
-    element,
-    container,
-    args,
-    { type: 'bars', key: 'bars', id: page, data },
-    {
-      created: args.created,
-      mounted(this: any) {
-        vrel.play.temp.bar_instance = this;
-        followPages();
-        announceSize(element[0], '--bar-height', 'offsetHeight');
-      },
-      updated: args.updated,
+  return showBar('bars', element, container, args, {
+    page,
+    state: 'default',
+    data: { app, orders: globalThis.orders ?? null },
+    apart: APART,
+    mounted(view) {
+      vrel.play.temp.bar_instance = view;
+      announceSize(element[0], '--bar-height', 'offsetHeight');
     },
-  );
+  });
 }

@@ -1,6 +1,6 @@
 import { isOn } from '../../../pure/flag';
 import { openDialogs } from '../../ui/modal/stack';
-import { barMethods } from '../renderer/bar-methods';
+import { barMethods } from '../bars/bar-methods';
 import { setActive } from './active-entry';
 import { back, backTemplate } from './back';
 import { openBarModal } from './bar-modal';

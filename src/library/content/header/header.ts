@@ -1,10 +1,8 @@
 import { attr } from '../../ui/elements/element';
-import { announceSize } from '../renderer/announce-size';
+import { announceSize } from '../bars/announce-size';
+import { placeEntries } from '../bars/place-entries';
+import { showBar } from '../bars/show-bar';
 import { begin, type PlayArgs } from '../renderer/args';
-import { placeEntries } from '../renderer/bar-entries';
-import { entryMethods } from '../renderer/bar-methods';
-import { comeAlive } from '../renderer/come-alive';
-import { followPages } from '../renderer/follow-pages';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
 import { keepPageBelow } from './fit-page';
@@ -32,30 +30,14 @@ export function drawHeader(target?: JQuery | Element | null, given?: PlayArgs | 
   const element = placeEntries('headers', drawn, args, global_settings.top_bar_sort, ['orders', 'profile']);
 
   const state = document.documentElement.classList.contains('IOS-IPHONE-X') ? 'default iphonex' : 'default';
-  args.methods = { ...args.methods, ...entryMethods('headers') };
-  args.data = { ...args.data, defaultState: state, minimized_state: state };
-  const data = {
-    global_settings,
-    active,
-    firebase: vrel.firebase.auth,
-    whitelabel,
-    mySwiper: globalThis.mySwiper ?? null,
-    admin_login_active: false,
-    id: args.id ?? '',
-  };
-  return comeAlive(
-    element,
-    container,
-    args,
-    { type: 'headers', key: 'headers', id: page, data },
-    {
-      created: args.created,
-      mounted(this: any) {
-        vrel.play.temp.header_instance = this;
-        keepPageBelow();
-        followPages();
-        announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
-      },
+  return showBar('headers', element, container, args, {
+    page,
+    state,
+    data: { admin_login_active: false, id: args.id ?? '' },
+    mounted(view) {
+      vrel.play.temp.header_instance = view;
+      keepPageBelow();
+      announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
     },
-  );
+  });
 }

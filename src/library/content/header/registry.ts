@@ -1,6 +1,6 @@
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { part } from '../../ui/elements/part';
-import { barMethods } from '../renderer/bar-methods';
+import { barMethods } from '../bars/bar-methods';
 import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';
 import { headerTemplate } from './template';

@@ -1,4 +1,3 @@
-import { kesto_extend_bottom_top_profile } from './customer-entry';
 import { messages } from './messages';
 import { kesto_unbind_links } from './outside-links';
 import { queries } from './queries';
@@ -12,7 +11,6 @@ export const hooks = {
   ...queries,
   kesto_unbind_links,
   ...templates,
-  kesto_extend_bottom_top_profile,
   ...savedState,
   ...messages,
 };

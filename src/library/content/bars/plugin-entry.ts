@@ -2,8 +2,8 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
-import { closesOpened } from '../../content/bottom-bar/second-tap';
 import { part } from '../../ui/elements/part';
+import { closesOpened } from '../bottom-bar/second-tap';
 
 /** Other names for the members that the app's owner sets, and what stands in for those that are missing. */
 interface EntryOptions {

@@ -1,4 +1,4 @@
-import { openPage } from './open-page';
+import { openPage } from '../renderer/open-page';
 
 /** What the bindings of both bars call. */
 export const barMethods = {

@@ -2,8 +2,8 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
 import { asButton } from '../../ui/elements/as-button';
-import type { Args } from './args';
-import { extendBy } from './extensions';
+import type { Args } from '../renderer/args';
+import { extendBy } from '../renderer/extensions';
 
 /** Those that lead back and in always come first. */
 const FIRST = ['back', 'checkin'];
