@@ -38,6 +38,15 @@ afterEach(() => {
   delete window.$KESTO_UNREGISTER_CATEGORY_PLAY;
 });
 
+test('a picture that does not load leaves its place empty until it does', () => {
+  const picture = vrel.play.offer(5, box()).find('img');
+  expect(picture.attr('src')).toContain('/quay.svg');
+  picture[0].dispatchEvent(new Event('error'));
+  expect(picture.css('visibility')).toBe('hidden');
+  picture[0].dispatchEvent(new Event('load'));
+  expect(picture.css('visibility')).toBe('visible');
+});
+
 test('an offer of any kind is a tile with its picture and name', async () => {
   const taps = vi.fn();
   const offer = vrel.play.offer(5, box(), { bind: { element: taps } });

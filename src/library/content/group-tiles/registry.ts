@@ -1,6 +1,6 @@
 import { isOn } from '../../../pure/flag';
-import { newElement } from '../../ui/elements/element';
 import { part } from '../../ui/elements/part';
+import { boundImage } from '../renderer/bound-image';
 import { onTap } from '../renderer/on-tap';
 
 const FLAGS = {
@@ -11,8 +11,7 @@ const FLAGS = {
 type Flag = keyof typeof FLAGS;
 
 function getPicture(_id: unknown, tile: JQuery): JQuery {
-  const image = newElement('img', null, null, { alt: '', 'v-bind:src': 'picture_path' });
-  return tile.append(part('div', 'hotel_pic', onTap('hotel_pic'), image));
+  return tile.append(part('div', 'hotel_pic', onTap('hotel_pic'), boundImage('picture_path')));
 }
 
 /** Names and places come from other businesses: they are shown as text. */

@@ -1,7 +1,8 @@
 import { asButton } from '../../ui/elements/as-button';
-import { attr, newElement } from '../../ui/elements/element';
+import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
+import { boundImage } from '../renderer/bound-image';
 import { onTap } from '../renderer/on-tap';
 
 const BLOCK = 'kesto-header-block';
@@ -37,10 +38,7 @@ const blocks: Record<string, () => JQuery> = {
 };
 
 function logo(): JQuery {
-  const image = newElement('img', null, null, { alt: '' });
-  image.on('error', () => image.addClass('vHidden')).on('load', () => image.removeClass('vHidden'));
-  return attr(image, {
-    'v-bind:src': 'getLogo()',
+  return attr(boundImage('getLogo()'), {
     'v-bind:class': `{ displayNone: ${NO_LOGO} }`,
     ':click': 'clickLogo($event)',
   });

@@ -1,13 +1,13 @@
-import { newElement } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
+import { boundImage } from '../renderer/bound-image';
 import { columns } from '../renderer/columns';
 import { onTap } from '../renderer/on-tap';
 
 const column = columns.getColumnName;
 
 function getPicture(_id: unknown, offer: JQuery): JQuery {
-  const image = newElement('img', null, null, { alt: '', 'v-bind:src': `getPicture(${column('cart_pic')})` });
+  const image = boundImage(`getPicture(${column('cart_pic')})`);
   return offer.append(part('div', 'cart_pic', onTap('cart_pic'), image));
 }
 
