@@ -42,7 +42,8 @@ export const login = {
         if (no_reload !== true) restart(keepURL === true);
       });
     };
-    if (login.isLoggedIn()) vrel.request('__TOKENIZER__/Logout', { PLAYER_ID: my_player_id }, 'POST', clear, clear);
+    const fields = { PLAYER_ID: my_player_id };
+    if (login.isLoggedIn()) vrel.ask({ target: '__TOKENIZER__/Logout', fields, answered: clear, failed: clear });
     else clear();
   },
 

@@ -1,5 +1,8 @@
 import type { FailedRequest } from '../types/request';
 
+/** The endpoint that takes error reports. */
+export const REPORTS = 'ErrorHandler/Set';
+
 /** Their replies hold tokens. */
 const TOKEN_ENDPOINTS = /token|CreateTemporaryUser|\/jwt/i;
 

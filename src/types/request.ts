@@ -1,6 +1,49 @@
 /** What callers give for an argument that they leave open. */
 export type Open = undefined | null | false | '';
 
+/** What is asked of the platform's servers, and who gets the result. */
+export type Question = CloudQuestion | MainQuestion;
+
+interface AnyQuestion {
+  /** The endpoint, such as "Order/Send". */
+  target: string;
+  fields?: Fields | Open;
+  answered?: Answered;
+  timeout?: TimeLimit;
+  retries?: Retries;
+}
+
+export interface CloudQuestion extends AnyQuestion {
+  /** The cloud host of the running app; with "plugin" the target begins with the name of the plug-in that answers there. */
+  to?: 'cloud' | 'plugin';
+  /** Whoever gives it deals with a failure; else the user is told. A reply with `pdo_error` comes here, and alone. */
+  failed?: Failed;
+  /** POST unless given. */
+  method?: string | Open;
+  /** Unless given: the stored session, else the customer, else nobody. */
+  auth?: AuthMode | Open;
+  /** Shows the page's loader meanwhile. */
+  withLoader?: boolean;
+}
+
+export interface MainQuestion extends AnyQuestion {
+  to: 'main';
+  /**
+   * A failure is reported and never shown, so whoever starts the loader gives it. It gets no arguments, and a reply with
+   * `pdo_error` counts as an answer.
+   */
+  failed?: Failed;
+  offline?: {
+    method?: OfflineMethod | Open;
+    /** Gets the kept reply in place of `answered`, and hears that a task was queued. */
+    answered?: Answered;
+    /** Kept replies of one group can be changed together. */
+    group?: string | number | Open;
+    /** Sends even while the device counts as offline; the reply is still kept. */
+    sendsAnyway?: boolean;
+  };
+}
+
 /** The fields of a request. Nested records and lists travel as a form with bracketed names. */
 export type Fields = Record<string, any>;
 

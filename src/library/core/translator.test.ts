@@ -1,11 +1,11 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { safeMarkup } from './safe-markup';
 
-const request = vi.fn();
+const ask = vi.fn();
 
 beforeEach(() => {
   vi.clearAllMocks();
-  Object.assign(vrel, { request });
+  Object.assign(vrel, { ask });
   languages.activeLang = 'de';
 });
 
@@ -25,8 +25,8 @@ test('blocks without a text in the active language are translated in one request
     block({ en: 'Salad' }),
   ];
   vrel.helpers.htmlGenerator.translator(document.body);
-  expect(request).toHaveBeenCalledTimes(1);
-  const [target, fields, , success] = request.mock.calls[0];
+  expect(ask).toHaveBeenCalledTimes(1);
+  const [{ target, fields, answered }] = ask.mock.calls[0];
   expect([target, fields.source, fields.target]).toEqual(['HtmlGenerator/BulkTranslator', 'en', 'de']);
   const pending = JSON.parse(fields.q);
   expect(Object.values(pending)).toEqual(['<b>Street</b>', 'Salad']);
@@ -35,7 +35,7 @@ test('blocks without a text in the active language are translated in one request
 
   const [id, other] = Object.keys(pending);
   const translatedText = '<b title=\\"x\\" onclick=\\"x()\\">Straße</b>';
-  success({ result: { [id]: { data: { translations: [{ translatedText }] } }, [other]: { error: 1 } } });
+  answered({ result: { [id]: { data: { translations: [{ translatedText }] } }, [other]: { error: 1 } } });
   expect([shown(first), shown(second)]).toEqual(['<b title="x">Strasse</b>', 'Salad']);
   expect($('.is-translating')).toHaveLength(0);
 });
@@ -45,7 +45,7 @@ test('nothing is asked for readers of another language', () => {
   languages.activeLang = 'fr';
   block({ en: 'Soup' });
   vrel.helpers.htmlGenerator.translator($(document.body));
-  expect(request).not.toHaveBeenCalled();
+  expect(ask).not.toHaveBeenCalled();
 });
 
 test.each([

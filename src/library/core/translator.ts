@@ -28,13 +28,16 @@ export const htmlGenerator = {
     }
     if (!direction) return;
 
-    const fields = { ...direction, format: 'html', q: JSON.stringify(pending) };
-    vrel.request('HtmlGenerator/BulkTranslator', fields, 'POST', ({ result }) => {
-      for (const [id, original] of Object.entries(pending)) {
-        const block = $(`[${PENDING}="${id}"]`);
-        block.children(TEXT).html(safeMarkup(translated(result?.[id]) ?? original));
-        block.removeClass('is-translating').removeAttr(PENDING);
-      }
+    vrel.ask({
+      target: 'HtmlGenerator/BulkTranslator',
+      fields: { ...direction, format: 'html', q: JSON.stringify(pending) },
+      answered({ result }) {
+        for (const [id, original] of Object.entries(pending)) {
+          const block = $(`[${PENDING}="${id}"]`);
+          block.children(TEXT).html(safeMarkup(translated(result?.[id]) ?? original));
+          block.removeClass('is-translating').removeAttr(PENDING);
+        }
+      },
     });
   },
 };

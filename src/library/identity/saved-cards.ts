@@ -1,14 +1,15 @@
+import { ask } from '../server/ask';
+
 /** Fetches the payment cards that the customer has saved with the platform. */
 export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | null, fail?: (() => void) | null): void {
-  vrel.query(
-    'payments/AppUser/Get',
-    false,
-    { type },
-    (reply) => (reply?.result ? ok?.(reply.result) : fail?.()),
-    () => {
+  ask({
+    to: 'main',
+    target: 'payments/AppUser/Get',
+    fields: { type },
+    answered: (reply) => (reply?.result ? ok?.(reply.result) : fail?.()),
+    failed() {
       vrel.popup.no_internet();
       fail?.();
     },
-    true,
-  );
+  });
 }

@@ -1,7 +1,8 @@
 import { isRecord } from '../../pure/deep-merge';
+import { REPORTS } from '../../pure/failed-request';
 import { maskedJson, maskedText } from '../../pure/mask-secrets';
+import { ask } from './ask';
 
-export const REPORTS = 'ErrorHandler/Set';
 const PAUSE = 10000;
 
 export const errorHandler = {
@@ -41,7 +42,7 @@ export function sendReport(type: string, file: unknown, line: unknown, message: 
     domain: (globalThis.fqdn ?? '').split('.')[0],
     ...more,
   };
-  vrel.query(REPORTS, false, report, '', () => {}, true);
+  ask({ to: 'main', target: REPORTS, fields: report });
 }
 
 /** The silence ends with this turn, in which the failed request runs all its handlers: the next failure is another one. */

@@ -3,7 +3,7 @@ import type { AuthMode, FailedRequest, Fields, Retries, TimeLimit } from '../../
 
 const PAUSE = 3000;
 
-/** What both request layers have in common: one request, and how it may end. */
+/** What both kinds of servers have in common: one request, and how it may end. */
 export interface Exchange {
   url: string;
   method: string;
@@ -12,39 +12,52 @@ export interface Exchange {
   /** Asked anew for each attempt. */
   headers(token: string): Record<string, unknown>;
   timeout: TimeLimit;
-  retries: Retries;
   /** Whether the caller deals with a failure itself; else the handler of all requests shows it. */
   isHandled: boolean;
   beforeAttempt?(): void;
   /** Asked before each attempt. True: the request has been dealt with on the device, and is not sent. */
-  isServed?(): boolean;
+  isServed?(retries: number): boolean;
   answered(reply: any): void;
   failed(request: FailedRequest, kind: string, errorText: string): void;
 }
 
-/** A customer's request needs a server token. When none can be had, it counts as sent and failed. */
-export function exchange(task: Exchange): void {
+/**
+ * An attempt that failed may have done its work all the same. Servers do it only once when the next attempt has the
+ * same form and is marked as a repeat, so the form is written once: the caller's record may change meanwhile.
+ */
+interface Running extends Exchange {
+  form: string;
+  isRepeat: boolean;
+}
+
+/** Makes a request ready, and returns the function that sends it: at first, and again after it has failed. */
+export function exchange(task: Exchange): (retries: Retries) => void {
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
-  const retries = task.retries === true ? 3 : Number(task.retries || 0);
+  const running = { ...task, form: $.param(task.fields), isRepeat: false };
+  return (retries) => start(running, retries === true ? 3 : Number(retries || 0));
+}
 
+/** A customer's request needs a server token. When none can be had, it counts as sent and failed. */
+function start(task: Running, retries: number): void {
   if (task.mode !== 'FIREBASE') send(task, '', retries);
-  else
+  // Before the token is asked for: that needs the network too.
+  else if (!task.isServed?.(retries))
     vrel.firebase.auth.getToken(
       (token) => send(task, token, retries, true),
       () => task.failed({ readyState: 0, status: 0, statusText: 'error', responseText: '' }, 'error', ''),
     );
 }
 
-function send(task: Exchange, token: string, retries: number, mayRenew = false): void {
-  if (task.isServed?.()) return;
+function send(task: Running, token: string, retries: number, mayRenew = false): void {
+  if (task.isServed?.(retries)) return;
   task.beforeAttempt?.();
-  const { url, method, fields, isHandled } = task;
+  const { url, method, form, isRepeat, isHandled } = task;
 
   $.ajax({
     url,
     method,
-    data: fields,
+    data: isRepeat ? `${form}&retryAmount=${retries}` : form,
     headers: sendable(task.headers(token)),
     timeout: limit(task.timeout),
     dataType: 'json',
@@ -53,21 +66,19 @@ function send(task: Exchange, token: string, retries: number, mayRenew = false):
     .done((reply) => task.answered(reply))
     .fail(function (this: JQuery.AjaxSettings, request, kind, errorText) {
       const isRefused = mayRenew && request.status === 401;
+      if (!isRefused) task.isRepeat = true;
       if (!isRefused && retries < 1) {
         task.failed(request, kind, errorText);
         return;
       }
       this.errorCallbackSet = true; // what may still turn into a success is not for the user's eyes
       if (isRefused) renew(task, token, retries);
-      else {
-        fields.retryAmount = retries - 1;
-        setTimeout(() => send(task, token, retries - 1, mayRenew), PAUSE);
-      }
+      else setTimeout(() => send(task, token, retries - 1, mayRenew), PAUSE);
     });
 }
 
 /** Sends once more with a fresh server token, or with the old one when there is no other, so that the failure shows. */
-function renew(task: Exchange, refused: string, retries: number): void {
+function renew(task: Running, refused: string, retries: number): void {
   vrel.firebase.auth.renewToken(
     (token) => send(task, token, retries),
     () => send(task, refused, retries),

@@ -16,23 +16,16 @@ beforeEach(() => {
 
 /** A request of a table that is kept for offline use, and the replies that its caller got. */
 function table(fields = {}): Promise<unknown> {
-  return new Promise((done) => {
-    const failed = () => done('failed');
-    vrel.query(
-      'Data/RFT/Get',
-      false,
-      { t: 'orders', ...fields },
-      done,
-      failed,
-      true,
-      '',
-      '',
-      '',
-      'cache',
-      '',
-      'orders',
-    );
-  });
+  return new Promise((answered) =>
+    vrel.ask({
+      to: 'main',
+      target: 'Data/RFT/Get',
+      fields: { t: 'orders', ...fields },
+      offline: { method: 'cache', group: 'orders' },
+      answered,
+      failed: () => answered('failed'),
+    }),
+  );
 }
 const stored = (key: string) => Object.keys(localStorage).filter((name) => name.endsWith(key));
 
@@ -90,4 +83,27 @@ test('a failure is reported once, shown never, and told to the caller without de
   expect(JSON.parse(calls[2].fields.error_message)).toMatchObject({ target: 'Content/Get', data: { pw: '***' } });
   expect(popups.unknown_error).not.toHaveBeenCalled();
   expect(calls).toHaveLength(3);
+});
+
+test.each([
+  ['the servers can be reached', true],
+  ['they seem gone, and no reply is kept', false],
+])('what is sent again after a failure is the same request, marked as a repeat: %s', async (_case, isReachable) => {
+  let step = 0;
+  const calls = fakeServers(({ url, fields }) => {
+    kesto_register_global_variable('GC-DATA', { step: ++step });
+    const isAnswered = url.includes('ping') ? isReachable : !url.includes('Data') || 'retryAmount' in fields;
+    return isAnswered ? [200, { id: 7 }] : undefined;
+  });
+  expect(await table({ page: `${isReachable}` })).toEqual({ id: 7 });
+  const [first, ...repeats] = calls.filter(({ url }) => url.includes('Data')).map(({ fields }) => fields);
+  expect(repeats).toEqual([{ ...first, retryAmount: '0' }]);
+});
+
+test('a plug-in can send past the offline state', async () => {
+  fakeServers(() => [200, { rows: [3] }]);
+  kesto_we_are_offline();
+  const task = { task: 'vrel.content.set', arguments: {} };
+  const reply = await new Promise((done) => vrel.fetch('Content/Set', '', done, '', '', '', task, '', true));
+  expect(reply).toEqual({ rows: [3] });
 });

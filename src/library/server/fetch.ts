@@ -1,69 +1,22 @@
-import { deepMerge } from '../../pure/deep-merge';
-import { failedState } from '../../pure/failed-request';
+import { failedState, REPORTS } from '../../pure/failed-request';
 import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
-import type { Answered, Failed, Fields, OfflineMethod, Open, Retries, TimeLimit } from '../../types/request';
+import type { MainQuestion, Retries } from '../../types/request';
 import { chooseMode, sessionHeaders } from './authentication';
-import { REPORTS } from './error-reports';
 import { exchange } from './exchange';
 import { addGlobals, mergeGlobals, openFields } from './fields';
 
-/**
- * Sends a request to the main servers. With an offline method it is answered from the device, or kept for later, while
- * they can't be reached. A failure is always reported and never shown: whoever starts the loader passes an error
- * callback, which gets no arguments.
- */
-export function fetch(
-  target: string,
-  obj?: Fields | Open,
-  successCallback?: Answered,
-  errorCallback?: Failed,
-  timeout?: TimeLimit,
-  retryAmount?: Retries,
-  offlineCapabilityMethod?: OfflineMethod | Open,
-  offlineCallback?: Answered,
-  skipOfflineCheck?: boolean,
-  offlineRequestGroupId?: string | number | Open,
-): void {
+/** Asks the main servers. With an offline method the device answers, or keeps the work, while they can't be reached. */
+export function askMainServers(question: MainQuestion): void {
+  const { target, answered, failed, offline = {} } = question;
   const url = `${options.uri.getPlatform()}api/v4/${target}`;
-  const fields = openFields(obj);
+  const fields = openFields(question.fields);
   const requestId = hashCode(url + JSON.stringify(fields));
-  const original = deepMerge({}, fields);
   addGlobals(fields);
   const mode = chooseMode();
-  const worksOffline = !!offlineCapabilityMethod && skipOfflineCheck !== true;
+  let worksOffline = !!offline.method && !offline.sendsAnyway;
 
-  const repeat = (retries: Retries, isOnline: boolean): void =>
-    fetch(
-      target,
-      original,
-      successCallback,
-      errorCallback,
-      timeout,
-      retries,
-      offlineCapabilityMethod,
-      offlineCallback,
-      isOnline,
-      offlineRequestGroupId,
-    );
-
-  const isServed = (): boolean => {
-    if (!worksOffline || !kesto_is_offline()) return false;
-    kesto_handle_offline(
-      requestId,
-      offlineCapabilityMethod,
-      successCallback,
-      errorCallback,
-      offlineCallback,
-      () => repeat(retryAmount, true),
-      offlineRequestGroupId,
-    );
-    return true;
-  };
-
-  // Before a customer's token is asked for: that needs the network too.
-  if (isServed()) return;
-  exchange({
+  const send = exchange({
     url,
     method: 'POST',
     fields,
@@ -73,28 +26,38 @@ export function fetch(
       ...commonHeaders(time.timezone.getBrowserTimezone()),
       'x-qk-fqdn-origin': fqdn,
     }),
-    timeout,
-    retries: retryAmount,
+    timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here
-    isServed,
+
+    isServed(retries) {
+      if (!worksOffline || !kesto_is_offline()) return false;
+      const retryOnline = (): void => sendAnyway(retries);
+      kesto_handle_offline(requestId, offline.method, answered, failed, offline.answered, retryOnline, offline.group);
+      return true;
+    },
 
     answered(reply) {
       mergeGlobals(reply);
       if (reply?.pdo_error) report('pdo_error');
-      else if (offlineCapabilityMethod)
-        kesto_prepare_for_offline(requestId, offlineCapabilityMethod, reply, offlineRequestGroupId);
-      if (successCallback) successCallback(reply);
+      else if (offline.method) kesto_prepare_for_offline(requestId, offline.method, reply, offline.group);
+      if (answered) answered(reply);
     },
 
     failed(failure, kind, errorText) {
       if (worksOffline) {
-        kesto_is_offline(true, (isOnline) => repeat(0, isOnline), true);
+        kesto_is_offline(true, (isReachable) => (isReachable ? sendAnyway(0) : send(0)), true);
         return;
       }
       report(kind, errorText, failedState(failure, target).responseText);
-      if (errorCallback) errorCallback();
+      if (failed) failed();
     },
   });
+  send(question.retries);
+
+  function sendAnyway(retries: Retries): void {
+    worksOffline = false;
+    send(retries);
+  }
 
   function report(kind: string, errorText = '', responseText?: string): void {
     if (target === REPORTS) return; // a report that fails would report itself for ever

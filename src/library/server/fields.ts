@@ -2,12 +2,12 @@ import { own } from '../../pure/own';
 import type { Fields, Open } from '../../types/request';
 
 /**
- * The caller's own record with the store that is open. Callers send a record again after a failure: what an earlier
- * request added must not go along, or the server would take the new request for a repeat of the old one.
+ * The caller's own record with the store that is open. Callers send a record more than once: what an earlier request
+ * added must not go along, or the reply that is kept for offline use wouldn't be found again.
  */
 export function openFields(given: Fields | Open): Fields {
   const fields = given || {};
-  for (const name of ['TEMP', 'retryAmount', ...Object.keys(window.$KESTO_GLOBALS ?? {})]) delete fields[name];
+  for (const name of ['TEMP', ...Object.keys(window.$KESTO_GLOBALS ?? {})]) delete fields[name];
   fields.$store = globalThis.loc?.cms_stores_id ?? '';
   return fields;
 }

@@ -1,46 +1,57 @@
+// Plug-ins ask the servers with arguments by position. Our own code calls `ask`.
 import type { Answered, AuthMode, Failed, Fields, OfflineMethod, Open, Retries, TimeLimit } from '../../types/request';
-import { fetch } from './fetch';
-import { request } from './request';
+import { ask } from './ask';
 
-/**
- * The one road to the platform's servers: to the main servers with `use_v4`, else to the cloud host of the running app.
- * With `cloud` the target is an endpoint of a plug-in, whose name comes first. Nothing is returned; one of the callbacks
- * gets the result.
- */
+/** Asks the main servers with `use_v4`; else the cloud host, with `cloud` for the endpoint of a plug-in. */
 export function query(
   target: string,
   cloud?: boolean | Open,
-  obj?: Fields | Open,
-  successCallback?: Answered,
-  errorCallback?: Failed,
+  fields?: Fields | Open,
+  answered?: Answered,
+  failed?: Failed,
   use_v4?: boolean | Open,
   timeout?: TimeLimit,
-  retryAmount?: Retries,
-  auth_with?: AuthMode | Open,
-  offlineCapabilityMethod?: OfflineMethod | Open,
+  retries?: Retries,
+  auth?: AuthMode | Open,
+  offlineMethod?: OfflineMethod | Open,
   offlineCallback?: Answered,
-  offlineRequestGroupId?: string | number | Open,
+  offlineGroup?: string | number | Open,
 ): void {
-  if (use_v4)
-    fetch(
-      target,
-      obj,
-      successCallback,
-      errorCallback,
-      timeout,
-      retryAmount,
-      offlineCapabilityMethod,
-      offlineCallback,
-      false,
-      offlineRequestGroupId,
-    );
-  else {
-    const path = cloud ? pluginPath(target) : target;
-    request(path, obj, 'POST', successCallback, errorCallback, false, timeout, retryAmount, auth_with);
-  }
+  const question = { target, fields, answered, failed, timeout, retries };
+  const offline = { method: offlineMethod, answered: offlineCallback, group: offlineGroup };
+  if (use_v4) ask({ ...question, to: 'main', offline });
+  else ask({ ...question, to: cloud ? 'plugin' : 'cloud', auth });
 }
 
-function pluginPath(target: string): string {
-  const [plugin] = target.split('/');
-  return `kestoin/${plugin}/cloud/${target.replace(`${plugin}/`, '')}`;
+/** Asks the cloud host. */
+export function request(
+  target: string,
+  fields?: Fields | Open,
+  method?: string | Open,
+  answered?: Answered,
+  failed?: Failed,
+  autoLoader?: boolean | Open,
+  timeout?: TimeLimit,
+  retries?: Retries,
+  auth?: AuthMode | Open,
+): void {
+  ask({ target, fields, method, answered, failed, withLoader: autoLoader === true, timeout, retries, auth });
+}
+
+/** Asks the main servers. */
+export function fetch(
+  target: string,
+  fields?: Fields | Open,
+  answered?: Answered,
+  failed?: Failed,
+  timeout?: TimeLimit,
+  retries?: Retries,
+  offlineMethod?: OfflineMethod | Open,
+  offlineCallback?: Answered,
+  skipOfflineCheck?: boolean | Open,
+  offlineGroup?: string | number | Open,
+): void {
+  const sendsAnyway = skipOfflineCheck === true;
+  const offline = { method: offlineMethod, answered: offlineCallback, group: offlineGroup, sendsAnyway };
+  ask({ to: 'main', target, fields, answered, failed, timeout, retries, offline });
 }

@@ -52,6 +52,22 @@ test('a failure is shown only when it is final, and a new request is never taken
   expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0', undefined]);
 });
 
+test('a repeat that waits stays what it was, while its record is used for another request', async () => {
+  const calls = fakeServers(() => undefined);
+  const fields = { id: 1 };
+  vrel.ask({ target: 'Order/Send', fields, retries: 1 });
+  await settle();
+  fields.id = 2;
+  vrel.ask({ target: 'Order/Send', fields });
+  await vi.advanceTimersByTimeAsync(3000);
+  const orders = calls.filter(({ url }) => url.endsWith('Order/Send'));
+  expect(orders.map(({ fields }) => [fields.id, fields.retryAmount])).toEqual([
+    ['1', undefined],
+    ['2', undefined],
+    ['1', '0'],
+  ]);
+});
+
 test.each([
   [undefined, 65000],
   [true, 15000],

@@ -3,61 +3,50 @@ import { isUnset } from '../../pure/nothing';
 import { commonHeaders } from '../../pure/request-headers';
 import { cloudUrl } from '../../pure/server-bases';
 import { closeWaitModals } from '../../pure/wait-modals';
-import type { Answered, AuthMode, Failed, Fields, Open, Retries, TimeLimit } from '../../types/request';
+import type { AuthMode, CloudQuestion } from '../../types/request';
 import { chooseMode, sessionHeaders, shownApp } from './authentication';
 import { exchange } from './exchange';
 import { addGlobals, mergeGlobals, openFields } from './fields';
 
-/** Sends a request to the cloud host of the running app. Without an error callback the user is told of a failure. */
-export function request(
-  target: string,
-  obj?: Fields | Open,
-  method?: string | Open,
-  successCallback?: Answered,
-  errorCallback?: Failed,
-  autoLoader?: boolean | Open,
-  timeout?: TimeLimit,
-  retryAmount?: Retries,
-  auth_with?: AuthMode | Open,
-): void {
-  const fields = openFields(obj);
+/** Asks the cloud host of the running app. */
+export function askCloudHost(question: CloudQuestion): void {
+  const { target, answered, failed, auth, withLoader } = question;
+  const fields = openFields(question.fields);
   addGlobals(fields);
-  const mode = auth_with === 'firebase' ? 'FIREBASE' : auth_with || chooseMode();
-  const showsLoader = autoLoader === true;
+  const mode = auth === 'firebase' ? 'FIREBASE' : auth || chooseMode();
   findTimezone();
 
-  if (showsLoader && mode === 'FIREBASE') loader.start();
-  exchange({
+  if (withLoader && mode === 'FIREBASE') loader.start();
+  const send = exchange({
     url: cloudUrl(`api/${target}`),
-    method: method || 'POST',
+    method: question.method || 'POST',
     fields,
     mode,
     headers: (token) => cloudHeaders(mode, token),
-    timeout,
-    retries: retryAmount,
-    isHandled: !!errorCallback,
+    timeout: question.timeout,
+    isHandled: !!failed,
 
     beforeAttempt() {
-      if (showsLoader) loader.start();
+      if (withLoader) loader.start();
     },
 
     answered(reply) {
       if (reply?.pdo_error) {
         loader.stop();
         vrel.errorHandler.set('vrel.request', '<strong>pdo_error</strong>', 0, { target, data: fields });
-        if (errorCallback) errorCallback(reply);
+        if (failed) failed(reply);
         return;
       }
       mergeGlobals(reply);
-      if (showsLoader) loader.stop();
-      if (successCallback) successCallback(reply);
+      if (withLoader) loader.stop();
+      if (answered) answered(reply);
     },
 
     failed(failure, kind, errorText) {
-      if (showsLoader || !errorCallback) loader.stop();
+      if (withLoader || !failed) loader.stop();
       const message = failure.responseJSON?.error;
-      if (errorCallback) {
-        errorCallback(failure, errorText, message || 'Error');
+      if (failed) {
+        failed(failure, errorText, message || 'Error');
         return;
       }
       if (message) return; // the handler of all requests shows it
@@ -67,6 +56,7 @@ export function request(
       vrel.popup.no_internet();
     },
   });
+  send(question.retries);
 }
 
 function cloudHeaders(mode: AuthMode, token: string): Record<string, unknown> {

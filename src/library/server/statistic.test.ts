@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
 
 const { statistic } = vrel;
 const sent = vi.fn();
@@ -6,7 +7,10 @@ const sent = vi.fn();
 beforeEach(() => {
   vi.useFakeTimers();
   sent.mockClear();
-  vi.spyOn(vrel, 'query').mockImplementation((target, _cloud, fields) => sent(target, fields));
+  fakeServers(({ url, fields: { $store, TEMP, ...fields } }) => {
+    sent(url.split('/api/')[1], fields);
+    return [200];
+  });
   return () => vi.useRealTimers();
 });
 const tapAt = (second: number, click: string) => {
@@ -43,8 +47,8 @@ test('plug-ins count entries of their own types, together or at once', () => {
   vi.advanceTimersByTime(8000);
   const fields = sent.mock.calls.map(([, record]) => record).filter(({ T }) => T !== 'click');
   expect(fields).toEqual([
-    { T: 'once', D: 5, U: 1 },
-    { T: 'often', D: 5, U: 0 },
+    { T: 'once', D: '5', U: '1' },
+    { T: 'often', D: '5', U: '0' },
     { T: 'view', collect: '[{"id":1},{"id":2}]' },
     { T: 'start', collect: '["x"]' },
     { T: 'view', collect: '[{"id":3}]' },

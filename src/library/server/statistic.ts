@@ -1,5 +1,6 @@
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
+import { ask } from './ask';
 
 const STORED = 'vrel-sc';
 const WAIT = 8000;
@@ -68,6 +69,5 @@ function sendClicks(): void {
 }
 
 function send(fields: object): void {
-  const ignore = (): void => {};
-  vrel.query('Statistics/Add', false, fields, ignore, ignore);
+  ask({ target: 'Statistics/Add', fields, failed() {} });
 }

@@ -1,5 +1,6 @@
 import { failedState } from '../../../pure/failed-request';
 import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/settings';
+import { ask } from '../../server/ask';
 import { btn } from '../../ui/elements/button';
 import { TEMPORARY } from './current-user';
 import { secrets } from './secrets';
@@ -66,11 +67,10 @@ function create(done: () => void, failed: () => void, attempt = 0): void {
     else goOn(failed);
   };
 
-  vrel.query(
-    TARGET,
-    false,
-    { username: username + getDomain(), pw: password },
-    (reply) => {
+  ask({
+    target: TARGET,
+    fields: { username: username + getDomain(), pw: password },
+    answered(reply) {
       if (reply?.error === true || !reply?.token) {
         retry('Temporary User', reply?.errorMsg);
         return;
@@ -81,8 +81,8 @@ function create(done: () => void, failed: () => void, attempt = 0): void {
       vrel.storage.set(TEMPORARY_UID, reply.uid);
       goOn(() => ensureUser(done, failed));
     },
-    (request) => retry('NewFakeUserSystem-User', failedState(request, TARGET)),
-  );
+    failed: (request) => retry('NewFakeUserSystem-User', failedState(request, TARGET)),
+  });
 }
 
 function showFailure(done: () => void): void {

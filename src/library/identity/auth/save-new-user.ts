@@ -1,3 +1,5 @@
+import { ask } from '../../server/ask';
+
 let isSavingUser = false;
 
 /** Enters the current customer in the app's customer table. */
@@ -21,7 +23,7 @@ export function save_new_user(withLoader = false, callback?: (() => void) | null
       end();
       callback?.();
     };
-    vrel.query('AppUser/Insert', false, {}, saved, end, false, undefined, 3, 'FIREBASE');
+    ask({ target: 'AppUser/Insert', auth: 'FIREBASE', retries: 3, answered: saved, failed: end });
   };
   save();
 }

@@ -1,3 +1,4 @@
+import { ask } from '../../server/ask';
 import { secrets } from './secrets';
 import { serverTokenOf } from './stored';
 
@@ -36,7 +37,7 @@ async function trade(uid: string): Promise<string> {
   const account = vrel.firebase.init().auth().currentUser;
   if (!account) throw new Error('Nobody is signed in.');
   for (let tries = 1; tries <= TRIES; tries++) {
-    const { token, result } = await ask(await account.getIdToken(true), uid);
+    const { token, result } = await offer(await account.getIdToken(true), uid);
     if (token) {
       secrets.set(serverTokenOf(uid), token);
       return token;
@@ -48,9 +49,9 @@ async function trade(uid: string): Promise<string> {
   throw new Error('The platform gave no server token.');
 }
 
-function ask(token: string, uid: string): Promise<any> {
-  return new Promise((resolve, reject) => {
+function offer(token: string, uid: string): Promise<any> {
+  return new Promise((answered, failed) => {
     const target = '__TOKENIZER__/AppUser/Get';
-    vrel.query(target, false, { token, uid }, resolve, reject, false, 15000, 3, 'NO_AUTHENTICATION');
+    ask({ target, fields: { token, uid }, auth: 'NO_AUTHENTICATION', timeout: 15000, retries: 3, answered, failed });
   });
 }
