@@ -2,7 +2,7 @@ import { IDBFactory } from 'fake-indexeddb';
 import jquery from 'jquery';
 import { afterAll, vi } from 'vitest';
 
-// Every test file starts like a browser that has just opened the web app: fresh modules, an empty page and store.
+// Every test file starts like a browser that has just opened the web app: fresh modules, the plain address, an empty page and store.
 vi.resetModules();
 vi.unstubAllGlobals();
 const page: Record<string, any> = globalThis;
@@ -12,6 +12,7 @@ document.head.replaceChildren();
 document.body.replaceChildren();
 for (const element of [document.documentElement, document.body])
   for (const { name } of [...element.attributes]) element.removeAttribute(name);
+history.replaceState(null, '', '/');
 localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
