@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { startJourney } from './support/open-app';
 
+declare let localCache: Record<string, any>;
+
 test("an owner's code runs and reaches its article", async () => {
   const { page, origin } = await startJourney();
   await page.goto(`${origin}/kit/kit.html?only=Offers`);

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
 
+declare let localCache: Record<string, any>;
+
 test('what the owner changes shows at once, and what stays is left alone', async () => {
   const { page, names, open, element, servers } = await visitApp({ screen: 'desktop' });
   await open('Restaurant');

@@ -1,5 +1,7 @@
 import type { Bench } from './bench';
 
+declare let localCache: Record<string, any>;
+
 const FRAME = 1000 / 60;
 
 /** Draws 500 articles as a long menu does, and the same markup by plain Vue; then changes one price. */

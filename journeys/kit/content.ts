@@ -3,6 +3,8 @@ import columns from '../../platform/demo/columns.json';
 import demo from '../../platform/demo/harbour-kitchen/content.json';
 import town from '../../platform/demo/old-town/app.json';
 
+declare let localCache: Record<string, any>;
+
 const { locales: texts, pics: pictures, docs: documents, ...tables } = openContent(demo, columns as Columns);
 Object.assign(globalThis, { locales: texts, pics: pictures, docs: documents });
 Object.assign(localCache, tables);

@@ -1,5 +1,6 @@
 import { parseJson } from '../../src/pure/json';
 import { own } from '../../src/pure/own';
+import { hasOwnRules } from '../../src/pure/rows/offer';
 import type { App } from './apps';
 import type { Row } from './content';
 
@@ -11,9 +12,6 @@ export function articleFault({ content }: App, id: string): 'not_found' | 'delet
   return (['deleted', 'disabled'] as const).find((fault) => Number(article[fault]) || Number(offer[fault]));
 }
 
-/** Offers of these kinds have no rules of their own. */
-const WITHOUT_RULES = ['info', 'sidebar'];
-
 /** Whether the customer has passed one alternative of the rules of each offer that the articles belong to. */
 export function areRulesPassed(
   { content }: App,
@@ -23,9 +21,7 @@ export function areRulesPassed(
   passed: Row,
 ): boolean {
   const offers = articles.map((id) => content.offers[content.articles[id].id_menu_cart]);
-  const ruling = offers.map((offer) =>
-    WITHOUT_RULES.includes(offer.cart_type) ? own(content.offers, offerId) : offer,
-  );
+  const ruling = offers.map((offer) => (hasOwnRules(offer) ? offer : own(content.offers, offerId)));
   return [...new Set(ruling)].every((offer) => {
     const alternatives: (Row | null)[] = Object.values(parseJson(offer?.publicOpts)[list] ?? {});
     if (list === 'in' && !alternatives.length) return true;

@@ -1,4 +1,4 @@
-import { parseJson } from '../../src/pure/json';
+import { commentsIn, isComment, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import { Failure } from '../hosted/failure';
 import type { State } from '../state';
@@ -6,7 +6,7 @@ import type { App } from './apps';
 import type { Row } from './content';
 import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
-import { priceOf } from './prices';
+import { chargeFor } from './prices';
 import { newStamp } from './stamp';
 
 /** What was ordered in one go. Its rows are what stations and customers get to see. */
@@ -89,7 +89,7 @@ function orderLine({ content }: App, entry: Row, author: string): Row {
     id_menu_cart: article.id_menu_cart,
     order_readable_name: content.locales[article.menu_name]?.en ?? '',
     article_type: article.article_type,
-    save_menu_price: priceOf(article, entry.order_ingredients),
+    save_menu_price: chargeFor(article, entry.order_ingredients),
     ...entry,
     order_comment: commentList(entry.order_comment, author),
   };
@@ -98,8 +98,8 @@ function orderLine({ content }: App, entry: Row, author: string): Row {
 /** Comments are a list of author, text, time and kind. What a guest writes is plain text at first. */
 function commentList(comment: unknown, author: string): string {
   if (!comment) return '';
-  const list = parseJson(comment);
-  const isList = Array.isArray(list) && list.every(Array.isArray);
+  const list = commentsIn(comment);
+  const isList = comment === '[]' || (list.length > 0 && list.every(isComment));
   return isList ? String(comment) : JSON.stringify([[author, comment, Math.floor(Date.now() / 1000), 1]]);
 }
 
@@ -109,15 +109,9 @@ export function findGroup({ orders }: State, app: App, id: unknown): OrderGroup 
   return group;
 }
 
-/** With these statuses nothing is left to do for a row. */
-const PROCESSED: unknown[] = ['finished', 'storno', 'wrong', 'deleted'];
-const CANCELLED: unknown[] = ['storno', 'wrong', 'deleted'];
-
-export const isCancelled = ({ order_status }: Row): boolean => CANCELLED.includes(order_status);
-/** Rows that belong to another one are no lines of their own, so nobody finishes them. */
+/** Nobody finishes rows that are no lines of their own. */
 export const isProcessed = ({ status, rows }: Pick<OrderGroup, 'status' | 'rows'>): boolean =>
-  PROCESSED.includes(status) ||
-  rows.every((row) => Number(row.order_articles_groups_parent_id) || PROCESSED.includes(row.order_status));
+  isSettled({ order_status: status }) || rows.filter(isLine).every(isSettled);
 
 /** Sets the status of single rows, and returns those that are there. */
 export function setStatus(state: State, ids: unknown[], status: string | null): Row[] {
@@ -127,7 +121,7 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
   const changed = groups.flatMap(({ rows }) => rows.filter(isWanted));
   for (const row of changed) row.order_status = status;
   for (const group of groups) {
-    if (!PROCESSED.includes(status)) group.status = undefined; // a row that is taken up again opens its group
+    if (!isSettled({ order_status: status })) group.status = undefined; // a row that is taken up again opens its group
     announce(state, group);
   }
   return changed;
@@ -137,7 +131,7 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
 export function moveOrders(state: State, app: App, from: string, to: string): void {
   for (const group of state.orders.filter(({ customer }) => customer === from)) {
     group.customer = to;
-    for (const row of group.rows) row.USER_INFO = JSON.stringify({ ...JSON.parse(row.USER_INFO), fb_uid: to });
+    for (const row of group.rows) row.USER_INFO = JSON.stringify({ ...userInfoOf(row), fb_uid: to });
     announce(state, group);
   }
   state.hosted.database.write(`${treePath(state, app, to)}/changed`, newStamp());

@@ -1,4 +1,5 @@
 import { createHash } from 'node:crypto';
+import { TEMPORARY } from '../../src/pure/rows/customer';
 import {
   addProfile,
   addTemporaryCustomer,
@@ -33,7 +34,7 @@ export const customerRoutes: Route[] = [
 
 function createTemporary({ state, form }: Call): object {
   const [username, password] = [form.text('username'), form.text('pw')];
-  if (!username.startsWith('temporaryuser.') || !password) return { error: true, errorMsg: 'Invalid name or password' };
+  if (!username.startsWith(TEMPORARY) || !password) return { error: true, errorMsg: 'Invalid name or password' };
   const uid = addTemporaryCustomer(state, username, password);
   return { uid, token: serverToken(uid) };
 }

@@ -1,4 +1,8 @@
 import { isRecord } from '../../src/pure/deep-merge';
+import { entriesOf, forcedPriceOf } from '../../src/pure/rows/basket';
+import { isTemporaryAddress } from '../../src/pure/rows/customer';
+import { userInfoOf } from '../../src/pure/rows/order';
+import type { BasketEntry } from '../../src/types/orders';
 import type { Row } from '../business/content';
 import { isCustomer } from '../business/customers';
 import { sendMail } from '../business/mails';
@@ -24,10 +28,10 @@ function send(call: Call): object {
   const app = appOf(call);
   const caller = callerOf(call);
   if (!caller.customer && !caller.session) throw new Failure(401, 'Please sign in');
-  const { meta = {}, ...entries } = form.record('articles');
+  const basket = form.record('articles');
   const { p, in_out } = form.record('ruleAuthObject');
   const passed = isRecord(p) ? p : {};
-  const lines = Object.values(entries).map((entry) => orderLine(entry, caller.session));
+  const lines = entriesOf(basket).map(([, entry]) => orderLine(entry, caller.session));
   const articles: string[] = lines.map((line) => line.order_value);
 
   const faults = [...new Set(articles)].flatMap((id) => {
@@ -42,7 +46,7 @@ function send(call: Call): object {
   if (isBlocked(app, customerData(state, orderer))) return refusal(state, [{ msg: 'Ordering is not possible' }]);
   if (!lines.length) return refusal(state, [{ msg: 'Your basket is empty' }]);
 
-  const group = placeOrder(state, app, orderer, lines, meta);
+  const group = placeOrder(state, app, orderer, lines, basket.meta);
   if (!group.pendingPayment) mailConfirmation(state, group);
   return { result: 'ok', data: replyData(group) };
 }
@@ -55,18 +59,18 @@ function refusal({ next }: State, error: object[]): object {
 /** What steps on the way to the basket may have added to an entry. */
 const CHOICES = ['order_value3', 'order_resource', 'order_type', 'order_options', 'order_persons', 'order_ingredients'];
 
-function orderLine(entry: Row | null, session?: Session): Row {
+function orderLine(entry: BasketEntry | null, session?: Session): Row {
   const textOf = (name: string) => {
     const value = entry?.[name] ?? '';
     return typeof value === 'object' ? JSON.stringify(value) : String(value);
   };
-  const price = Number.parseFloat(textOf('force_price'));
+  const price = entry && session && isStaff(session) ? forcedPriceOf(entry) : undefined;
   return {
     order_value: textOf('id_menu'),
     order_value2: Number(textOf('order_value2')) || 0,
     order_comment: textOf('order_comment'),
     ...Object.fromEntries(CHOICES.map((name) => [name, textOf(name)])),
-    ...(session && isStaff(session) && price >= 0 && { save_menu_price: price.toFixed(2) }),
+    ...(price !== undefined && price >= 0 && { save_menu_price: price.toFixed(2) }),
   };
 }
 
@@ -99,8 +103,8 @@ const replyData = ({ id_order_group, pendingPayment, rows }: OrderGroup): object
 
 /** Temporary customers have no address. */
 function mailConfirmation(state: State, { app, order_number, rows }: OrderGroup): void {
-  const { email = '' } = JSON.parse(rows[0].USER_INFO);
-  if (!email || email.includes('temporaryuser.')) return;
+  const { email = '' } = userInfoOf(rows[0]);
+  if (!email || isTemporaryAddress(email)) return;
   const lines = rows.map((row) => `${row.order_readable_name}  ${row.save_menu_price} ${app.currency}`);
   const text = [`Thank you for your order ${order_number}.`, ...lines].join('\n');
   sendMail(state, { to: email, subject: `Your order at ${app.qk_app_name}`, text });

@@ -1,9 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { isOn } from '../../src/pure/flag';
+import { isCancelled } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import type { Row } from '../business/content';
 import { block } from '../business/order-check';
-import { announce, findGroup, isCancelled, isProcessed, type OrderGroup, setStatus } from '../business/orders';
+import { announce, findGroup, isProcessed, type OrderGroup, setStatus } from '../business/orders';
 import { Failure } from '../hosted/failure';
 import type { Call } from '../server/call';
 import { staffOf } from '../server/caller';

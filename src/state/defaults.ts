@@ -1,3 +1,5 @@
+import type { LocalCache } from '../types/content';
+import type { Basket, Orders } from '../types/orders';
 import { browserDevice } from './browser-device';
 import { loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
 
@@ -18,10 +20,10 @@ export const defaults = {
   timezone: () => '',
   platform: (): 'ANDROID' | 'IOS' | 'BROWSER' | null => null,
   my_player_id: (): string | null => null,
-  basket: (): Record<string, any> => ({}),
+  basket: (): Basket => ({}),
   basket_object: (): Record<string, any> => ({}),
-  orders: (): Record<string, any> => ({}),
-  localCache: (): Record<string, any> => ({ design: {}, publicKeys: {} }),
+  orders: (): Orders => ({}),
+  localCache: (): LocalCache => ({ design: {}, publicKeys: {} }),
   localForms: (): Record<string, any> => ({}),
   loc: (): Record<string, any> => ({}),
   pics: (): Record<string, string> => ({}),

@@ -5,9 +5,9 @@ export type Id = number | string;
 export type Text = string | Partial<Record<string, string>>;
 
 /** What all rows of the content cache have in common. Plug-ins add columns of their own. */
-interface Row {
-  disabled: number;
-  deleted: number;
+export interface Row {
+  disabled: number | string;
+  deleted: number | string;
   [column: string]: any;
 }
 
@@ -15,11 +15,13 @@ interface Row {
 export interface OfferRow extends Row {
   id_menu_cart: Id;
   parent_id: Id;
-  cart_type: 'default' | 'reservation' | 'group' | 'info' | 'sidebar';
+  /** `default`, `reservation`, `group`, `info`, `sidebar`, or a kind that a plug-in brings. */
+  cart_type: string;
   /** Ids of content texts. */
   cart_name: Id;
   cart_desc: Id;
   cart_pic: Id;
+  desc_required: number | string;
   /** Comma list of `c:<category>` and `a:<article>`. */
   sort: string;
   /** Order rules, or the looks of a slide. */
@@ -41,7 +43,17 @@ export interface CategoryRow extends Row {
   id_station: string | null;
 }
 
-export interface ArticleRow extends Row {
+/** What the price of an article depends on. */
+export interface PriceColumns {
+  menu_price: number | string;
+  menu_special_price: number | string;
+  article_promo_enable: number | string | boolean | null;
+  /** Unix seconds; 0 leaves that side open. */
+  article_promo_start: number | string;
+  article_promo_end: number | string;
+}
+
+export interface ArticleRow extends Row, PriceColumns {
   id_menu: Id;
   id_menu_cart: Id;
   /** 0 when the article lies directly in its offer. */
@@ -53,8 +65,8 @@ export interface ArticleRow extends Row {
   menu_short_desc: Id;
   menu_desc: Id;
   menu_pics: Id;
-  menu_price: number | string;
-  menu_special_price: number | string;
+  rating_results: string;
+  rating_public?: number | string | boolean | null;
   id_station: string | null;
 }
 
@@ -63,6 +75,14 @@ export interface ContentTables {
   offers: OfferRow;
   cats: CategoryRow;
   articles: ArticleRow;
+  [table: string]: any;
+}
+
+/** The content cache: rows by id. A table is missing until content has come. */
+export interface LocalCache {
+  offers?: Record<Id, OfferRow>;
+  cats?: Record<Id, CategoryRow>;
+  articles?: Record<Id, ArticleRow>;
   [table: string]: any;
 }
 

@@ -15,3 +15,12 @@ export interface CustomerIdentity {
   isNewFakeSystem?: true;
   currentUser?(): CustomerIdentity;
 }
+
+/** What a customer has told the business. Its own fields stand beside these. */
+export interface CustomerProfile {
+  displayName?: string;
+  email?: string;
+  /** A flag under `segment_id_<id>` for each group of customers that this one is in. */
+  segments?: Record<string, unknown>;
+  [field: string]: any;
+}

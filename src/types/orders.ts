@@ -26,6 +26,12 @@ export interface OfferBasket {
   meta?: any;
 }
 
+/** The baskets of all offers, by offer id. A station keeps those of its guests here, each as a member `articles`. */
+export type Basket = Record<Id, OfferBasket>;
+
+/** Who wrote it, what, when in Unix seconds, and its kind. */
+export type Comment = [author: string, text: string, time: number, kind: number | string];
+
 /** One ordered article as the platform keeps it. */
 export interface OrderRow {
   id_order: Id;
@@ -50,6 +56,9 @@ export interface OrderRow {
   /** JSON text: who ordered, and the order rules that were passed. */
   USER_INFO: string;
 }
+
+/** Ordered articles by offer id, then by order group, then by order id. */
+export type Orders = Record<Id, Record<Id, Record<Id, OrderRow>>>;
 
 /** What the platform says of a sent order. */
 export interface OrderReply {

@@ -1,5 +1,7 @@
 import { expect, test, vi } from 'vitest';
 
+declare let basket: Record<string, any>;
+
 test('rows are found in both forms of a table', () => {
   Object.assign(localCache, { offers: { 5: { a: 1 } }, sales: [{ 7: { b: 1 } }, {}, 'sum', '', [7]], empty: null });
   expect(kesto_get_localCache('offers', '5')).toEqual({ a: 1 });

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const settled = () => new Promise((done) => setTimeout(done));
 const box = () => $('<div>').appendTo(document.body);
 const part = (element: unknown, name: string) => $(element as JQuery).find(`[data-designer="${name}"]`);

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const { article, offer, parent, category, hasOnlyOneOffer } = vrel.helpers;
 
 beforeEach(() => {

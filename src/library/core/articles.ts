@@ -2,7 +2,10 @@ import { deepMerge } from '../../pure/deep-merge';
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
 import { hasOwn } from '../../pure/own';
-import type { Id } from '../../types/content';
+import { settingOf } from '../../pure/rows/article';
+import { isAtTop, isGroup, isMenu } from '../../pure/rows/offer';
+import { isShown, listOf } from '../../pure/rows/row';
+import type { ArticleRow, Id, OfferRow } from '../../types/content';
 
 /** What the content cache knows of single articles and offers. Nothing fails for one that is not cached. */
 export const articles = {
@@ -18,45 +21,29 @@ export const articles = {
       return hasOwn(locales, name) ? locale(name) : label('article_does_not_exist');
     },
     getType(id: Id): string | undefined {
-      return column(id, 'article_type');
+      return settingOf(article(id), 'article_type');
     },
     getOpts(id: Id): Record<string, any> {
-      return parseJson(column(id, 'article_opts'));
+      return parseJson(settingOf(article(id), 'article_opts'));
     },
     getOtherOpts(id: Id): Record<string, any> {
-      return parseJson(column(id, 'otherOpts'));
+      return parseJson(settingOf(article(id), 'otherOpts'));
     },
   },
 
   offer: {
     getPublicOpts(id: Id): Record<string, any> {
-      return deepMerge({}, parseJson(row('offers', id).publicOpts));
+      return deepMerge({}, parseJson(offer(id).publicOpts));
     },
   },
 
   /** Whether the app view holds a single offer, and which: there is then no list of offers to go back to. */
   hasOnlyOneOffer(view: Record<string, any> = loc): [true, string] | [false] {
-    const ids = String(view.id_menu_carts ?? '')
-      .split(',')
-      .filter(Boolean);
-    const shown = ids.filter((id) => isShown(row('offers', id)));
-    const groups = ids.filter((id) => isTopGroup(row('offers', id)));
-    return shown.length === 1 && !groups.length ? [true, shown[0]] : [false];
+    const atTop = listOf(view.id_menu_carts).filter((id) => isAtTop(offer(id)));
+    const menus = atTop.filter((id) => isMenu(offer(id)) && isShown(offer(id)));
+    return menus.length === 1 && !atTop.some((id) => isGroup(offer(id))) ? [true, menus[0]] : [false];
   },
 };
 
-const row = (table: string, id: Id): Record<string, any> => kesto_get_localCache(table, id) || {};
-
-/** A column may be overridden by its twin with the prefix "set_". */
-function column(articleId: Id, name: string): any {
-  const article = row('articles', articleId);
-  return isUnset(article[`set_${name}`]) ? article[name] : article[`set_${name}`];
-}
-
-const isZero = (value: unknown): boolean => value !== undefined && value !== null && Number(value) === 0;
-
-const isShown = (offer: any): boolean =>
-  ['reservation', 'default'].includes(offer.cart_type) &&
-  [offer.parent_id, offer.disabled, offer.deleted].every(isZero);
-
-const isTopGroup = (offer: any): boolean => offer.cart_type === 'group' && isZero(offer.parent_id);
+const article = (id: Id): Partial<ArticleRow> => kesto_get_localCache('articles', id) || {};
+const offer = (id: Id): Partial<OfferRow> => kesto_get_localCache('offers', id) || {};

@@ -1,8 +1,7 @@
 import { isOn } from '../../pure/flag';
+import { hasOrderableType } from '../../pure/rows/article';
 import { sameId } from '../../pure/same-id';
 import type { Id } from '../../types/content';
-
-const ORDERABLE = ['request', 'default', 'reservation'];
 
 /** Roads through the tree of categories, and of any other cached table whose rows name their parent. */
 export const categories = {
@@ -26,9 +25,8 @@ export const categories = {
     },
 
     getArticlesOfCategory(id: Id, list: Id[], orderableOnly?: unknown): Id[] {
-      for (const [key, article] of Object.entries<any>(localCache.articles ?? {}))
-        if (sameId(article.id_category, id) && (!isOn(orderableOnly) || ORDERABLE.includes(article.article_type)))
-          list.push(key);
+      for (const [key, article] of Object.entries(localCache.articles ?? {}))
+        if (sameId(article.id_category, id) && (!isOn(orderableOnly) || hasOrderableType(article))) list.push(key);
       return list;
     },
 
@@ -53,7 +51,7 @@ function parentsOf(id: Id, table: string): Id[] {
 
 function categoriesBelow(id: Id, above: Id[] = []): Id[] {
   const path = [...above, id];
-  return Object.entries<any>(localCache.cats ?? {})
+  return Object.entries(localCache.cats ?? {})
     .filter(([key, { parent_id }]) => sameId(parent_id, id) && !path.some((passed) => sameId(passed, key)))
     .flatMap(([key]) => [key, ...categoriesBelow(key, path)]);
 }

@@ -1,3 +1,4 @@
+import { hasPromotionEnded, isPromoted } from '../../pure/rows/price';
 import { runAll } from '../../pure/run-all';
 
 interface Task {
@@ -36,25 +37,9 @@ let lastLook = 0;
 function stampPromotions(): void {
   if (app.station_enabled) return;
   const now = time.timestamp.UTC();
-  const hasEnded = ({ article_promo_end: end }: Row): boolean => Number(end) > lastLook && Number(end) <= now;
   for (const { dataset } of $('.kesto-element-articles')) {
     const row = localCache.articles?.[dataset.id ?? ''];
-    if (row && (isPromoted(row) || (Number(row.article_promo_enable) && hasEnded(row)))) row.article_promo_enable = now;
+    if (row && (isPromoted(row, now) || hasPromotionEnded(row, lastLook, now))) row.article_promo_enable = now;
   }
   lastLook = now;
-}
-
-type Row = Record<string, any>;
-
-function isPromoted(row: Row): boolean {
-  const { menu_price, menu_special_price, article_promo_enable, article_promo_start, article_promo_end } = row;
-  const { getPricingOutput } = vrel.play.methods.articles._all;
-  return getPricingOutput(
-    menu_price,
-    menu_special_price,
-    article_promo_enable,
-    article_promo_start,
-    article_promo_end,
-    true,
-  );
 }

@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 test('the content is emptied as far as its caller wants', () => {
   Object.assign(vrel.active, { offer: 5, category: 51 });
   localCache = { articles: { 1: {} } };

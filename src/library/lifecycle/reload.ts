@@ -1,3 +1,5 @@
+import type { ArticleRow } from '../../types/content';
+
 const update = (selector: string): unknown => vrel.react.react(null, null, $(selector));
 
 /** Draws the running view again, after new content or when the device was turned. */
@@ -30,10 +32,10 @@ function reloadStation(): void {
 export function loadFakeArticles(): void {
   localCache.articles ??= {};
   if (!localCache.articles.auth) {
-    localCache.articles.auth = { article_type: 'request', menu_name: 'auth' };
+    localCache.articles.auth = { article_type: 'request', menu_name: 'auth' } as ArticleRow;
     nameAuthArticle();
   }
-  localCache.articles.absence ??= { article_type: 'absence' };
+  localCache.articles.absence ??= { article_type: 'absence' } as ArticleRow;
 }
 
 function nameAuthArticle(): void {

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const { get, getInheritValue } = vrel.cache;
 
 beforeEach(() => {

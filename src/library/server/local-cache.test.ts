@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const { storage } = vrel;
 const stored = (key: string) => JSON.parse(storage.get(key) || 'null');
 const content = {

@@ -1,6 +1,5 @@
-import { parseJson } from '../../../pure/json';
-import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { keyOf } from '../../../pure/rows/article';
 import type { ArticleRow, Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
@@ -16,7 +15,7 @@ export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArg
   const { getColumnName: column } = columns;
   const args = begin(given);
   const data: ArticleRow = steps.prepare('articles', id);
-  const key: string = args.template || templateKey(data);
+  const key: string = args.template || keyOf(data);
   data.real_type = key;
   const template: unknown = own(vrel.play.templates.articles as Record<string, unknown>, key);
   if (typeof template !== 'function') return undefined;
@@ -45,10 +44,4 @@ export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArg
       created: own(created.articles, key) || args.created,
     },
   );
-}
-
-function templateKey({ article_type, article_opts }: ArticleRow): string {
-  const { type } = parseJson(article_opts);
-  if (article_type === 'widget') return `widget_${type}`;
-  return isUnset(type) || type === 'code' ? article_type : `${article_type}_${type}`;
 }

@@ -1,6 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PlayArgs } from '../renderer/args';
 
+declare let localCache: Record<string, any>;
+
 const settled = () => new Promise((done) => setTimeout(done));
 const orderArticle = vi.fn();
 const MENU = 'https://cdn.example/menu.pdf';
@@ -145,6 +147,7 @@ test.each<[name: string, row: object, shown: string, paid: number]>([
   ['promoted later', { ...PROMOTION, article_promo_start: now + 60 }, '9.50 CHF', 9.5],
   ['promoted until now', { ...PROMOTION, article_promo_end: String(now - 1) }, '9.50 CHF', 9.5],
   ['switched off', { ...PROMOTION, article_promo_enable: '0' }, '9.50 CHF', 9.5],
+  ['promoted by an empty switch', { ...PROMOTION, article_promo_enable: '' }, '7.00 CHF', 7],
   ['promoted without a price', { article_promo_enable: 1 }, '9.50 CHF', 9.5],
 ])('the price is %s', (_name, row, shown, paid) => {
   const { part, row: article } = draw(row);

@@ -1,3 +1,4 @@
+import { isSoldOut } from '../../../pure/rows/article';
 import { icon } from '../../ui/elements/icon';
 
 /** What stands on an article's button: its own words and icon, else the app's, else the usual ones. */
@@ -6,6 +7,6 @@ export function getButtonLabel(this: any, key: string, iconClasses: string, sett
   return `${icon(this.menu_btn_icon || iconClasses, { 'data-designer': 'button_icon' })} ${text}`;
 }
 
-export function getSoldOutText(disabled: unknown): string {
-  return Number(disabled) === 1 ? label('sold_out') : '';
+export function getSoldOutText(disabled: number | string): string {
+  return isSoldOut({ disabled }) ? label('sold_out') : '';
 }

@@ -1,6 +1,6 @@
 import { escapeHtml } from '../../../pure/escape-html';
 import { parseJson } from '../../../pure/json';
-import { isMissing, isUnset } from '../../../pure/nothing';
+import { ratingOf, showsRating } from '../../../pure/rows/article';
 import { icon } from '../../ui/elements/icon';
 
 const MOST = 5;
@@ -11,16 +11,10 @@ const DESIGN = {
   selected_color: '#ffca22',
 };
 
-/** A rating is stored as its average, a colon and how many gave one. */
-function read(rating: unknown): [average: number, count: number] {
-  const [average, count] = String(rating ?? '').split(':');
-  return [Number.parseFloat(average) || 0, isMissing(count) ? Number.NaN : Number.parseInt(count, 10) || 0];
-}
-
-export function getRatingStars(rating: unknown, starsOnly = false): string {
+export function getRatingStars(rating_results: string, starsOnly = false): string {
   const most = Number(global_settings.rating_max_value) || MOST;
   const design: typeof DESIGN = { ...DESIGN, ...parseJson(global_settings.rating_design) };
-  const [average, count] = read(rating);
+  const { average, count } = ratingOf({ rating_results });
   const capped = Math.min(Math.max(0, average), most);
   const star = (classes: string, colour: string): string =>
     icon(classes, { 'data-designer': 'rating_star', style: `color: ${colour}` });
@@ -34,8 +28,6 @@ export function getRatingStars(rating: unknown, starsOnly = false): string {
     <div data-designer="rating_text">${count || 0} ${word}</div>`;
 }
 
-export function hasRatings(rating: unknown, isPublic: unknown): boolean {
-  const isHidden = !isMissing(isPublic) && (isUnset(isPublic) || Number(isPublic) === 0);
-  const [average, count] = read(rating);
-  return !isHidden && average !== 0 && count !== 0;
+export function hasRatings(rating_results: string, rating_public: any): boolean {
+  return showsRating({ rating_results, rating_public });
 }

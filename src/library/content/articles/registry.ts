@@ -48,7 +48,7 @@ export const articles = {
     request_btn_chat: {
       MOBILE: {
         element(this: View): void {
-          kesto_call_function('chats', 'chatButtonClick', { article: localCache.articles[this.id_menu] });
+          kesto_call_function('chats', 'chatButtonClick', { article: localCache.articles?.[this.id_menu] });
         },
       },
     },

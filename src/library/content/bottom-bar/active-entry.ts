@@ -1,6 +1,7 @@
-import { isOn } from '../../../pure/flag';
-import { parseJson } from '../../../pure/json';
+import { own } from '../../../pure/own';
+import { targetOf } from '../../../pure/rows/category';
 import { sameId } from '../../../pure/same-id';
+import type { Id } from '../../../types/content';
 import { openDialogs } from '../../ui/modal/stack';
 import { openPage } from '../renderer/open-page';
 
@@ -38,11 +39,9 @@ function isActive(name: string): boolean {
   return openDialogs().is('[data-social-bar]');
 }
 
-/** The category that the entry opens: some only lead to another one. */
-function linkedCategory(name: string): string {
+function linkedCategory(name: string): Id {
   const id = name.replace('bottom_bar_category_', '');
-  const { is_link, is_link_category } = parseJson(localCache.cats?.[id]?.category_opts);
-  return isOn(is_link) && is_link_category ? is_link_category : id;
+  return targetOf(id, own(localCache.cats, id));
 }
 
 /** A page and a dialog above it may both have an entry. Only the one that was opened last stands out. */

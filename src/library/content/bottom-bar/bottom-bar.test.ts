@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const { play } = vrel;
 const { bars } = play.methods;
 const pages = { slides: [] as HTMLElement[], activeIndex: 0, slidePrev: vi.fn(), on: vi.fn(), off: vi.fn() };

@@ -1,7 +1,6 @@
-import { parseJson } from '../../../pure/json';
-import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
+import { typeOf } from '../../../pure/rows/category';
 import type { CategoryRow, Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
@@ -15,9 +14,9 @@ import { steps } from '../renderer/steps';
 export function drawCategory(id: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery | true | undefined {
   const args = begin(given);
   const data: CategoryRow = steps.prepare(args.dataSource || 'cats', id);
-  const { type } = parseJson(own<any>(localCache.cats, id)?.category_opts);
-  if (!isUnset(type) && registered('$KESTO_UNREGISTER_CATEGORY_PLAY', type)) return true;
-  const key = isUnset(type) ? 'cats' : type;
+  const type = typeOf(own(localCache.cats, id));
+  if (type && registered('$KESTO_UNREGISTER_CATEGORY_PLAY', type)) return true;
+  const key = type ?? 'cats';
   const template: unknown = own(vrel.play.templates.cats as Record<string, unknown>, key);
   if (typeof template !== 'function') {
     console.warn('Missing Category Template Type:', key);

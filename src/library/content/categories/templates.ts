@@ -1,4 +1,4 @@
-import type { Id } from '../../../types/content';
+import type { CategoryRow, Id } from '../../../types/content';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
 import type { PlayArgs } from '../renderer/args';
@@ -40,7 +40,7 @@ export const categoryTemplates = {
 };
 
 /** The highest parent that is known. */
-function topCategory(id: Id): Record<string, any> | undefined {
+function topCategory(id: Id): CategoryRow | undefined {
   const parents = vrel.helpers.category.getAllParentCategoriesOfCategory(id);
   return localCache.cats?.[parents[parents.length - 1]];
 }

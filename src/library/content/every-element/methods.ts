@@ -1,5 +1,5 @@
 import { parseJson } from '../../../pure/json';
-import { isUnset } from '../../../pure/nothing';
+import { hasPicture } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
 import { cacheImage } from '../cache-image';
 import { requiresAuth } from './visibility';
@@ -10,9 +10,7 @@ export const methods = {
     const address = cacheImage(picture.get(id)) ?? '';
     return asStyle && address ? `url(${address.replace(/[\s"'()\\]/g, encoded)})` : address;
   },
-  hasPicture(id: unknown): boolean {
-    return !isUnset(id) && Number(id) !== 0;
-  },
+  hasPicture,
   isSquare(display: unknown): boolean {
     return display === 'square' || display === 'match';
   },

@@ -1,8 +1,8 @@
-import type { Id } from '../../../types/content';
+import type { OfferRow } from '../../../types/content';
 
 /** Shows what the owner says of an offer. The loader appears before the work begins, so that the tap is answered at once. */
-export function showOfferInfo(this: { id_menu_cart: Id }): void {
-  const { cart_name, cart_desc, cart_pic } = localCache.offers[this.id_menu_cart];
+export function showOfferInfo(this: OfferRow): void {
+  const { cart_name, cart_desc, cart_pic } = this;
   loader.start();
   setTimeout(() => {
     const { btn, div, img } = vrel.ele;

@@ -1,4 +1,5 @@
 import { own } from '../../../pure/own';
+import { isListed } from '../../../pure/rows/offer';
 import type { Id, OfferRow } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
@@ -12,7 +13,7 @@ export function drawOffer(id: Id, container: JQuery | Element, given?: PlayArgs 
   const args = begin(given);
   const data: OfferRow = steps.prepare('offers', id);
   const { cart_type } = data;
-  const key = ['default', 'reservation', 'group'].includes(cart_type) ? 'offers' : cart_type;
+  const key = isListed(data) ? 'offers' : cart_type;
   const { offers } = vrel.play.templates;
   const template = own(offers as Record<string, any>, key) ?? offers.offers;
 

@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const box = () => $('<div>').appendTo(document.body);
 const settled = () => new Promise((done) => setTimeout(done));
 

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const write = (table: object, entity = 'articles') => vrel.vue.write_entity({ a: table }, 'localCache', entity, 'a');
 
 beforeEach(() => {

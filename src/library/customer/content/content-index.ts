@@ -1,3 +1,5 @@
+import { isShown } from '../../../pure/rows/row';
+
 type IdsByPlace = Record<string, Record<string, string[]>>;
 
 /** Ids by offer, and then by the category that they lie in; 0 is the offer's own level. */
@@ -35,6 +37,3 @@ function byPlace(rows: Record<string, any> | undefined, column: string): IdsByPl
   }
   return index;
 }
-
-export const isShown = ({ disabled, deleted }: Record<string, any>): boolean =>
-  Number(disabled) === 0 && Number(deleted) === 0;

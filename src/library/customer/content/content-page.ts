@@ -1,3 +1,6 @@
+import { own } from '../../../pure/own';
+import { isSlide } from '../../../pure/rows/offer';
+import { sortOf } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { endSlides } from '../slides/next-slide';
@@ -18,7 +21,6 @@ import {
 } from './page';
 import { finalize, prepare } from './prepare';
 import { letIn } from './protected';
-import { sortOf } from './sort-of';
 
 export interface ContentArgs {
   /** Is drawn into in place of a new page. */
@@ -32,10 +34,11 @@ export interface ContentArgs {
 export function show_content(offerId: Id, categoryId?: Id | null, given?: ContentArgs | null): void {
   const args = given ?? {};
   const category = categoryId || 0;
-  const { cart_type } = localCache.offers[offerId];
+  const offer = own(localCache.offers, offerId);
+  if (!offer) throw new Error(`There is no offer ${offerId}.`);
   if (!letIn(category)) return;
   // Whoever leaves the intro slides for an offer finds the start page behind it.
-  if (cart_type !== 'info') endSlides();
+  if (!isSlide(offer)) endSlides();
   prepare(args);
   Object.assign(vrel.active, { offer: offerId, category });
   leaveLaterPages();
@@ -51,7 +54,8 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   }, 50);
 
   const { swiper } = vrel.plugins;
-  if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0)) showDescriptionOnce(offerId);
+  if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0))
+    showDescriptionOnce(offerId, offer);
   finalize();
 }
 
@@ -64,9 +68,10 @@ function update(page: JQuery): void {
   const articles = keepElements(page, 'articles', index.articles[offer]?.[category] ?? [], (id) =>
     getArticle(id, page),
   );
+  const row = sameId(category, 0) ? own(localCache.offers, offer) : own(localCache.cats, category);
   putLast(
     page,
-    sortOf(offer, category).map(([kind, id]) => (kind === 'c' ? categories : articles).get(id)),
+    sortOf(row).map(([kind, id]) => (kind === 'c' ? categories : articles).get(id)),
   );
   tellIfEmpty(page);
 }

@@ -1,12 +1,12 @@
-import { sameId } from '../../../pure/same-id';
-import type { Id } from '../../../types/content';
+import { mustBeRead } from '../../../pure/rows/offer';
+import type { Id, OfferRow } from '../../../types/content';
 import { temp_data } from '../state';
 
 /** Shows what the guest must know of an offer, when it is opened for the first time. */
-export function showDescriptionOnce(offerId: Id): void {
-  const { cart_desc, cart_name, cart_pic, desc_required } = localCache.offers[offerId];
+export function showDescriptionOnce(offerId: Id, offer: OfferRow): void {
+  const { cart_desc, cart_name, cart_pic } = offer;
   const { viewedDescriptions } = temp_data.content;
-  if (!sameId(desc_required, 1) || viewedDescriptions[offerId]) return;
+  if (!mustBeRead(offer) || viewedDescriptions[offerId]) return;
   viewedDescriptions[offerId] = true;
   const text = locale(cart_desc);
   if (!text) return;

@@ -1,6 +1,7 @@
+import { isListed } from '../../../pure/rows/offer';
+import { isShown } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
-import { isShown } from './content-index';
 import { getOffer } from './elements/offer';
 import { offersOf } from './offers-of';
 import {
@@ -15,8 +16,6 @@ import {
   tellIfEmpty,
 } from './page';
 import { finalize, prepare } from './prepare';
-
-const LISTED = ['default', 'reservation', 'group'];
 
 /** Lists the offers of the shown view, or the members of a group of offers. */
 export function show_offers(parent?: Id | null, args?: { container?: JQuery } | null): void {
@@ -35,7 +34,7 @@ export function show_offers(parent?: Id | null, args?: { container?: JQuery } | 
 function update(page: JQuery): void {
   const { parent } = placeOf(page);
   const ids = offersOf(loc)
-    .filter(([, offer]) => LISTED.includes(offer.cart_type) && sameId(offer.parent_id, parent) && isShown(offer))
+    .filter(([, offer]) => isListed(offer) && sameId(offer.parent_id, parent) && isShown(offer))
     .map(([id]) => id);
   const elements = keepElements(page, 'offers', ids, (id) => getOffer(id, page));
   for (const element of elements.values()) element.classList.remove('animated');

@@ -1,3 +1,5 @@
+import { own } from '../../../pure/own';
+import { isMenu } from '../../../pure/rows/offer';
 import type { Id } from '../../../types/content';
 import { asButton } from '../../ui/elements/as-button';
 
@@ -10,14 +12,13 @@ export interface Place {
   category: Id;
 }
 
-/** Offers of these kinds share their design with the lists; the others have pages of their own look. */
-const COMMON = ['reservation', 'default'];
-
 /** Opens a page that says what it shows: its updates, and designs, go by that. Returns its content area. */
 export function openPage(place: Place, stay = false): JQuery {
   vrel.plugins.swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
-  const type = localCache.offers?.[place.offer]?.cart_type;
-  if (type && !COMMON.includes(type)) container.parent().attr('data-designer-group', `containers-${type}`);
+  const offer = own(localCache.offers, place.offer);
+  // Menus share their design with the lists; other kinds have pages of their own look.
+  if (offer?.cart_type && !isMenu(offer))
+    container.parent().attr('data-designer-group', `containers-${offer.cart_type}`);
   return container;
 }
 

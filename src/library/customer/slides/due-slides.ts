@@ -1,5 +1,6 @@
 import { isUnset } from '../../../pure/nothing';
-import { isShown } from '../content/content-index';
+import { isSlide } from '../../../pure/rows/offer';
+import { isShown } from '../../../pure/rows/row';
 import { offersOf } from '../content/offers-of';
 import { temp_data } from '../state';
 import { viewedSlides } from './viewed-slides';
@@ -10,7 +11,7 @@ const [EACH_ONCE, ALWAYS] = [1, 2];
 /** The intro slides of a view, as ids of offers. */
 export const slidesOf = (view: Record<string, any>): string[] =>
   offersOf(view)
-    .filter(([, offer]) => offer.cart_type === 'info' && isShown(offer))
+    .filter(([, offer]) => isSlide(offer) && isShown(offer))
     .map(([id]) => id);
 
 /** Those that this customer has yet to see. */

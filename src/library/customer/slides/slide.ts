@@ -1,13 +1,14 @@
 import { parseColour, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import { hasPicture, sortOf } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
 import { fillWindow, keepElements, openPage, placeOf, putLast } from '../content/page';
 import { finalize, prepare } from '../content/prepare';
-import { sortOf } from '../content/sort-of';
 import { nextSlide } from './next-slide';
 
 /** Opens the page of an intro slide. It waits behind the one that is shown, save where a group app's list is. */
@@ -34,7 +35,7 @@ function update(page: JQuery): void {
   vrel.try(() => paint(page, bgcolor, vrel.cache.get('offers', 'cart_pic', offer)));
   putLast(
     page,
-    sortOf(offer, 0).map(([, id]) => articles.get(id)),
+    sortOf(own(localCache.offers, offer)).map(([, id]) => articles.get(id)),
   );
   page.off('click.slide');
   if (isOn(clickContainer)) page.on('click.slide', advance);
@@ -51,7 +52,7 @@ function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
     content[0].style.setProperty('--slide', ground);
     vrel.try(() => vrel.style.setMetaThemeColor(ground));
   }
-  const { getPicture, hasPicture } = vrel.play.methods._all;
+  const { getPicture } = vrel.play.methods._all;
   if (hasPicture(pictureId))
     page.css({ backgroundImage: getPicture(pictureId, true), backgroundSize: 'cover', backgroundPosition: 'center' });
 }

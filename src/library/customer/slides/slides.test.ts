@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const { content } = vrel.platforms.mobile.modules;
 const { swiper } = vrel.plugins;
 const RECORD = 'localUser.viewedSlides';

@@ -1,8 +1,8 @@
 import { failedState } from '../../../pure/failed-request';
+import { TEMPORARY } from '../../../pure/rows/customer';
 import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/settings';
 import { ask } from '../../server/ask';
 import { btn } from '../../ui/elements/button';
-import { TEMPORARY } from './current-user';
 import { secrets } from './secrets';
 import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 

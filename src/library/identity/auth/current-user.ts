@@ -1,10 +1,7 @@
-import { contains } from '../../../pure/text-search';
+import { isRegistered } from '../../../pure/rows/customer';
 import type { CustomerIdentity } from '../../../types/customer';
 import { secrets } from './secrets';
 import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
-
-/** The mail address of every temporary user begins with it. */
-export const TEMPORARY = 'temporaryuser.';
 
 /** The account that is signed in at the hosted service, or the temporary user, whom only the platform knows. */
 export function currentUser(): CustomerIdentity | null {
@@ -16,7 +13,7 @@ export function currentUser(): CustomerIdentity | null {
 /** Whether the customer has registered. */
 export function isRealUser(): boolean {
   const user = vrel.firebase.auth.user && currentUser();
-  return !!user && !user.isNewFakeSystem && !contains(user.email, TEMPORARY);
+  return !!user && isRegistered(user);
 }
 
 /** Whether the customer is a temporary user of the platform. While there is nobody, the stored one comes back. */

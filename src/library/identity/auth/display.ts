@@ -1,5 +1,6 @@
 import { escapeHtml } from '../../../pure/escape-html';
 import { own } from '../../../pure/own';
+import { hasSocialAccount, nameOf } from '../../../pure/rows/customer';
 
 /** Sign-in services by their id, and what the hosted service's client calls them. */
 const PROVIDERS = {
@@ -8,8 +9,6 @@ const PROVIDERS = {
   'twitter.com': 'TwitterAuthProvider',
 };
 
-const accounts = () => vrel.firebase.auth.user?.providerData ?? [];
-
 /** How the customer is shown, and by which services they sign in. */
 export const display = {
   getByDomain(domain: string, what = 'provider'): string | undefined {
@@ -17,11 +16,11 @@ export const display = {
   },
 
   isUserOnlyEmail(): boolean {
-    return !accounts().some((account) => account && account.providerId !== 'password');
+    return !hasSocialAccount(vrel.firebase.auth.user);
   },
 
   has(providerId: string): boolean {
-    return accounts().some((account) => account?.providerId === providerId);
+    return !!vrel.firebase.auth.user?.providerData?.some((account) => account?.providerId === providerId);
   },
 
   /**
@@ -29,9 +28,7 @@ export const display = {
    * request only whether there is a name.
    */
   getName(withNote = false, returnHasName = false): string | boolean {
-    const { user } = vrel.firebase.auth;
-    const given = user?.displayName !== 'No name' && user?.displayName;
-    const name = given || (!display.isUserOnlyEmail() && accounts()[0]?.displayName);
+    const name = nameOf(vrel.firebase.auth.user);
     if (returnHasName) return !!name;
     if (name) return withNote ? escapeHtml(name) : name;
     const [shown, note] = username ? [username, 'is_this_your_name?'] : [label('no_name'), 'update_your_name'];

@@ -1,4 +1,4 @@
-import type { CustomerIdentity } from '../../../types/customer';
+import type { CustomerIdentity, CustomerProfile } from '../../../types/customer';
 import { create_fake_user } from './create-temporary-user';
 import { currentUser, isNewFakeUser, isRealUser } from './current-user';
 import { display } from './display';
@@ -13,7 +13,7 @@ type Hooks = Record<string, () => void>;
 export const auth = {
   user: null as CustomerIdentity | null,
   /** Kept up to date while a customer is there. */
-  user_data: { profile: {} as Record<string, any>, qrcodes: null as any, orders: null as any },
+  user_data: { profile: {} as CustomerProfile, qrcodes: null as any, orders: null as any },
   /** Run once and dropped: after the next login, or when the profile arrives. A later one of the same name wins. */
   callbacks: { loggedIn: {} as Hooks, cancelLogin: {} as Hooks, userDataLoaded: {} as Hooks },
   onLogout: null as (() => void) | null,

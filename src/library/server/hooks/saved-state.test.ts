@@ -1,5 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
+declare let basket: Record<string, any>;
+
 const [onExpired, onFound, loadStore, redraw] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
 const { auth } = vrel.firebase;
 vrel.vue.instances.headers = { top: { v: { $forceUpdate: redraw, $destroy() {} }, instanceIdentifier: '' } };

@@ -28,6 +28,6 @@ export function buildPage(attributes: PageAttributes, position: number): JQuery 
 
 /** Businesses design the pages of their special offers apart. */
 function designType(offer: unknown): string {
-  const type = own<any>(localCache.offers, String(offer))?.cart_type;
+  const type = own(localCache.offers, String(offer))?.cart_type;
   return isUnset(type) || COMMON_TYPES.includes(type) ? 'design' : type;
 }

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
+declare let localCache: Record<string, any>;
+
 const { swiper } = vrel.plugins;
 const setState = vi.fn();
 let isGroupApp = false;

@@ -1,7 +1,6 @@
-import { parseJson } from '../../../../pure/json';
-import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
-import type { ArticleRow, Id } from '../../../../types/content';
+import { keyOf } from '../../../../pure/rows/article';
+import type { Id } from '../../../../types/content';
 import { showArticle } from './article-popup';
 
 /** What takes the place of the usual taps. Each gets the article's id. */
@@ -17,7 +16,7 @@ type Taps = Record<string, (this: any, ...args: any[]) => void>;
 export function getArticle(id: Id, container: JQuery, args?: ArticleTaps | null): void {
   const row = kesto_get_localCache('articles', id);
   if (!row) return;
-  const key = bindingKey(row);
+  const key = keyOf(row);
   vrel.play.article(id, container, { bind: { ...usualTaps(id, key, args ?? {}), ...tapsOfKind(key) } });
 }
 
@@ -27,13 +26,6 @@ export function clickArticle(id: Id): void {
     const [element] = $('.kesto-element-articles').filter((_index, { dataset }) => dataset.id === String(id));
     vrel.vue.instances.articles[element.dataset.kestoInstance ?? ''].v.click_btn();
   });
-}
-
-/** Kinds of articles have taps of their own, by their type and what refines it. */
-function bindingKey({ article_type, article_opts }: ArticleRow): string {
-  const { type } = parseJson(article_opts);
-  if (article_type === 'widget') return `widget_${type}`;
-  return isUnset(type) || type === 'code' ? article_type : `${article_type}_${type}`;
 }
 
 const tapsOfKind = (key: string): Taps | undefined => own<any>(vrel.play.bindings.articles, key)?.MOBILE;

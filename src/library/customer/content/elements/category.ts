@@ -1,5 +1,5 @@
-import { isOn } from '../../../../pure/flag';
-import { parseJson } from '../../../../pure/json';
+import { own } from '../../../../pure/own';
+import { targetOf } from '../../../../pure/rows/category';
 import type { Id } from '../../../../types/content';
 import { letIn } from '../protected';
 
@@ -39,8 +39,7 @@ function tapOn(id: Id, { category_click, additional_category_click }: CategoryAr
       category_click(id);
       return;
     }
-    const { is_link, is_link_category } = parseJson(vrel.cache.get('cats', 'category_opts', id));
-    const target = isOn(is_link) && is_link_category ? is_link_category : id;
+    const target = targetOf(id, own(localCache.cats, id));
     if (!letIn(target)) return;
     vrel.platforms.mobile.modules.content.show_content(vrel.cache.get('cats', 'id_menu_cart', id), target);
     vrel.play.temp.header_instance.setState(false);

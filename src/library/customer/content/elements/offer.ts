@@ -1,3 +1,4 @@
+import { isGroup } from '../../../../pure/rows/offer';
 import type { Id } from '../../../../types/content';
 
 interface OfferTaps {
@@ -15,7 +16,7 @@ export function getOffer(id: Id, container: JQuery, args?: OfferTaps | null): vo
       return;
     }
     const { content } = vrel.platforms.mobile.modules;
-    if (vrel.cache.get('offers', 'cart_type', id) === 'group') content.show_offers(id);
+    if (isGroup(kesto_get_localCache('offers', id) || {})) content.show_offers(id);
     else content.show_content(id, 0);
     vrel.play.temp.header_instance.setState(false);
   };

@@ -1,0 +1,32 @@
+import type { Id } from '../../types/content';
+import type { CustomerIdentity, CustomerProfile } from '../../types/customer';
+import { isOn } from '../flag';
+
+/** The mail address of every temporary user begins with it. */
+export const TEMPORARY = 'temporaryuser.';
+
+/** Nobody reads what is sent to such an address. */
+export function isTemporaryAddress(email: string | null | undefined): boolean {
+  return !!email?.includes(TEMPORARY);
+}
+
+/** Temporary users order without an account of their own. */
+export function isRegistered(user: CustomerIdentity): boolean {
+  return !user.isNewFakeSystem && !isTemporaryAddress(user.email);
+}
+
+/** Whether the customer signs in through somebody else's service, and not only by password. */
+export function hasSocialAccount(user: CustomerIdentity | null): boolean {
+  return !!user?.providerData?.some((account) => account && account.providerId !== 'password');
+}
+
+/** The name that the customer gave, to us or to the service that they sign in by. */
+export function nameOf(user: CustomerIdentity | null): string | undefined {
+  if (user?.displayName && user.displayName !== 'No name') return user.displayName;
+  return (hasSocialAccount(user) && user?.providerData?.[0]?.displayName) || undefined;
+}
+
+/** Segments are the groups into which a business sorts its customers. */
+export function isInSegment({ segments }: CustomerProfile, id: Id): boolean {
+  return isOn(segments?.[`segment_id_${id}`]);
+}

@@ -1,0 +1,41 @@
+import type { Comment, OrderRow } from '../../types/orders';
+import { parseJson } from '../json';
+import { sameId } from '../same-id';
+
+type Order = Partial<OrderRow>;
+
+const CANCELLED: unknown[] = ['storno', 'wrong', 'deleted'];
+const BY_STATION = 2;
+
+export function isCancelled({ order_status }: Order): boolean {
+  return CANCELLED.includes(order_status);
+}
+
+/** Nothing is left to do for it. */
+export function isSettled(order: Order): boolean {
+  return order.order_status === 'finished' || isCancelled(order);
+}
+
+/** Rows that belong to another one are no lines of their own. */
+export function isLine({ order_articles_groups_parent_id: parent }: Order): boolean {
+  return !Number(parent);
+}
+
+/** Who ordered, from where, and with which rules passed. Guests have written all of it. */
+export function userInfoOf({ USER_INFO }: Order): Record<string, any> {
+  return parseJson(USER_INFO);
+}
+
+/** The remarks in an `order_comment`, the oldest first. A guest's plain text is no list yet. */
+export function commentsIn(column: unknown): unknown[] {
+  const entries = parseJson(column, false, true);
+  return Array.isArray(entries) ? entries : [];
+}
+
+export function isComment(entry: unknown): entry is Comment {
+  return Array.isArray(entry);
+}
+
+export function isByStation([, , , kind]: Comment): boolean {
+  return sameId(kind, BY_STATION);
+}
