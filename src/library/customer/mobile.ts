@@ -1,5 +1,6 @@
 import { appViews } from './app-views';
 import { content } from './content';
+import { refresh } from './content/refresh';
 import { temp_data } from './state';
 
 /** What guests see of an app. */
@@ -7,15 +8,7 @@ export const mobile = {
   temp_data,
   modules: { app_view: appViews, content },
   helpers: {
-    /** Brings all open pages and the side menu in line with the content and the language. */
-    refresh(): void {
-      vrel.react.react(null, null, $('.main[id="content"]'));
-      (app.init as Record<string, any>)['sidebar-set'] = false;
-      sidebar.clear();
-      sidebar.set();
-      content.finalize();
-      vrel.react.labels();
-    },
+    refresh,
 
     /** Throws the pages and both bars away, and starts the content again. */
     rerender(): void {

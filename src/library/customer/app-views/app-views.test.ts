@@ -9,10 +9,15 @@ const asked: string[] = [];
 const pushed: [string, any][] = [];
 
 const { app_view } = vrel.platforms.mobile.modules;
-const show = vi.fn();
 const classic = vi.fn();
 const VIEW = 'hotel_data/app1/public_views/31';
 const ACTIVE = 'hotel_data/app1/public_views/active';
+
+/** The name in each view that has reached the content cache, and "drawn" whenever the content starts anew. */
+const shown: string[] = [];
+vrel.app.makeReady();
+kesto_register_content_ready(() => shown.push(String(locales[1]?.en)), true);
+vrel.platforms.mobile.modules.content.show = () => void shown.push('drawn');
 
 class FakeDatabase {
   expose = () => this;
@@ -38,14 +43,13 @@ const record = (ts: number, name: string) => ({ ts, data: JSON.stringify({ local
 
 beforeEach(() => {
   for (const store of [values, listeners]) for (const path of Object.keys(store)) delete store[path];
-  for (const list of [asked, pushed, show.mock.calls, classic.mock.calls]) list.length = 0;
+  for (const list of [asked, pushed, shown, classic.mock.calls]) list.length = 0;
   Object.assign(vrel.firebase, {
     database: FakeDatabase,
     data: { listeners, noAuth_refs: () => ({ statistics: 's' }) },
   });
-  Object.assign(vrel.public, { show, active: null, listeners: {}, whitelabel_public_view: null });
+  Object.assign(vrel.public, { active: null, listeners: {}, whitelabel_public_view: null });
   Object.assign(vrel.popup, { classic });
-  Object.assign(vrel.platforms.mobile.helpers, { refresh: vi.fn() });
   vrel.app.isApp = () => 'whitelabel';
   vrel.app.initApp = () => vrel.whitelabel.callback?.();
   vrel.whitelabel.active = true;
@@ -57,14 +61,12 @@ beforeEach(() => {
   loc = {};
 });
 
-const shown = () => show.mock.calls.map(([data, , step = '']) => `${step}${data.locales?.[1].en}`);
-
 test('the first start reads the view, draws it, and then only applies its changes', () => {
   Object.assign(values, { [ACTIVE]: { data: 31 }, [VIEW]: record(1, 'Menu') });
   app_view.getActiveAppView('app1');
-  expect(shown()).toEqual(['Menu']);
+  expect(shown).toEqual(['Menu', 'drawn']);
   put(VIEW, record(2, 'New menu'));
-  expect(shown()).toEqual(['Menu', 'define_variablesNew menu']);
+  expect(shown).toEqual(['Menu', 'drawn', 'New menu']);
   expect(whitelabel.data.hotel_data.app1).toMatchObject({ ts: 2, qr: 'app?pub=app1:::31' });
   expect(pushed[0][0]).toBe('s/scannedViews/31');
   expect(vrel.appflow.flags).toMatchObject({ subApp: true, whitelabel: true });
@@ -74,13 +76,13 @@ test('a stored start view is there at once; it is read again only when it has ch
   const stored = { public: { locales: { 1: { en: 'Menu' } } }, ts: 1, qr: 'app?pub=app1:::31' };
   whitelabel.data.hotel_data.app1 = stored;
   app_view.getActiveAppView('app1');
-  expect(shown()).toEqual(['Menu']);
+  expect(shown).toEqual(['Menu', 'drawn']);
   put(`${VIEW}/ts`, 1);
   put(ACTIVE, { data: 31 });
   expect(asked.filter((read) => read.endsWith('31'))).toEqual([]);
   values[VIEW] = record(2, 'New menu');
   put(`${VIEW}/ts`, 2);
-  expect(shown()).toEqual(['Menu', 'define_variablesNew menu']);
+  expect(shown).toEqual(['Menu', 'drawn', 'New menu']);
 });
 
 test('when the owner chooses another start view, the app starts anew, but not for who visits a view', async () => {
@@ -111,7 +113,7 @@ test.each<[link: string, type: number, opens: boolean]>([
   whitelabel.connect.type = type;
   Object.assign(values, { [VIEW]: record(1, 'Menu'), 'hotel_data/app2/public_views/31': record(1, 'Menu') });
   expect(app_view.load.public_view(link)).toBe(opens ? undefined : false);
-  expect(shown()).toEqual(opens ? ['Menu'] : []);
+  expect(shown).toEqual(opens ? ['Menu', 'drawn'] : []);
   expect(classic).toHaveBeenCalledTimes(opens ? 0 : 1);
   expect(whitelabel.connect.public === true).toBe(opens);
 });
@@ -125,7 +127,7 @@ test('a visited view that is taken away empties the pages, and comes back as a c
   expect(emptied).toHaveBeenCalledWith(true);
   expect(classic).toHaveBeenCalledWith('Not found', 'View not found or disabled.', true);
   put(VIEW, record(2, 'Menu'));
-  expect(shown()).toEqual(['Menu', 'define_variablesMenu']);
+  expect(shown).toEqual(['Menu', 'drawn', 'Menu']);
   expect(filled).toHaveBeenCalledTimes(1);
   emptied.mockRestore();
   filled.mockRestore();
@@ -163,8 +165,9 @@ test('both stored forms of a view mean the same', () => {
   ];
   for (const form of forms) {
     values[VIEW] = form;
-    app_view.load.public_view('app?pub=app1:::31');
-    expect(show.mock.lastCall?.[0]).toEqual({ ...groups, pics: { 1: 'p.jpg', 9: 'v.jpg' } });
+    whitelabel.data.hotel_data.app1 = {};
+    app_view.load.start_page('app?pub=app1:::31');
+    expect(whitelabel.data.hotel_data.app1.public).toEqual({ ...groups, pics: { 1: 'p.jpg', 9: 'v.jpg' } });
   }
 });
 
@@ -175,6 +178,6 @@ test('whoever waits in vain for the database may start anew; a late answer still
   expect(classic).toHaveBeenCalledTimes(1);
   values[VIEW] = record(1, 'Menu');
   put(ACTIVE, { data: 31 });
-  expect(shown()).toEqual(['Menu']);
+  expect(shown).toEqual(['Menu', 'drawn']);
   vi.useRealTimers();
 });

@@ -1,7 +1,7 @@
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { expectAnswer } from '../../lifecycle/patience';
-import { drawView } from './apply-view';
+import { drawView } from '../shown-view/show';
 import { showNoView } from './no-view';
 import { public_view } from './public-view';
 import { tellNotFound } from './read-view';

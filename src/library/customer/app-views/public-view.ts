@@ -1,8 +1,6 @@
 import { sameId } from '../../../pure/same-id';
-import type { ViewData } from '../shown-view/apply';
-import { drawView, updateView } from './apply-view';
-import { readSettings } from './load-view';
-import { readView, stopFollowingViews, tellNotFound } from './read-view';
+import { drawView, updateView, type ViewData } from '../shown-view/show';
+import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
 import { keepOfferOfLink, parseViewLink, type View } from './view-link';
 
@@ -16,32 +14,26 @@ export function public_view(link: string): false | undefined {
   keepOfferOfLink(link);
   stopFollowingViews();
   const finalize = (): void => vrel.appflow.ready('subApp');
-  let current: ViewData | undefined;
-  readView(
-    view,
-    'on',
-    (data) => {
-      const isOpen = !!current;
-      current = data;
-      if (isOpen) {
-        updateView(data);
-        if (!$('#slider [data-offer]').length) vrel.plugins.swiper.home(); // it was gone, and is online again
-        return;
-      }
-      visit(view);
-      readSettings(view.uid, (settings) => {
-        fqdn = settings?.fqdn ?? fqdn;
-        newStatistic(view.id);
-        finalize();
-      });
-      vrel.whitelabel.callback = () => {
-        vrel.whitelabel.online();
-        drawView(current ?? data);
-      };
-      vrel.app.initApp();
-    },
-    finalize,
-  );
+  let current: ViewData;
+  readView(view, 'on', finalize, (data, _stamp, isFirst) => {
+    current = data;
+    if (!isFirst) {
+      updateView(data);
+      if (!$('#slider [data-offer]').length) vrel.plugins.swiper.home(); // it was gone, and is online again
+      return;
+    }
+    visit(view);
+    readSettings(view.uid, (settings) => {
+      fqdn = settings?.fqdn ?? fqdn;
+      newStatistic(view.id);
+      finalize();
+    });
+    vrel.whitelabel.callback = () => {
+      vrel.whitelabel.online();
+      drawView(current);
+    };
+    vrel.app.initApp();
+  });
   return undefined;
 }
 

@@ -1,20 +1,22 @@
 import { expectAnswer } from '../../lifecycle/patience';
 import { shownView } from '../shown-view';
-import type { ViewData } from '../shown-view/apply';
+import type { ViewData } from '../shown-view/show';
 import { showNoView } from './no-view';
 import type { View } from './view-link';
 import { readViewRecord } from './view-record';
 
-type Use = (data: ViewData, stamp: unknown) => void;
+/** `isFirst`: the following has just begun, so this is no change of what was delivered before. */
+type Use = (data: ViewData, stamp: unknown, isFirst: boolean) => void;
 
 /** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
-export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, finalize: () => void): void {
+export function readView({ path, key }: View, mode: 'on' | 'once', finalize: () => void, use: Use): void {
+  let deliveries = 0;
   const hasAnswered = mode === 'on' ? expectAnswer() : loader.stop;
   new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => {
     hasAnswered();
     shownView.listeners[path] = true;
     if (record) {
-      use(readViewRecord(record), record.ts);
+      use(readViewRecord(record), record.ts, mode === 'on' && ++deliveries === 1);
       return;
     }
     if (key === shownView.active) leaveView();
@@ -22,6 +24,11 @@ export function readView({ path, key }: View, mode: 'on' | 'once', use: Use, fin
     tellNotFound();
     finalize();
   });
+}
+
+export function readSettings(uid: string, use: (settings: Record<string, any> | null) => void): void {
+  const path = `hotel_data/${uid}/settings`;
+  new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, settings) => use(settings));
 }
 
 /** It may come back: then it is applied like any other change. */

@@ -1,8 +1,7 @@
-import type { ViewData } from '../shown-view/apply';
-import { drawView, updateView } from './apply-view';
-import { loadView, type Road } from './load-view';
-import { stopFollowingViews, tellNotFound } from './read-view';
-import { followStamp, storedView } from './stored-view';
+import { drawView, updateView, type ViewData } from '../shown-view/show';
+import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
+import { newStatistic } from './scan-record';
+import { followStamp, storedView, storeView } from './stored-view';
 import { parseViewLink, type View } from './view-link';
 
 /** Loads the app's own start view and keeps it current. One that is stored is on the screen already. */
@@ -12,31 +11,36 @@ export function start_page(link: string): void {
     tellNotFound();
     return;
   }
-  const road: Road = {
-    show(data, isFirst) {
-      if (isStartViewOpen()) showStartView(view, data, isFirst);
-    },
-    useSettings(settings) {
-      if (!vrel.app.isPublicViewActive()) fqdn = settings?.fqdn ?? fqdn;
-    },
-    finalize() {
-      vrel.appflow.ready('subApp');
-      vrel.appflow.ready('whitelabel');
-    },
-  };
-
   const stored = storedView(view.uid);
   const isStored = !!stored?.public && stored.qr === link;
   if (isStored) vrel.public.set_pApi_settings(whitelabel.data.settings, view.uid);
   if (!vrel.app.isPublicViewActive()) stopFollowingViews();
   if (!isStored) {
-    loadView(view, link, 'on', road);
+    load(view, link, 'on');
     return;
   }
-  road.finalize();
+  finalize();
   followStamp(view, (isCurrent) => {
-    if (!isCurrent) loadView(view, link, 'once', road);
+    if (!isCurrent) load(view, link, 'once');
   });
+}
+
+function load(view: View, link: string, mode: 'on' | 'once'): void {
+  readView(view, mode, finalize, (data, ts, isFirst) => {
+    storeView(view, link, data, ts);
+    if (isStartViewOpen()) showStartView(view, data, isFirst);
+    readSettings(view.uid, (settings) => {
+      if (!vrel.app.isPublicViewActive()) fqdn = settings?.fqdn ?? fqdn;
+      finalize();
+    });
+    newStatistic(view.id);
+    vrel.appflow.ready('whitelabel');
+  });
+}
+
+function finalize(): void {
+  vrel.appflow.ready('subApp');
+  vrel.appflow.ready('whitelabel');
 }
 
 /** And not a visited view, or the content of a login. */

@@ -1,5 +1,5 @@
 import { sameId } from '../../../pure/same-id';
-import type { ViewData } from '../shown-view/apply';
+import type { ViewData } from '../shown-view/show';
 import type { View } from './view-link';
 
 /** What the device keeps of an app, so that its start view is there at once. */
@@ -17,8 +17,13 @@ interface StoredView {
 
 export const storedView = (uid: string): Partial<StoredView> | undefined => whitelabel.data?.hotel_data?.[uid];
 
+/** Keeps a view that has just been read for the next start. */
+export function storeView({ uid }: View, link: string, data: ViewData, ts: unknown): void {
+  storeOfApp(uid, { public: data, ts, lastLoad: time.timestamp.UTC(), qr: link });
+}
+
 /** A visited app has no place for the views of others until its own settings are there. */
-export function storeView(uid: string, values: Partial<StoredView>): void {
+export function storeOfApp(uid: string, values: Partial<StoredView>): void {
   if (!whitelabel.data.hotel_data && vrel.app.isPublicViewActive()) return;
   whitelabel.data.hotel_data ??= {};
   whitelabel.data.hotel_data[uid] = { ...storedView(uid), ...values };

@@ -1,8 +1,8 @@
-import { loadView, type Road } from './load-view';
-import { stopFollowingViews, tellNotFound } from './read-view';
+import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
+import { newStatistic } from './scan-record';
 import { showStartView } from './start-page';
-import { followStamp, storedView, storeView } from './stored-view';
-import { parseViewLink } from './view-link';
+import { followStamp, storedView, storeOfApp, storeView } from './stored-view';
+import { parseViewLink, type View } from './view-link';
 
 /** For so many seconds a stored view counts as current without asking. */
 const FRESH = 60;
@@ -14,37 +14,42 @@ export function sub_app(link: string): void {
     tellNotFound();
     return;
   }
-  const { uid, key } = view;
-  const road: Road = {
-    show(data, isFirst) {
-      vrel.public.active = key;
-      if (!vrel.app.isPublicViewActive()) showStartView(view, data, isFirst);
-    },
-    useSettings(settings) {
-      if (settings) storeView(uid, { settings });
-    },
-    finalize() {
-      vrel.appflow.ready('subApp');
-      vrel.try(() => vrel.public.set_pApi_settings(storedView(uid)?.settings, uid, true));
-      vrel.appflow.ready('whitelabel');
-    },
-  };
-
   stopFollowingViews();
-  const { public: data, qr, lastLoad } = storedView(uid) ?? {};
+  const { public: data, qr, lastLoad } = storedView(view.uid) ?? {};
   if (!data || qr !== link) {
-    loadView(view, link, 'on', road);
+    load(view, link, 'on');
     return;
   }
-  vrel.public.active = key;
+  vrel.public.active = view.key;
   if (lastLoad && time.timestamp.UTC() - lastLoad <= FRESH) {
-    road.finalize();
+    finalize(view);
     return;
   }
   loader.start();
   followStamp(view, (isCurrent) => {
     loader.stop();
-    if (isCurrent) road.finalize();
-    else loadView(view, link, 'once', road);
+    if (isCurrent) finalize(view);
+    else load(view, link, 'once');
   });
+}
+
+function load(view: View, link: string, mode: 'on' | 'once'): void {
+  const done = (): void => finalize(view);
+  readView(view, mode, done, (data, ts, isFirst) => {
+    storeView(view, link, data, ts);
+    vrel.public.active = view.key;
+    if (!vrel.app.isPublicViewActive()) showStartView(view, data, isFirst);
+    readSettings(view.uid, (settings) => {
+      if (settings) storeOfApp(view.uid, { settings });
+      done();
+    });
+    newStatistic(view.id);
+    vrel.appflow.ready('whitelabel');
+  });
+}
+
+function finalize({ uid }: View): void {
+  vrel.appflow.ready('subApp');
+  vrel.try(() => vrel.public.set_pApi_settings(storedView(uid)?.settings, uid, true));
+  vrel.appflow.ready('whitelabel');
 }

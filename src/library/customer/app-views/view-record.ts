@@ -1,6 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
-import type { ViewData } from '../shown-view/apply';
+import type { ViewData } from '../shown-view/show';
 
 /** A view as its owner has published it, in the older or in the newer form. */
 export interface ViewRecord {

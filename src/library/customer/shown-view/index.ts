@@ -1,6 +1,6 @@
 import type { Id } from '../../../types/content';
-import { applyView, type ShowOptions, type ViewData } from './apply';
 import { set_pApi_settings } from './settings';
+import { applyView, drawView, type ShowOptions, tookOver, type ViewData } from './show';
 
 /** The view that the guest sees. */
 export const shownView = {
@@ -14,14 +14,11 @@ export const shownView = {
   /** Runs once, in place of the next drawing. */
   show_callback: null as (() => void) | null,
 
-  /** Applies a view's data and draws it; `step` "define_variables" only applies it. The data is kept: hand over a copy. */
+  /** For plug-ins: applies a view's data and draws it; `step` "define_variables" only applies it. */
   show(data: ViewData, _renewOnly?: unknown, step?: string | null, given?: ShowOptions | null): void {
     const options = given ?? {};
+    const init = (): void => drawView(data, options);
     const define_variables = (other = data): void => applyView(other, options);
-    const init = (): void => {
-      define_variables();
-      if (!tookOver()) draw(options);
-    };
     Object.assign(shownView, { init, define_variables });
     if (step === 'define_variables') {
       define_variables();
@@ -36,18 +33,3 @@ export const shownView = {
     localCache[table][id] = value;
   },
 };
-
-/** Whoever waited for the data goes on in place of the drawing. */
-function tookOver(): boolean {
-  const { show_callback: callback } = shownView;
-  shownView.show_callback = null;
-  callback?.();
-  return !!callback;
-}
-
-function draw({ content }: ShowOptions): void {
-  $('div.kesto-element-headers').remove(); // it is built anew with the content
-  app.customer_enabled = true;
-  if (content !== false) vrel.platforms.mobile.modules.content.show();
-  if (whitelabel.connect?.public === true) vrel.appflow.ready('public');
-}

@@ -1,7 +1,10 @@
 import { runAll } from '../../../pure/run-all';
 import { set } from '../../content/view/observe';
 import { changesOfStore, writeSettings } from '../../lifecycle/white-label/settings';
+import { content } from '../content';
 import { renewIndex } from '../content/content-index';
+import { refresh } from '../content/refresh';
+import { isGroupApp } from '../group-apps/state';
 
 type Bag = Record<string, any>;
 
@@ -17,8 +20,26 @@ export interface ShowOptions {
   global_settings?: unknown;
 }
 
-/** Puts the data of a view in the place of what the page shows. */
-export function applyView(data: ViewData, options: ShowOptions): void {
+/** Starts the content anew with a view. */
+export function drawView(data: ViewData, options: ShowOptions = {}): void {
+  applyView(data, options);
+  if (tookOver()) return;
+  $('div.kesto-element-headers').remove(); // it is built anew with the content
+  app.customer_enabled = true;
+  if (options.content !== false) content.show();
+  if (whitelabel.connect?.public === true) vrel.appflow.ready('public');
+}
+
+/** Brings the open pages in line with a view that has changed. */
+export function updateView(data: ViewData): void {
+  applyView(data, { keepActive: true });
+  tookOver();
+  refresh();
+}
+
+/** Puts the data of a view into the content cache. That gets a copy: what is stored must stay as it came. */
+export function applyView(given: ViewData, options: ShowOptions): void {
+  const data: ViewData = JSON.parse(JSON.stringify(given));
   const hadOwnSettings = !!changesOfStore();
   vrel.app.resetLocalCache(options);
   for (const { scope, entity, alias } of Object.values(window.$KESTO_REGISTER_ENTITY ?? {}))
@@ -34,10 +55,18 @@ export function applyView(data: ViewData, options: ShowOptions): void {
   runAll((window.$KESTO_REGISTER_CONTENT_READY ?? []).splice(0));
   runAll(window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []);
   vrel.try(() => (navigator as any).splashscreen.hide());
-  if (vrel.platforms.groupapp.helpers.isGroupApp()) return;
+  if (isGroupApp()) return;
   sidebar.clear();
   sidebar.set();
-  vrel.platforms.mobile.modules.content.finalize();
+  content.finalize();
+}
+
+/** A plug-in that waited for the data goes on in place of the drawing. */
+export function tookOver(): boolean {
+  const { show_callback: callback } = vrel.public;
+  vrel.public.show_callback = null;
+  callback?.();
+  return !!callback;
 }
 
 /** Designs are kept as text. Newer views bring one for each place, older ones only their own. */
