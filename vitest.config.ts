@@ -16,7 +16,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        define: { __VERSION__: '"8.1.413"' },
+        define: { __VERSION__: '"8.1.413"', __DEFERRED__: '{}' },
         resolve: { alias: CLIENT_ALIASES },
         test: {
           name: 'unit',

@@ -1,58 +1,48 @@
-import { createHash } from 'node:crypto';
 import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { promisify } from 'node:util';
+import { brotliCompress } from 'node:zlib';
 import * as esbuild from 'esbuild';
+import { checkHomes, checkSize } from './checks.js';
+import { COMMON, digestOf, SCRIPTS, version } from './common.js';
+import { buildDeferred, packForDevices } from './deferred.js';
 import { copyIcons, icons } from './icons.js';
-
-const { version } = JSON.parse(await readFile('package.json', 'utf8'));
+import { copyPage, writeWebPage } from './pages.js';
 
 /** The scripts of the library, which the page loads one by one. Their names are part of every installed app. */
 const LIBRARY = ['basic', 'vars', 'options', 'translations', 'modals', 'relhaven', 'login', 'content'];
 const STYLE = 'style/custom2/custom.min.css';
-
-/** @type {esbuild.BuildOptions} */
-const COMMON = {
-  bundle: true,
-  target: 'es2020',
-  charset: 'utf8',
-  logLevel: 'warning',
-  legalComments: 'none',
-  define: {
-    __VERSION__: JSON.stringify(version),
-    'process.env.NODE_ENV': '"production"',
-    __VUE_OPTIONS_API__: 'true',
-    __VUE_PROD_DEVTOOLS__: 'false',
-    __VUE_PROD_HYDRATION_MISMATCH_DETAILS__: 'false',
-  },
-};
 
 /** Writes all delivered files to `dist/` and returns how many scripts they are. */
 export async function buildApp({ debug = false } = {}) {
   /** @type {esbuild.BuildOptions} */
   const options = { ...COMMON, format: 'iife', minify: !debug, sourcemap: debug && 'inline', outdir: 'dist/app' };
   await rm('dist/app', { recursive: true, force: true });
-  const [scripts] = await Promise.all([
+  // These come first: the library names their digests, and offers them the modules that they import.
+  const deferred = await buildDeferred(options);
+  options.define = { ...options.define, __DEFERRED__: JSON.stringify(deferred.digests) };
+  const [library] = await Promise.all([
     esbuild.build({
       ...options,
-      entryPoints: [...LIBRARY.map((name) => entry('script/custom2', name)), entry('script/pages', 'index')],
+      entryPoints: [...LIBRARY.map((name) => entry(SCRIPTS, name)), entry('script/pages', 'index')],
       metafile: true,
+      plugins: deferred.plugins,
     }),
     // The boot script carries copies of library modules, which the library replaces when it arrives.
     esbuild.build({ ...options, entryPoints: [entry('script/custom', 'app')] }),
-    esbuild.build({
-      ...options,
-      entryPoints: [
-        { in: 'src/start/base.css', out: 'style/base' },
-        { in: 'src/files/custom.css', out: STYLE.replace('.css', '') },
-      ],
-      loader: { '.woff': 'copy', '.woff2': 'copy', '.ttf': 'empty', '.eot': 'empty', '.svg': 'empty' },
-      assetNames: 'style/custom2/[name]',
-      plugins: [icons],
-    }),
-    copyPages(),
+    buildStyles(options),
+    copyFiles(),
   ]);
-  checkHomes(scripts.metafile);
-  await writeDigests();
-  return Object.keys(scripts.metafile.outputs).length + 1;
+  checkHomes([library.metafile, ...deferred.metafiles]);
+  await packForDevices(deferred.names);
+
+  const scripts = [...LIBRARY, ...deferred.names].map((name) => `${SCRIPTS}/${name}.js`);
+  await Promise.all([writeWebPage(options), writeDigests([STYLE, ...scripts])]);
+  if (!debug) {
+    const ofWebApp = scripts.filter((script) => !script.includes('translations'));
+    await Promise.all([STYLE, 'script/jquery.js', ...ofWebApp].map(compress));
+    await checkSize();
+  }
+  return scripts.length + 2;
 }
 
 /** Bundles the local platform, so that plain Node can run it. */
@@ -95,48 +85,43 @@ function entry(folder, name) {
   return { in: `src/files/${name}.ts`, out: `${folder}/${name}` };
 }
 
-/**
- * A module with state, or a package, must exist once in the page: its copy in a second script would live a life of its own.
- * @param {esbuild.Metafile} metafile
- */
-function checkHomes({ outputs }) {
-  const homes = new Map();
-  for (const [script, { entryPoint, inputs }] of Object.entries(outputs))
-    for (const module of entryPoint ? Object.keys(inputs) : []) {
-      if (module.startsWith('src/pure/')) continue;
-      if (homes.has(module)) throw new Error(`${module} is in ${homes.get(module)} and in ${script}`);
-      homes.set(module, script);
-    }
+/** @param {esbuild.BuildOptions} options */
+function buildStyles(options) {
+  return esbuild.build({
+    ...options,
+    entryPoints: [
+      { in: 'src/start/base.css', out: 'style/base' },
+      { in: 'src/files/custom.css', out: STYLE.replace('.css', '') },
+    ],
+    loader: { '.woff': 'copy', '.woff2': 'copy', '.ttf': 'empty', '.eot': 'empty', '.svg': 'empty' },
+    assetNames: 'style/custom2/[name]',
+    plugins: [icons],
+  });
 }
 
-async function copyPages() {
+async function copyFiles() {
   await mkdir('dist/app/script', { recursive: true });
   await Promise.all([
     cp('node_modules/jquery/dist/jquery.min.js', 'dist/app/script/jquery.js'),
     cp('www/media', 'dist/app/media', { recursive: true }).then(() => copyIcons('dist/app/media/icon')),
-    copyPage('www/server.html', 'dist/server.html'),
     copyPage('www/index.html', 'dist/app/index.html'),
   ]);
 }
 
 /**
- * @param {string} from
- * @param {string} to
+ * What the client downloads by itself runs only when it matches these digests.
+ * @param {string[]} paths
  */
-async function copyPage(from, to) {
-  const [page, body] = await Promise.all([readFile(from, 'utf8'), readFile('www/body.html', 'utf8')]);
-  await writeFile(to, page.replace('%body%\n', body).replaceAll('%version%', version));
+async function writeDigests(paths) {
+  const digests = await Promise.all(paths.map(async (path) => [`app/${path}`, await digestOf(`dist/app/${path}`)]));
+  await writeFile('dist/app/integrity.json', JSON.stringify({ version, files: Object.fromEntries(digests) }));
 }
 
-/** What the client downloads by itself runs only when it matches these digests. */
-async function writeDigests() {
-  const paths = [STYLE, ...LIBRARY.map((name) => `script/custom2/${name}.js`)].map((path) => `app/${path}`);
-  const digests = paths.map(async (path) => {
-    const digest = createHash('sha256')
-      .update(await readFile(`dist/${path}`))
-      .digest('base64');
-    return [path, `sha256-${digest}`];
-  });
-  const files = Object.fromEntries(await Promise.all(digests));
-  await writeFile('dist/app/integrity.json', JSON.stringify({ version, files }));
+/**
+ * Brotli at its best takes too long to be done for each request: servers send this copy.
+ * @param {string} path
+ */
+async function compress(path) {
+  const file = `dist/app/${path}`;
+  await writeFile(`${file}.br`, await promisify(brotliCompress)(await readFile(file)));
 }

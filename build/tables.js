@@ -42,7 +42,7 @@ async function readEnglish(name, file) {
  * @param {(a: Entry, b: Entry) => number} [order] without it the entries stay in theirs
  */
 async function refresh(table, find, order = () => 0) {
-  const file = `src/library/texts/tables/${table}.json`;
+  const file = `src/deferred/texts/tables/${table}.json`;
   const ownNames = new Map(Object.entries(OWN_NAMES));
   /** @type {Entry[]} */
   const entries = Object.keys(JSON.parse(await readFile(file, 'utf8'))).map((code) => {

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { version } from '../package.json';
+import { digestMark } from '../src/pure/digest-mark';
 import { startJourney } from './support/open-app';
 
 const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
@@ -54,7 +55,9 @@ test('a start asks once for the app and for each plug-in, and runs only what mat
   expect(await page.evaluate(() => [(window as any).ran, (window as any).deviceReadies])).toEqual(['a', 1]);
   expect(await page.evaluate(() => getComputedStyle(document.body).getPropertyValue('--from-plugin'))).toBe('1');
   expect(asked.filter((path) => path.startsWith('api/'))).toEqual(['api/whitelabel/get/demo']);
-  expect(asked.filter((path) => path.includes('a.js'))).toEqual([`plugins/a/a.js?v-app${version}`]);
+  expect(asked.filter((path) => path.includes('a.js'))).toEqual([
+    `plugins/a/a.js?v-app${version}&${digestMark(genuine['plugins/a/a.js'])}`,
+  ]);
   expect(asked.filter((path) => path.includes('b.js'))).toHaveLength(3);
   expect(asked.findIndex((path) => path.includes('.css'))).toBeGreaterThan(2);
   expect(await page.evaluate(() => options.uri.wp2)).toBe('http://desk.localhost/');

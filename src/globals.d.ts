@@ -13,9 +13,32 @@ type PluginRegistries = Partial<import('./types/registries').Registries>;
 
 /** The code version of this build. */
 declare const __VERSION__: string;
+/** The digests of the deferred scripts, by name. */
+declare const __DEFERRED__: Record<string, string>;
+/** What the page says when it has no library, by language. */
+declare const __FAILURE_WORDS__: Record<string, [message: string, reload: string]>;
+/** A style sheet as text. */
+declare module '*.css?inline' {
+  const text: string;
+  export default text;
+}
+
+/** Turns a page name like "vrel.plugins.popover" into members inside each other. */
+type At<Name, Value> = Name extends `${infer First}.${infer Rest}`
+  ? { [Key in First]: At<Rest, Value> }
+  : { [Key in Name & string]: Value };
+type AllOf<Union> = (Union extends unknown ? (one: Union) => void : never) extends (all: infer All) => void
+  ? All
+  : never;
+type DeferredNames = typeof import('./deferred').members;
+type DeferredMembers = AllOf<{ [Name in keyof DeferredNames]: At<Name, DeferredNames[Name]> }[keyof DeferredNames]>;
 
 // Set by whoever serves or configures the page
 declare var $ADDRESSES: Partial<import('./types/addresses').Addresses> | undefined;
+/** The record of the web app's domain. */
+declare var $WEB_APP: Record<string, any>;
+/** Answers that the page's head has asked for, by address. */
+declare var $EARLY: Record<string, Promise<any>> | undefined;
 declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
 /** A developer's page: imported files are loaded anew each time. */
@@ -169,22 +192,26 @@ declare var abort: typeof import('./basic/abort').abort;
 declare var login: typeof import('./login/session').login;
 
 // Script "relhaven"
-declare var vrel: typeof import('./library/namespace').vrel & LaterVrel;
+declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 /** The slider of the pages, and where a reload of the library finds it again. */
 declare var mySwiper: import('swiper').Swiper | null;
 declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;
 declare var view: { readme(): true; header?: () => void };
-declare var getLanguage: typeof import('./library/texts/tables').getLanguage;
-declare var isoLangs: typeof import('./library/texts/tables').isoLangs;
-declare var getCountryName: typeof import('./library/texts/tables').getCountryName;
-declare var getContinent: typeof import('./library/texts/tables').getContinent;
-declare var getContinentCustom: typeof import('./library/texts/tables').getContinentCustom;
-declare var getContinents: typeof import('./library/texts/tables').getContinents;
-declare var getPhoneCodes: typeof import('./library/texts/tables').getPhoneCodes;
-declare var getCurrency: typeof import('./library/texts/tables').getCurrency;
-declare var getCurrencyName: typeof import('./library/texts/tables').getCurrencyName;
+
+// Deferred scripts
+/** Those that have arrived, each as a function that runs it and returns what it exports. */
+declare var $DEFERRED: Record<string, () => unknown> | undefined;
+declare var getLanguage: typeof import('./deferred/texts/tables').getLanguage;
+declare var isoLangs: typeof import('./deferred/texts/tables').isoLangs;
+declare var getCountryName: typeof import('./deferred/texts/tables').getCountryName;
+declare var getContinent: typeof import('./deferred/texts/tables').getContinent;
+declare var getContinentCustom: typeof import('./deferred/texts/tables').getContinentCustom;
+declare var getContinents: typeof import('./deferred/texts/tables').getContinents;
+declare var getPhoneCodes: typeof import('./deferred/texts/tables').getPhoneCodes;
+declare var getCurrency: typeof import('./deferred/texts/tables').getCurrency;
+declare var getCurrencyName: typeof import('./deferred/texts/tables').getCurrencyName;
 
 // Hooks for plug-ins: the general half comes with the script "basic", the other with "relhaven"
 declare var kesto_register_function: Hook<'kesto_register_function'>;
@@ -313,7 +340,7 @@ declare var $allowSingleClick: boolean | undefined;
 /** Functions that run in place of an import. */
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 /** What the station's menu shows, when nobody hands it anything else. */
-declare var $sidebar: import('./library/ui/sidebar/entry').SidebarData | undefined;
+declare var $sidebar: import('./deferred/ui/sidebar/entry').SidebarData | undefined;
 /** The ids of the entries that this user may see, as a list or as its member `sidebar`. */
 declare var $sidebar_permissions: any;
 declare var $sidebar_classes: string | undefined;

@@ -1,14 +1,14 @@
 import { hooks as barHooks } from '../library/content';
+import { addDeferredMembers } from '../library/deferred-members';
 import { vrel } from '../library/namespace';
 import { hooks } from '../library/server';
-import * as tables from '../library/texts/tables';
 import { oldFile } from '../pure/old-file';
+import { shared } from './shared';
 
 Object.assign(window, {
   vrel,
   ...hooks,
   ...barHooks,
-  ...tables,
   design: 479,
   building: 1,
   customer: oldFile(),
@@ -16,4 +16,6 @@ Object.assign(window, {
   station: oldFile(),
   view: oldFile(),
   mySwiper: null,
+  $SHARED: shared,
 });
+addDeferredMembers();

@@ -1,2 +1,2 @@
-// The start asks for this file by name. The texts arrive with the library.
+// Installed apps ask for this file by name. The build puts the deferred scripts into it.
 export {};

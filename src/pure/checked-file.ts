@@ -20,9 +20,10 @@ function download(url: string, timeout = 5000): Promise<Uint8Array<ArrayBuffer>>
 }
 
 async function digestOf(content: Uint8Array<ArrayBuffer>): Promise<string> {
-  const hash = new Uint8Array(await crypto.subtle.digest('SHA-256', content));
-  return `sha256-${btoa(String.fromCharCode(...hash))}`;
+  return writeDigest(new Uint8Array(await crypto.subtle.digest('SHA-256', content)));
 }
+
+export const writeDigest = (hash: Uint8Array): string => `sha256-${btoa(String.fromCharCode(...hash))}`;
 
 /** Runs a script's text in the page's global scope. What it throws reaches the page's error handler, not the caller. */
 export function runScript(text: string, address: string): void {
@@ -33,13 +34,16 @@ export function runScript(text: string, address: string): void {
 }
 
 /** Attaches a style sheet in place of an earlier one with the same file name. */
-export function attachStyle(address: string): void {
+export function attachStyle(address: string, digest?: string): HTMLLinkElement {
   for (const old of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'))
     if (fileName(old.href) === fileName(address)) old.remove();
-  const link = document.createElement('link');
-  link.rel = 'stylesheet';
-  link.href = address;
-  document.head.append(link);
+  return document.head.appendChild(styleLink(address, digest));
+}
+
+/** The browser fetches a sheet by itself, and so must check it too. Copies on a device go without: `file:` refuses it. */
+export function styleLink(address: string, digest?: string): HTMLLinkElement {
+  const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: address });
+  return digest ? Object.assign(link, { integrity: digest, crossOrigin: 'anonymous' }) : link;
 }
 
 const fileName = (address: string): string | undefined => address.split('?')[0].split('/').pop();

@@ -15,9 +15,8 @@ export function catalogue(): Catalogue {
  */
 export function findText(key: any, language: string): string | undefined {
   const texts = catalogue();
-  texts[language] ??= {};
-  const dictionary = [texts[language], texts.en].find((dictionary) => hasOwn(dictionary, key));
-  if (dictionary) return dictionary[key];
-  const words: Record<string, string> | undefined = own(vrel.ownTexts, key);
-  return words?.[language] ?? words?.en;
+  // Plug-ins fill the dictionary of a further language. One that is on its way keeps its place.
+  if (!(language in texts)) texts[language] = {};
+  const dictionaries = [texts[language], texts.en, own(vrel.ownTexts, language), own(vrel.ownTexts, 'en')];
+  return dictionaries.find((dictionary) => hasOwn(dictionary, key))?.[key];
 }

@@ -13,8 +13,6 @@ export function startUp(): void {
   document.addEventListener('deviceready', deviceReady);
   if (globalThis.isDeviceApp) return;
   setTimeout(() => document.dispatchEvent(new Event('deviceready', { bubbles: true, cancelable: false })), 10);
-  // The web-app page has the library already, which connects while the main servers answer.
-  vrel.firebase?.init().database().goOnline();
 }
 
 const hasShell = (): boolean => !!globalThis.cordova;

@@ -2,10 +2,12 @@ import { attachStyle, fetchChecked, fetchJson, runScript } from '../pure/checked
 import { own } from '../pure/own';
 import { chooseServers } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
+import { versioned } from '../pure/versioned';
 import type { FileEntry } from '../types/file-entry';
 import type { WhiteLabelReply } from '../types/white-label';
 
 const TRIES = 3;
+const STYLE = 'style/custom2/custom.min.css';
 const SCRIPTS = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
 
 /** Asks the main servers for code version and plug-ins of an app. */
@@ -61,7 +63,7 @@ function needsLibrary(): boolean {
 function libraryFiles(): FileEntry[] {
   const base = options.uri.eu1();
   return [
-    { type: 'css', file: `${base}style/custom2/custom.min.css` },
+    { type: 'css', file: base + STYLE },
     ...SCRIPTS.map((name): FileEntry => ({ type: 'js', file: `${base}script/custom2/${name}.js` })),
   ];
 }
@@ -80,9 +82,17 @@ async function loadAll(files: FileEntry[], isWanted = () => true): Promise<boole
 
 async function load({ type, file }: FileEntry, version: string, isWanted: () => boolean): Promise<void> {
   const digest = await expectedDigest(file, version);
-  await nearest(versioned(file, version), async (copy) => {
+  // Copies on a device are named after their address, which must be known without the digest.
+  const address = versioned(file, version, hasFileStore() ? undefined : digest);
+  await nearest(address, async (copy) => {
     const text = await fetchChecked(copy, digest);
-    if (isWanted()) apply(type, copy, text);
+    if (!isWanted()) return;
+    if (type === 'js') runScript(text, copy);
+    else {
+      const isOnDevice = copy !== address;
+      const link = attachStyle(copy, isOnDevice ? undefined : digest);
+      if (file.endsWith(STYLE)) link.id = 'library-style';
+    }
   });
 }
 
@@ -98,11 +108,6 @@ async function nearest<T>(address: string, read: (copy: string) => Promise<T>): 
   return persist(() => read(address));
 }
 
-function apply(type: FileEntry['type'], address: string, text: string): void {
-  if (type === 'js') runScript(text, address);
-  else attachStyle(address);
-}
-
 async function persist<T>(attempt: () => Promise<T>, tries = TRIES): Promise<T> {
   try {
     return await attempt();
@@ -111,11 +116,6 @@ async function persist<T>(attempt: () => Promise<T>, tries = TRIES): Promise<T> 
     await new Promise((done) => setTimeout(done, 500));
     return persist(attempt, tries - 1);
   }
-}
-
-/** The code version is part of a file's address, so that every version has copies of its own. */
-export function versioned(file: string, version: string): string {
-  return `${file}${file.includes('?') ? '&v-app=' : '?v-app'}${version}`;
 }
 
 const hasFileStore = (): boolean => globalThis.isDeviceApp && !!vrel.filetransfer;

@@ -1,3 +1,4 @@
+import { styleLink } from '../../pure/checked-file';
 import { own } from '../../pure/own';
 
 interface ImportOptions {
@@ -76,7 +77,9 @@ function load(address: string, version: string): Promise<void> {
 async function attach(address: string, version: string): Promise<void> {
   const [file] = address.split('?');
   const isStyle = file.endsWith('.css');
-  const element = isStyle ? styleSheet(address) : script(address, await expectedDigest(file, version));
+  const digest = await expectedDigest(file, version);
+  if (!digest) throw new Error('No digest is published for it.');
+  const element: HTMLElement = isStyle ? styleLink(address, digest) : script(address, digest);
   for (const old of elementsOf(address)) {
     console.warn(`DEV Mode: ${address} was already loaded - Reloading!`);
     old.remove();
@@ -92,13 +95,8 @@ async function attach(address: string, version: string): Promise<void> {
   });
 }
 
-function styleSheet(address: string): HTMLElement {
-  return Object.assign(document.createElement('link'), { rel: 'stylesheet', href: address });
-}
-
 /** The browser itself compares the content with the digest, and runs nothing that differs. */
-function script(address: string, integrity: string | undefined): HTMLElement {
-  if (!integrity) throw new Error('No digest is published for it.');
+function script(address: string, integrity: string): HTMLElement {
   const element = document.createElement('script');
   element.integrity = integrity;
   element.crossOrigin = 'anonymous';

@@ -4,6 +4,7 @@ import { categories } from './categories';
 import { classes } from './classes';
 import { cookie } from './cookie';
 import { cropper } from './cropper';
+import { deferredScripts } from './deferred-scripts';
 import { elements } from './elements';
 import { forage } from './forage';
 import { getText } from './get-text';
@@ -12,7 +13,6 @@ import { react } from './react';
 import { scale } from './scale';
 import { storage } from './storage';
 import { css } from './style-tags';
-import { htmlGenerator } from './translator';
 import { values } from './values';
 import { video } from './video';
 
@@ -23,6 +23,7 @@ export const modules = {
   cookie,
   forage,
   appflow,
+  deferredScripts,
   react,
   classes,
   css,
@@ -30,4 +31,4 @@ export const modules = {
   ...fileImport,
 };
 
-export const helpers = { ...values, ...articles, ...categories, ...elements, getText, scale, video, htmlGenerator };
+export const helpers = { ...values, ...articles, ...categories, ...elements, getText, scale, video };

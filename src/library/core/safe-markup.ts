@@ -1,8 +1,9 @@
-import DOMPurify from 'dompurify';
 import { PLAYERS } from '../../pure/settings';
+import { deferredScripts } from './deferred-scripts';
 
 /** Markup from outside, without anything that could run: it keeps the app's own elements and the known video players. */
 export function safeMarkup(markup: unknown): string {
+  const { DOMPurify } = deferredScripts.now('sanitizer');
   DOMPurify.addHook('uponSanitizeElement', removeForeignFrame);
   const safe = DOMPurify.sanitize(String(markup ?? ''), {
     ADD_TAGS: ['iframe'],

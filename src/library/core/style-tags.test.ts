@@ -6,7 +6,7 @@ test('a sheet replaces the one with the same id', () => {
   css.new('a {}', '12');
   css.new('b {}', '12');
   css.new('c {}');
-  expect([...document.querySelectorAll('style')].map((style) => style.textContent)).toEqual(['b {}', 'c {}']);
+  expect([...document.querySelectorAll('body style')].map((style) => style.textContent)).toEqual(['b {}', 'c {}']);
 });
 
 test('a sheet leaves with what it styles', () => {

@@ -1,5 +1,6 @@
+import type { Client, firebase } from '../../deferred/client';
 import { isUnset } from '../../pure/nothing';
-import type { Client, firebase } from './client';
+import { deferredScripts } from '../core/deferred-scripts';
 import { data } from './data';
 
 type Reference = firebase.database.Reference;
@@ -14,13 +15,15 @@ type Row = Record<string, any> & { _key: string };
 
 /**
  * Reads, writes and listens in the realtime database. An instance is locked until `expose`, and again as soon as an
- * operation has begun, so that no call goes out by accident.
+ * operation has begun, so that no call goes out by accident. Reads wait for the service's client; writes fetch it at once.
  */
 export class Database {
-  readonly fb: Client = vrel.firebase.init();
   protected = true;
   ref_set?: string;
-  readonly #database = this.fb.database();
+
+  get fb(): Client {
+    return vrel.firebase.init();
+  }
 
   protect(): void {
     this.protected = true;
@@ -95,14 +98,19 @@ export class Database {
   ): void {
     const name = event || 'value';
     vrel.log(`-> $FB get:${path} (${mode}) (${name})`);
-    const reference = this.#open().ref(path);
+    this.#use();
     const deliver = (snapshot: Snapshot): void => {
       vrel.log(`Got Value for ref: ${path}`);
       callback?.(snapshot.key as string, snapshot.val(), snapshot);
     };
-    if (mode === 'on') listen(path, reference, name, deliver, failed);
+    if (mode === 'on') {
+      listen(path, name, deliver, failed);
+      return;
+    }
     // A waiting `once` would be dropped when somebody stops listening at the path.
-    else (name === 'value' ? reference.get() : reference.once(name)).then(deliver, failed ?? ignore);
+    const read = (reference: Reference): Promise<Snapshot> =>
+      name === 'value' ? reference.get() : reference.once(name);
+    withReference(path, (reference) => read(reference).then(deliver, failed ?? ignore), failed);
   }
 
   /**
@@ -118,8 +126,7 @@ export class Database {
   ): void {
     const isFirst = typeof start !== 'object';
     vrel.log(`getWithLimitations startAt:${isFirst ? start : start._key} limitToFirst:${limit}`);
-    const children = this.#open().ref(path).orderByChild(field);
-    const range = isFirst ? children.startAt(start) : children.startAfter(start[field], start._key);
+    this.#use();
     const deliver = (snapshot: Snapshot): void => {
       const rows: Row[] = [];
       snapshot.forEach((row) => void rows.push({ ...row.val(), _key: row.key }));
@@ -131,7 +138,12 @@ export class Database {
         next,
       );
     };
-    range.limitToFirst(limit).get().then(deliver, ignore);
+    deferredScripts.fetch('client'); // somebody looks at a list that waits for these rows
+    withReference(path, (reference) => {
+      const children = reference.orderByChild(field);
+      const range = isFirst ? children.startAt(start) : children.startAfter(start[field], start._key);
+      range.limitToFirst(limit).get().then(deliver, ignore);
+    });
   }
 
   exists(path: string, found: (snapshot: Snapshot) => void, missing: () => void): void {
@@ -154,9 +166,13 @@ export class Database {
 
   /** The database, for one operation. It locks first: the client throws at once when it can't use a path or a value. */
   #open(): firebase.database.Database {
+    this.#use();
+    return this.fb.database();
+  }
+
+  #use(): void {
     this.isProtected();
     this.protect();
-    return this.#database;
   }
 }
 
@@ -174,17 +190,25 @@ const updated =
     callback?.(result);
   };
 
-/** The client calls back inside the call when it holds the value already. Callers count on a later turn. */
-function listen(
-  path: string,
-  reference: Reference,
-  event: Event,
-  deliver: (snapshot: Snapshot) => void,
-  failed?: Failed,
-): void {
+/** What the client throws reaches the caller, or `failed` when the caller has gone on meanwhile. */
+function withReference(path: string, use: (reference: Reference) => void, failed?: Failed): void {
+  const step = (): void => use(vrel.firebase.init().database().ref(path));
+  const isLate = !deferredScripts.isThere('client');
+  deferredScripts.when('client', isLate ? () => vrel.try(step, failed ?? console.error) : step);
+}
+
+function listen(path: string, event: Event, deliver: (snapshot: Snapshot) => void, failed?: Failed): void {
   const { listeners } = data;
   vrel.try(() => listeners[path].off());
-  listeners[path] = reference;
-  const isLive = (): boolean => listeners[path] === reference;
-  reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), failed ?? ignore);
+  // Keeps the place until the client is there, so that the listener can be ended or replaced like any other.
+  const place = { off: () => delete listeners[path] };
+  listeners[path] = place;
+  const start = (reference: Reference): void => {
+    if (listeners[path] !== place) return;
+    listeners[path] = reference;
+    const isLive = (): boolean => listeners[path] === reference;
+    // The client calls back inside the call when it holds the value already. Callers count on a later turn.
+    reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), failed ?? ignore);
+  };
+  withReference(path, start, failed);
 }

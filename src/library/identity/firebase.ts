@@ -1,5 +1,6 @@
+import type { Client, FileReference } from '../../deferred/client';
+import { deferredScripts } from '../core/deferred-scripts';
 import { auth } from './auth';
-import { type Client, connect, type FileReference } from './client';
 import { data } from './data';
 import { Database } from './database';
 import { files } from './files';
@@ -14,7 +15,7 @@ export const firebase = {
   fb: null as Client | null,
 
   init(): Client {
-    firebase.fb ??= connect();
+    firebase.fb ??= deferredScripts.now('client').connect();
     return firebase.fb;
   },
 

@@ -31,15 +31,14 @@ function reloadStation(): void {
 /** Requests of guests who want to check in, and absences, look like articles to the station. */
 export function loadFakeArticles(): void {
   localCache.articles ??= {};
-  if (!localCache.articles.auth) {
-    localCache.articles.auth = { article_type: 'request', menu_name: 'auth' } as ArticleRow;
-    nameAuthArticle();
-  }
+  localCache.articles.auth ??= { article_type: 'request', menu_name: 'auth' } as ArticleRow;
+  nameAuthArticle();
   localCache.articles.absence ??= { article_type: 'absence' } as ArticleRow;
 }
 
+/** Not in all languages: that would fetch their words. */
 function nameAuthArticle(): void {
-  locales.auth = label('auth_article', 'all');
+  locales.auth = { en: label('auth_article', 'en'), [languages.activeLang]: label('auth_article') };
 }
 
 /** Empties what the page holds of the content, before that of another view comes. */

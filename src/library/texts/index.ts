@@ -1,4 +1,3 @@
-import { localizations } from './localizations';
-import ownTexts from './own.json';
+import { localizations, ownTexts } from './localizations';
 
 export const modules = { localizations, ownTexts };

@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import own from './own.json';
 
 const { en, ...translated } = vrel.localizations;
 
@@ -34,6 +35,6 @@ test('the numbered weekdays start with Monday', () => {
 
 test('words for keys that the catalogue lacks come in the same languages', () => {
   const languages = Object.keys(vrel.localizations).sort();
-  for (const words of Object.values(vrel.ownTexts)) expect(Object.keys(words).sort()).toEqual(languages);
-  expect(Object.keys(vrel.ownTexts).filter((key) => key in en)).toEqual([]);
+  for (const words of Object.values(own)) expect(Object.keys(words).sort()).toEqual(languages);
+  expect(Object.keys(own).filter((key) => key in en)).toEqual([]);
 });

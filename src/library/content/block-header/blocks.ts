@@ -1,7 +1,9 @@
 import type { Text } from '../../../types/content';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { asButton } from '../../ui/elements/as-button';
 import { type Content, div, newElement } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
+import { addTip } from '../../ui/elements/tip';
 
 const BLOCK = 'kesto-header-block';
 const INNER = 'block w-100 fleft';
@@ -101,6 +103,6 @@ const badge = (text: Text, { badge_class, badge_small }: ButtonOptions): JQuery 
 
 function addHint(element: JQuery, { tip, tip_force }: ButtonOptions): void {
   const text = vrel.helpers.getText(tip, true);
-  if (tip_force === true) vrel.plugins.popover.container(element, 'bottom', text, '', 200, 'p-20');
-  else vrel.plugins.popover.tip(element, 'bottom', text);
+  if (tip_force !== true) addTip(element, 'bottom', text);
+  else deferredScripts.when('deferred', () => vrel.plugins.popover.container(element, 'bottom', text, '', 200, 'p-20'));
 }

@@ -1,7 +1,9 @@
 import { isOn } from '../../../pure/flag';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { part } from '../../ui/elements/part';
 import { boundImage } from '../renderer/bound-image';
 import { onTap } from '../renderer/on-tap';
+import type { View } from '../view/view';
 
 const FLAGS = {
   sponsored: { en: 'Sponsored', de: 'Gesponsert' },
@@ -48,9 +50,13 @@ const methods = {
   getTitle(this: Member): string {
     return isShown('qk_hotelgroup_useFullName') ? this.fullName : this.name;
   },
-  getCountry(this: Member): string | undefined {
+  getCountry(this: Member & View): string | undefined {
     if (!isShown('qk_hotelgroup_showCountry')) return undefined;
-    return (this.country && getCountryName(this.country)) || '';
+    if (!this.country) return '';
+    if (deferredScripts.isThere('deferred')) return getCountryName(this.country) || '';
+    // The list of members may be the first screen: the names of countries follow it.
+    deferredScripts.when('deferred', () => this.$forceUpdate());
+    return '';
   },
   getCity(this: Member): string | undefined {
     return isShown('qk_hotelgroup_showCity') ? this.city : undefined;

@@ -1,4 +1,5 @@
 import { deepMerge } from '../../../pure/deep-merge';
+import { deferredScripts } from '../../core/deferred-scripts';
 
 /** Tells the platform that a view was opened, by which device and whom. */
 export function newStatistic(view: string | number): void {
@@ -6,6 +7,7 @@ export function newStatistic(view: string | number): void {
     const { auth, data, database } = vrel.firebase;
     const profile = auth.user && auth.isRealUser() ? auth.user_data?.profile : undefined;
     const record = deepMerge({}, device, { ts: time.timestamp.UTC(), profile: profile ?? {} });
-    new database().expose().push(`${data.noAuth_refs().statistics}/scannedViews/${view}`, record);
+    const path = `${data.noAuth_refs().statistics}/scannedViews/${view}`;
+    deferredScripts.when('client', () => vrel.try(() => new database().expose().push(path, record)));
   });
 }

@@ -79,7 +79,8 @@ function create(done: () => void, failed: () => void, attempt = 0): void {
       secrets.set(TEMPORARY_LOGIN, `${username}:::${password}`);
       secrets.set(TEMPORARY_UID, reply.uid);
       vrel.storage.set(TEMPORARY_UID, reply.uid);
-      goOn(() => ensureUser(done, failed));
+      // In its turn behind the writing: a page that is left at once must not lose the guest.
+      secrets.load(() => goOn(() => ensureUser(done, failed)));
     },
     failed: (request) => retry('NewFakeUserSystem-User', failedState(request, TARGET)),
   });

@@ -6,8 +6,7 @@ import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 /** The account that is signed in at the hosted service, or the temporary user, whom only the platform knows. */
 export function currentUser(): CustomerIdentity | null {
   const { auth, init } = vrel.firebase;
-  const service = init().auth();
-  return auth.isNewFakeUser() ? auth.user : service.currentUser;
+  return auth.isNewFakeUser() ? auth.user : init().auth().currentUser;
 }
 
 /** Whether the customer has registered. */

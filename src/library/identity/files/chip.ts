@@ -4,6 +4,7 @@ import { asButton } from '../../ui/elements/as-button';
 import { btn } from '../../ui/elements/button';
 import { div, newElement } from '../../ui/elements/element';
 import { img } from '../../ui/elements/img';
+import { addTip } from '../../ui/elements/tip';
 import { files } from '.';
 import { kindOf, PICTURE } from './kinds';
 import { fileNames } from './names';
@@ -32,7 +33,7 @@ export function getFileInformation(
   const link = address ?? '';
   const [isFresh, isPlain] = [isOn(isNew), isOn(plain)];
   const chip = div(isFresh ? 'vrel-form-new-value' : 'vrel-form-existing-value', '', { 'data-link': link });
-  if (isFresh) addTip(chip, vrel.helpers.getText(UPLOADS_LATER));
+  if (isFresh) addTip(chip, 'bottom', vrel.helpers.getText(UPLOADS_LATER));
   else chip.addClass(isPlain ? 'border' : 'j-shadow');
   if (isOn(removable)) chip.append(remover(chip));
 
@@ -47,14 +48,11 @@ export function getFileInformation(
 
   asButton(area.addClass('pointer')).on('click', (event) => open(area, name, link, event));
   if (isFresh) return chip;
-  if (!isDeviceApp) addTip(area, `${vrel.helpers.getText(OPENS)}<p class="vrel-upload-tip">${escapeHtml(name)}</p>`);
+  if (!isDeviceApp)
+    addTip(area, 'bottom', `${vrel.helpers.getText(OPENS)}<p class="vrel-upload-tip">${escapeHtml(name)}</p>`);
   if (!isMobileSafari() && !isMobileAppIOS())
     chip.append(btn('button-download button-small', label('download'), () => download(link, name)));
   return chip;
-}
-
-function addTip(element: JQuery, markup: string): void {
-  vrel.try(() => vrel.plugins.popover.tip(element, 'bottom', markup));
 }
 
 function remover(chip: JQuery): JQuery {

@@ -1,5 +1,5 @@
+import type { firebase } from '../../../deferred/client';
 import { isUnset } from '../../../pure/nothing';
-import type { firebase } from '../client';
 import { storedName } from './names';
 import { type Transfer, watchTransfer } from './watch-transfer';
 

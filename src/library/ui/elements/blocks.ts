@@ -1,6 +1,7 @@
 import { plainText } from '../../../pure/plain-text';
 import { type Attributes, type Content, div, newElement } from './element';
 import { icon } from './icon';
+import { addTip } from './tip';
 
 /** The block that holds one labelled field of a form. */
 export function formBlock(width?: string, text?: Content, style = '', classes = '', attributes?: Attributes): JQuery {
@@ -13,7 +14,7 @@ export function formBlock(width?: string, text?: Content, style = '', classes = 
 export function helperSymbol(text: string): JQuery {
   const spoken = { tabindex: 0, role: 'img', 'aria-label': plainText(text) };
   const mark = $(icon('fa fa-info-circle kesto-ele-helper-symbol', spoken));
-  vrel.try(() => vrel.plugins.popover.tip(mark, 'bottom', text));
+  addTip(mark, 'bottom', text);
   return mark;
 }
 

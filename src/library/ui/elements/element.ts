@@ -1,5 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { isUnset } from '../../../pure/nothing';
+import { addTip } from './tip';
 
 /** Markup text, an element, or a list of both. Markup is taken as it is: callers escape foreign text. */
 export type Content = string | number | Element | JQuery<any> | Content[] | null | false | undefined;
@@ -54,12 +55,8 @@ export function hintAttributes(element: JQuery, attributes?: Attributes): JQuery
 }
 
 function addTooltip(element: JQuery, text: string): void {
-  vrel.try(() => {
-    const { popover } = vrel.plugins;
-    popover.tip(element, element.attr('tt-pos') || 'right', text);
-    const show = element.attr('tt-show');
-    if (show && show !== 'false' && show !== '0') setTimeout(() => popover.show(element), 100);
-  });
+  const show = element.attr('tt-show');
+  addTip(element, element.attr('tt-pos') || 'right', text, !!show && show !== 'false' && show !== '0');
 }
 
 const EVENTS = new Set([':mouseover', ':keyup', ':blur', ':change', ':contextmenu']);

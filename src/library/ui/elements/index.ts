@@ -4,10 +4,8 @@ import { closeIcon } from './close-icon';
 import { controls } from './controls';
 import { display } from './display';
 import { attr, div, newElement } from './element';
-import { fileUpload } from './file-upload';
 import { icon } from './icon';
 import { img } from './img';
-import { navigation } from './navigation';
 
 /** The builders of all screens. Each returns a fresh element (`icon` its markup) that the caller puts where it wants. */
 export const elements = {
@@ -23,8 +21,6 @@ export const elements = {
   helperSymbol,
   horizontalScrollableDiv,
   img,
-  fileUpload,
   ...display,
-  ...navigation,
   ...controls,
 };

@@ -1,6 +1,7 @@
 import { asButton } from '../as-button';
 import { div } from '../element';
 import { icon } from '../icon';
+import { addTip } from '../tip';
 import { input } from './input';
 
 /** By the codes of the browser; running out of time has no words of its own. */
@@ -36,6 +37,6 @@ export function location(name: string, value?: string): JQuery {
       { timeout: 20_000 },
     );
   });
-  vrel.try(() => vrel.plugins.popover.tip(button, 'bottom', label('get_current_pos')));
+  addTip(button, 'bottom', label('get_current_pos'));
   return block;
 }

@@ -2,7 +2,6 @@ import { boxes, buttons, threeButtons } from './choices';
 import { criticalDelete } from './critical-delete';
 import { lost_connection, unknown_error, upload_error } from './errors';
 import { alert, are_you_sure, link, magic, with_icon } from './messages';
-import { imgZoom } from './picture';
 import { check_processes, multiple_processes, new_process } from './processes';
 import { block, long_request, please_wait } from './waiting';
 
@@ -25,6 +24,5 @@ export const templates = {
   threeButtons,
   boxes,
   link,
-  imgZoom,
   criticalDelete,
 };

@@ -1,0 +1,29 @@
+import { createHash } from 'node:crypto';
+import { readFile } from 'node:fs/promises';
+
+export const { version } = JSON.parse(await readFile('package.json', 'utf8'));
+
+/** Where the page looks for scripts, below the delivered files. */
+export const SCRIPTS = 'script/custom2';
+
+/** @type {import('esbuild').BuildOptions} */
+export const COMMON = {
+  bundle: true,
+  target: 'es2020',
+  charset: 'utf8',
+  logLevel: 'warning',
+  legalComments: 'none',
+  define: {
+    __VERSION__: JSON.stringify(version),
+    'process.env.NODE_ENV': '"production"',
+    __VUE_OPTIONS_API__: 'true',
+    __VUE_PROD_DEVTOOLS__: 'false',
+    __VUE_PROD_HYDRATION_MISMATCH_DETAILS__: 'false',
+  },
+};
+
+/** @param {string} file */
+export async function digestOf(file) {
+  const hash = createHash('sha256').update(await readFile(file));
+  return `sha256-${hash.digest('base64')}`;
+}

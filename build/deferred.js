@@ -1,0 +1,135 @@
+import { appendFile, readdir, readFile } from 'node:fs/promises';
+import { basename, relative, resolve } from 'node:path';
+import * as esbuild from 'esbuild';
+import { digestOf, SCRIPTS } from './common.js';
+
+const ENTRIES = 'src/files/deferred';
+const fileOf = (/** @type {string} */ name) => `dist/app/${SCRIPTS}/${name}.js`;
+
+/**
+ * Builds the scripts behind the first screen, one for each entry of `src/files/deferred/`. Each only enters a function
+ * in `$DEFERRED`, so it may arrive before the library, and costs nothing until its first use.
+ * @param {esbuild.BuildOptions} options
+ */
+export async function buildDeferred(options) {
+  const names = (await readdir(ENTRIES)).filter((file) => file.endsWith('.ts')).map((file) => basename(file, '.ts'));
+  /** @type {Set<string>} */
+  const shared = new Set();
+  const builds = await Promise.all(
+    names.map((name) =>
+      esbuild.build({
+        ...options,
+        entryPoints: [{ in: `${ENTRIES}/${name}.ts`, out: `${SCRIPTS}/${name}` }],
+        globalName: 'content',
+        banner: { js: `(window.$DEFERRED=window.$DEFERRED||{}).${name}=()=>{` },
+        footer: { js: 'return content};' },
+        metafile: true,
+        plugins: [ownTextsIn(name.replace('texts_', '')), inlineStyles(options), fromLibrary(shared)],
+      }),
+    ),
+  );
+  const digests = await Promise.all(names.map(async (name) => [name, await digestOf(fileOf(name))]));
+  return {
+    names,
+    digests: Object.fromEntries(digests),
+    metafiles: builds.map(({ metafile }) => metafile),
+    /** For the build of the library. */
+    plugins: [ownTextsIn('en'), toDeferred(shared)],
+  };
+}
+
+/**
+ * Installed apps load eight scripts by themselves, all or none. One of them carries the deferred ones.
+ * @param {string[]} names
+ */
+export async function packForDevices(names) {
+  for (const name of names) await appendFile(fileOf('translations'), await readFile(fileOf(name)));
+}
+
+/**
+ * Our own words stand in one file, in all languages. A script gets those of one.
+ * @param {string} language
+ * @returns {esbuild.Plugin}
+ */
+function ownTextsIn(language) {
+  return {
+    name: 'own-texts',
+    setup(build) {
+      build.onResolve({ filter: /\/own\.json$/ }, () => ({ path: language, namespace: 'own-texts' }));
+      build.onLoad({ filter: /./, namespace: 'own-texts' }, async () => {
+        const all = JSON.parse(await readFile('src/library/texts/own.json', 'utf8'));
+        const some = Object.entries(all).map(([key, words]) => [key, { [language]: words[language] }]);
+        return { contents: JSON.stringify(Object.fromEntries(some)), loader: 'json' };
+      });
+    },
+  };
+}
+
+/**
+ * Serves `import text from './sheet.css?inline'`: the sheet with all that it imports, as text.
+ * @param {esbuild.BuildOptions} options
+ * @returns {esbuild.Plugin}
+ */
+function inlineStyles({ target, minify }) {
+  return {
+    name: 'inline-styles',
+    setup(build) {
+      build.onLoad({ filter: /\.css$/ }, async ({ path }) => {
+        const { outputFiles } = await esbuild.build({
+          entryPoints: [path],
+          bundle: true,
+          write: false,
+          target,
+          minify,
+        });
+        return { contents: outputFiles[0].text, loader: 'text' };
+      });
+    },
+  };
+}
+
+/**
+ * Deferred code imports modules of the library as usual, and gets those that run already instead of copies.
+ * @param {Set<string>} shared collects them
+ * @returns {esbuild.Plugin}
+ */
+function fromLibrary(shared) {
+  return {
+    name: 'from-library',
+    setup(build) {
+      build.onResolve({ filter: /^\..*\/library\// }, async ({ path, pluginData, ...args }) => {
+        if (pluginData === 'resolving') return undefined;
+        const found = await build.resolve(path, { ...args, pluginData: 'resolving' });
+        const module = relative('.', found.path).replaceAll('\\', '/');
+        if (!/^src\/library\/.*\.ts$/.test(module)) return found;
+        shared.add(module);
+        return { path: module, namespace: 'library' };
+      });
+      build.onLoad({ filter: /./, namespace: 'library' }, ({ path }) => ({
+        contents: `module.exports = $SHARED[${JSON.stringify(path)}];`,
+      }));
+    },
+  };
+}
+
+/**
+ * The other half, in the library: it offers those modules, and may import nothing that is deferred.
+ * @param {Set<string>} shared
+ * @returns {esbuild.Plugin}
+ */
+function toDeferred(shared) {
+  return {
+    name: 'to-deferred',
+    setup(build) {
+      build.onLoad({ filter: /src.files.shared\.ts$/ }, () => {
+        const paths = [...shared].sort();
+        const imports = paths.map((path, place) => `import * as module${place} from './${path}';`);
+        const members = paths.map((path, place) => `'${path}': module${place}`);
+        return { contents: `${imports.join('')} export const shared = { ${members} };`, resolveDir: resolve('.') };
+      });
+      build.onResolve({ filter: /^\..*\/deferred(\/|$)/ }, () => ({
+        errors: [{ text: "The first screen can't import what comes behind it: call it by its page name." }],
+      }));
+    },
+  };
+}

@@ -1,0 +1,122 @@
+import { btn } from '../../../library/ui/elements/button';
+import { icon } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { overlays } from '../popover/overlay';
+import { closePanel } from '../popover/panel';
+import { type PointerPlace, placeAtPointer } from '../popover/pointer';
+import { addListOverlay, templates } from '../popover/templates';
+
+type Callback = (() => void) | null | '';
+type Event = JQuery.TriggeredEvent;
+
+/** An entry that opens a menu of its own, or a line that only says something. */
+interface Descriptor {
+  type: 'menu' | 'title' | 'text';
+  title?: string;
+  el?: JQuery;
+  btns?: MenuItem[];
+  condition?: () => unknown;
+  withOverlay?: boolean;
+  minHeight?: number | string;
+  onClose?: Callback;
+}
+export type MenuItem = JQuery | Descriptor | null | undefined | false;
+
+/** Menus of buttons where the pointer is. */
+export const rightClick = {
+  /** Hears the right click, which then no longer opens the browser's menu. */
+  bind<Elements extends JQuery>(element: Elements, handler: (event: Event) => void): Elements {
+    element.on('contextmenu', (event) => {
+      event.preventDefault();
+      handler(event);
+    });
+    return element;
+  },
+
+  /** Gives an element one menu. Code that opens it by itself says where, in `data-page-x` and `data-page-y`. */
+  bindMenu(
+    element: JQuery,
+    items: MenuItem[] | (() => MenuItem[]),
+    withOverlay?: boolean,
+    onRender?: ((content: JQuery) => void) | null | '',
+    width?: number | null | '',
+    guard?: (() => unknown) | null | '',
+    beforeOpen?: Callback,
+    minHeight?: number | string | null,
+  ): void {
+    element.attr('data-contextmenu-binded', 1).off('contextmenu');
+    rightClick.bind(element, (event) => {
+      for (const [axis, mark] of [
+        ['pageX', 'data-page-x'],
+        ['pageY', 'data-page-y'],
+      ] as const) {
+        const given = element.attr(mark);
+        if (given) event[axis] = Number(given);
+        element.removeAttr(mark);
+      }
+      if (guard && guard() === false) return;
+      if (beforeOpen) beforeOpen();
+      const shown = typeof items === 'function' ? items() : items;
+      rightClick.openMenu(element, shown, event, withOverlay, onRender, width, minHeight);
+    });
+  },
+
+  openMenu(
+    target: JQuery,
+    items: MenuItem[],
+    event?: PointerPlace,
+    withOverlay?: boolean,
+    onRender?: ((content: JQuery) => void) | null | '',
+    width?: number | null | '',
+    minHeight?: number | string | null,
+    onClose?: Callback,
+    onOverlayClose?: Callback,
+    height?: string | null,
+  ): JQuery {
+    const inner = templates.buttons(target, 'right', items.map(entry), null, 0, '', onClose);
+    const box = inner.parent();
+    if (onRender) onRender(inner);
+    box.find('.plainmodal-close').remove();
+    if (withOverlay === true) {
+      const overlay = addListOverlay(box, onClose, onOverlayClose);
+      const close = (): void => void overlay.trigger('click');
+      if (isMobileSize()) vrel.plugins.swipe.verticalDraggableToBottom(box, box, close, null, false, true);
+    }
+    placeAtPointer(box, event, { width: width || 200, isFixed: !!width, minHeight, height });
+    return inner;
+  },
+
+  /** Closes as a click beside each menu would. */
+  closeAll(): void {
+    overlays().trigger('click');
+  },
+
+  templates: {
+    are_you_sure(target: JQuery, event: PointerPlace, onYes: () => void): JQuery {
+      const rows = [
+        { type: 'title', title: label('are_you_sure') } as const,
+        btn('error-red', `${icon(icons.check)} ${label('yes')}`, onYes),
+        btn('', `${icon(icons.close)} ${label('no')}`),
+      ];
+      return rightClick.openMenu(target, rows, event, true);
+    },
+  },
+};
+
+function entry(item: MenuItem): JQuery | null {
+  if (!item) return null;
+  if (!('type' in item)) return item;
+  if (item.type !== 'menu') return btn(item.type, item.title ?? '');
+  const isLeftOut = item.condition && item.condition() !== true;
+  return isLeftOut || !item.el ? null : submenu(item, item.el);
+}
+
+/** One menu is open at each level. */
+function submenu({ btns = [], withOverlay, minHeight, onClose }: Descriptor, el: JQuery): JQuery {
+  el.addClass('menu').off('.submenu');
+  return el.on('click.submenu contextmenu.submenu', (event) => {
+    event.preventDefault();
+    closePanel(el.parent().children('.popover-bound'));
+    rightClick.openMenu(el, btns, event, withOverlay, null, null, minHeight, onClose);
+  });
+}

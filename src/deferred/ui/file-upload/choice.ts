@@ -1,0 +1,78 @@
+import { asButton } from '../../../library/ui/elements/as-button';
+import { newElement } from '../../../library/ui/elements/element';
+import { parseJson } from '../../../pure/json';
+import { findFaults, unreadable } from './check';
+import { readFiles } from './read';
+
+export interface Listeners {
+  /** Hears of each choice, with the id that its tiles and its input carry. */
+  onSelected?: ((choice: string) => void) | null;
+  /** Decides whether a tapped file goes. */
+  onPreviewClick?: ((preview: JQuery, event: JQuery.TriggeredEvent, remove: () => void) => void) | null;
+  onReadText?: ((text: string) => void) | null;
+}
+
+/** Where the form notes what it has uploaded already. */
+export const UPLOADED = 'data-uploaded data-download-urls data-files-length';
+
+const CHOSEN = '.vrel-form-new-value';
+const STORED = '.vrel-form-existing-value';
+
+/** Shows the files that an input has just received, and leaves out those that break a rule. */
+export async function takeChoice(tile: JQuery, input: JQuery, files: File[], listeners: Listeners): Promise<void> {
+  const choice = random.string(8);
+  const isOnlyOne = !input.prop('multiple');
+  const stored = isOnlyOne ? tile.find(STORED).add(tile.siblings(STORED)).hide() : $();
+  if (isOnlyOne) tile.find(`${CHOSEN}, input[data-file-input]`).remove();
+  makeFreshInput(tile, input);
+  input.attr('data-file-input', choice).hide();
+  const isReplaced = (): boolean => !tile.has(input[0]).length;
+
+  const contents = await readFiles(input, files, listeners.onReadText);
+  if (isReplaced()) return;
+  const previews = files.map(({ name }, index) => {
+    const preview = makePreview(name, contents[index] ?? '', listeners, () => removeFile(input, preview, index));
+    if (isOnlyOne) preview.css('width', 'calc(100% - 20px)');
+    return preview.attr({ 'data-file-input': choice, 'data-prop-files': index }).hide();
+  });
+  if (input.attr('order') === 'desc') tile.append(previews);
+  else tile.children('input').first().after(previews);
+
+  const faults = await Promise.all(
+    files.map((file, index) => (contents[index] === null ? [unreadable(file)] : findFaults(file, input))),
+  );
+  if (isReplaced()) return;
+  faults.forEach((messages, index) => {
+    if (!messages.length) return;
+    vrel.toast.new(messages.join('<br>'), icon.danger, 'danger', '', 8000);
+    previews[index].css('border', '2px solid var(--stop)').trigger('click');
+  });
+  // A stored file goes only when another one can take its place.
+  if (faults.some((messages) => messages.length)) stored.show();
+  else stored.remove();
+  tile.find(CHOSEN).filter(':hidden').addClass('animated fadeInDown').show();
+  listeners.onSelected?.(choice);
+}
+
+/** The next choice goes into an input of its own. */
+function makeFreshInput(tile: JQuery, input: JQuery): void {
+  const next = input.clone(true).val('').appendTo(tile);
+  if (input[0] === document.activeElement) next.trigger('focus');
+}
+
+function makePreview(name: string, picture: string, { onPreviewClick }: Listeners, remove: () => void): JQuery {
+  const preview = vrel.firebase.helpers.getFileInformation(name, false, true, true, picture);
+  if (!onPreviewClick) preview.append(newElement('i', '', 'ion-close error-red closer'));
+  return asButton(preview).on('click', (event) => {
+    if (onPreviewClick) onPreviewClick(preview, event, remove);
+    else remove();
+  });
+}
+
+/** The files of an input can't be changed, so it lists those that the form must leave out. */
+function removeFile(input: JQuery, preview: JQuery, index: number): void {
+  const removed: number[] = [...parseJson(input.attr('data-deleted-files'), false, true), index];
+  input.removeAttr(UPLOADED).attr('data-deleted-files', JSON.stringify(removed));
+  if (removed.length === input.prop('files').length) input.remove();
+  preview.remove();
+}

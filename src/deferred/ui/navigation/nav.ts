@@ -1,0 +1,33 @@
+import { asButton } from '../../../library/ui/elements/as-button';
+import { type Attributes, type Content, div, hintAttributes, isOn } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { img } from '../../../library/ui/elements/img';
+
+/** A row that leads somewhere. Its icon may change with each click, as a door that opens and closes. */
+export function nav(
+  iconOrImage: string,
+  content?: Content,
+  navValue?: string | number,
+  classes = '',
+  iconIsImage?: unknown,
+  attributes?: Attributes,
+  width?: string | number | null | false,
+  toggleable?: unknown,
+  toggledIcon = '',
+  startToggled?: unknown,
+): JQuery {
+  const entry = asButton(div(`inline-block ${width ? '' : 'w-100'} fleft pos-relative kesto-nav ${classes}`));
+  entry.attr('nav', navValue ?? '');
+  if (width) entry[0].style.setProperty('width', typeof width === 'number' ? `${width}px` : width, 'important');
+  if (iconOrImage) {
+    entry.addClass('with-icon');
+    const look = 'fleft inline-block';
+    entry.append(isOn(iconIsImage) ? img(iconOrImage).addClass(look) : icon(`${iconOrImage} ${look}`));
+  }
+  entry.append(div('inline-block fleft fellipsis', content));
+  if (isOn(toggleable)) {
+    entry.on('click', () => void entry.find('i').toggleClass(`${iconOrImage} ${toggledIcon}`));
+    if (isOn(startToggled)) entry.trigger('click');
+  }
+  return hintAttributes(entry, attributes);
+}

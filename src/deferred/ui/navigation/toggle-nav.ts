@@ -1,0 +1,48 @@
+import { asButton } from '../../../library/ui/elements/as-button';
+import { search } from '../../../library/ui/elements/controls/search';
+import { type Content, div, isOn } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+
+/** A section that opens by its title and closes its neighbours. Sections with an id stay open when they are drawn again. */
+export function toggleNav(
+  iconOrImage: string | JQuery,
+  title: Content,
+  boxClasses?: string | null | false,
+  classes = '',
+  alwaysOpen?: unknown,
+  id?: string | number | null | false,
+  withSearch?: unknown,
+): JQuery {
+  const head = div('title', [
+    div('inline-block fleft text-center icon-container', symbol(iconOrImage)),
+    div('inline-block fleft text fellipsis ', title),
+  ]);
+  if (boxClasses) head.append(div(`box ${boxClasses}`));
+  const section = div(`kesto-toggle-nav ${classes}`, head);
+  if (id) section.attr('data-id', id);
+
+  const show = (isOpen: boolean): void => {
+    section.toggleClass('active', isOpen);
+    head.attr('aria-expanded', String(isOpen));
+  };
+  if (isOn(alwaysOpen)) section.addClass('active');
+  else {
+    globalThis.$openedToggleNavs ??= {};
+    asButton(head).on('click', () => {
+      const opens = !section.hasClass('active');
+      if (opens) section.siblings('.kesto-toggle-nav.active').children('.title').trigger('click');
+      if (id && opens) $openedToggleNavs[id] = true;
+      else if (id) delete $openedToggleNavs[id];
+      show(opens);
+    });
+    show(!!id && $openedToggleNavs[id] === true);
+  }
+  if (isOn(withSearch)) section.append(search(section, 'div:not(.title, .kesto-ele-search-container)'));
+  return section;
+}
+
+function symbol(iconOrImage: string | JQuery): Content {
+  if (typeof iconOrImage !== 'string') return iconOrImage;
+  const look = iconOrImage.includes('kesto-icon') ? 'kesto-icon-big kesto-icon button-dark' : 'button-f-dark';
+  return icon(`${iconOrImage} ${look}`, { style: 'font-size:22px' });
+}

@@ -1,0 +1,67 @@
+import { type Content, div } from '../../../library/ui/elements/element';
+import type { Side } from './box';
+import { addOverlay } from './overlay';
+import { closeAllPanels, openPanel } from './panel';
+import { type PointerPlace, placeAtPointer } from './pointer';
+
+type Callback = (() => void) | null | '';
+
+export const templates = {
+  /** A list of buttons. A click on one closes the list after the button's own work, unless it is marked `menu` or `keep`. */
+  buttons(
+    target: JQuery,
+    side: Side | '' = 'top',
+    buttons: (JQuery | null | undefined | false | '')[] = [],
+    _unused?: unknown,
+    minWidth?: number | string,
+    extraTheme = '',
+    onClose?: Callback,
+  ): JQuery {
+    const close = (): void => {
+      closeAllPanels();
+      if (onClose) onClose();
+    };
+    const shown = buttons.filter((button): button is JQuery => !!button);
+    for (const button of shown)
+      button.off('click.popoverList').on('click.popoverList', () => {
+        if (!button.is('.menu, .keep')) close();
+      });
+    const theme = `popover-btn-template-base ${extraTheme}`;
+    const list = div('popover-btn-template', shown);
+    const inner = openPanel(target, side || 'top', list, '', minWidth, theme, { no_close_button: true });
+    inner.attr('tabindex', -1).on('keydown', (event) => {
+      if (event.key === 'Escape') close();
+    });
+    inner[0].focus({ preventScroll: true });
+    return inner;
+  },
+
+  /** A panel for anything, where the pointer is. */
+  fixedContainer(
+    target: JQuery,
+    event: PointerPlace,
+    withOverlay: boolean,
+    content: Content,
+    width?: number | null | '',
+    minHeight?: number | string | null,
+    onClose?: Callback,
+    onOverlayClose?: Callback,
+    height?: string | null,
+  ): JQuery {
+    const inner = templates.buttons(target, 'right', [], null, 0, '', onClose);
+    const box = inner.parent();
+    inner.children('.popover-btn-template').append(content as any);
+    box.find('.plainmodal-close').remove();
+    if (withOverlay === true) addListOverlay(box, onClose, onOverlayClose);
+    placeAtPointer(box, event, { width: width || 350, isFixed: true, minHeight, height });
+    return inner;
+  },
+};
+
+export function addListOverlay(box: JQuery, onClose?: Callback, onOverlayClose?: Callback): JQuery {
+  return addOverlay(box, () => {
+    closeAllPanels();
+    if (onClose) onClose();
+    if (onOverlayClose) onOverlayClose();
+  });
+}

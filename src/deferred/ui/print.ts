@@ -1,0 +1,99 @@
+import { colourTokens } from '../../library/ui/tokens';
+
+const WAIT = 2000;
+const FRAME = 'kesto-print-frame';
+
+export const print = {
+  /** Opens a window that prints the markup, in the app's style, after two seconds or at a click. */
+  container(
+    height?: number | string | null,
+    width?: number | string | null,
+    content = '',
+    _unused?: unknown,
+    _unusedToo?: unknown,
+    noPadding = false,
+    noPageSize = false,
+    landscape = false,
+    narrowGrid = false,
+    fitToWidth = false,
+    style = '',
+  ): Window {
+    const size = `height=${height || 842},width=${width || 765}`;
+    const opened = window.open('', `Check-in sheet ${random.string(8)}`, size);
+    const target = opened ?? hiddenFrame();
+    const page = target.document;
+    page.write('<!doctype html><html><head><title></title></head><body></body></html>');
+    page.close();
+
+    for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'))
+      page.head.append(Object.assign(page.createElement('link'), { rel: 'stylesheet', media: 'all', href }));
+    // A business with a dark app still prints on white paper.
+    for (const [name, value] of Object.entries(colourTokens({ ...global_settings, background: '#fff' })))
+      page.documentElement.style.setProperty(name, value);
+    const rules = [RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
+    for (const text of rules)
+      if (text) page.head.append(Object.assign(page.createElement('style'), { textContent: text }));
+
+    const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content }));
+    if (narrowGrid) narrowColumns(main);
+    if (fitToWidth) scaleToPage(main, target);
+    $(page.body)
+      .css({ background: '#fff', padding: noPadding ? 0 : 10 })
+      .append(main);
+
+    const timer = setTimeout(() => target.print(), WAIT);
+    if (opened) {
+      const link = $(page.createElement('a')).attr({ href: '#', class: 'print-now' }).text('Click to print');
+      link.on('click', (event) => {
+        event.preventDefault();
+        clearTimeout(timer);
+        target.print();
+      });
+      $(page.createElement('div')).addClass('plainmodal-overlay not-printable').append(link).appendTo(page.body);
+    }
+    target.focus();
+    return target;
+  },
+};
+
+/** Handles and buttons are for the screen. */
+const RULES = `
+  .ui-resizable-se, #print-main-container a.kesto-btn, .no-print { display: none }
+  .pointer { cursor: default }
+  .print-now { position: fixed; inset: 0; display: flex; align-items: center; justify-content: center; color: #fff; font-size: 28px; font-weight: 700 }
+  @media print { .not-printable { display: none } }`;
+
+const PAGE_SIZE = `
+  @page { size: 300mm 427mm; margin: 14mm }
+  .container { width: 1170px }`;
+
+/** Browsers may refuse a window, above all when the data came some time after the click. */
+function hiddenFrame(): Window {
+  $(`#${FRAME}`).remove();
+  const frame = document.createElement('iframe');
+  Object.assign(frame, { id: FRAME, title: '' });
+  frame.style.cssText = 'position: fixed; left: -9999px; width: 765px; height: 842px; border: 0';
+  document.body.append(frame);
+  const target = frame.contentWindow as Window;
+  target.addEventListener('afterprint', () => frame.remove());
+  return target;
+}
+
+/** Lets the narrow page keep the columns of a wider one. */
+function narrowColumns(main: JQuery): void {
+  for (const element of main.find('[class*="col-md-"]')) {
+    const columns = /col-md-(\d+)/.exec(element.className)?.[1];
+    if (!columns) continue;
+    element.className = `${element.className.replace(/\s*\bcol-xs-\d+\b/g, '')} col-xs-${columns}`;
+  }
+}
+
+/** Scales the content to the page, once its styles are there. */
+function scaleToPage(main: JQuery, target: Window): void {
+  main.find('.o-scroll, .scrollbar, .o-scroll-x').removeClass('o-scroll scrollbar o-scroll-x');
+  main.css({ display: 'block', float: 'left', transformOrigin: 'top left' });
+  setTimeout(() => {
+    const factor = (target.document.body.clientWidth - 200) / (main.outerWidth() ?? 1);
+    main.css('transform', `scale(${factor})`);
+  }, WAIT / 2);
+}

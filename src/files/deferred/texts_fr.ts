@@ -1,0 +1,7 @@
+import app from '../../library/texts/app/fr.json';
+import library from '../../library/texts/library/fr.json';
+import own from '../../library/texts/own.json';
+import { inLanguage } from '../../pure/in-language';
+
+export const texts = { ...app, ...library };
+export const ownTexts = inLanguage(own, 'fr');

@@ -1,0 +1,105 @@
+import { sha256 } from '@noble/hashes/sha2.js';
+import { runScript, writeDigest } from '../../pure/checked-file';
+import { addDeferredScript, deferredAddress } from '../../pure/deferred-script';
+
+/** What each script of `src/files/deferred/` exports. */
+interface Scripts {
+  deferred: typeof import('../../files/deferred/deferred');
+  client: typeof import('../../files/deferred/client');
+  sanitizer: typeof import('../../files/deferred/sanitizer');
+  [texts: `texts_${string}`]: typeof import('../../files/deferred/texts_de');
+}
+type Name = keyof Scripts;
+
+/** No first screen needs these, and most guests do soon after it. */
+const BEHIND_FIRST_SCREEN = ['client', 'deferred', 'sanitizer'] as const;
+/** A first screen that takes longer may well be waiting for one of them. */
+const LONGEST_HOLD = 3000;
+const LONGEST_PAUSE = 30_000;
+
+const contents = new Map<Name, unknown>();
+const downloads = new Map<Name, Promise<void>>();
+const waiting = new Map<Name, (() => void)[]>();
+let isHeld = false;
+
+/** The scripts that come behind the first screen. Each runs at its first use; an installed app has them all on board. */
+export const deferredScripts = {
+  isThere: (name: Name): boolean => !!globalThis.$DEFERRED?.[name],
+
+  /** What the script exports. Whoever asks too early makes the page stand still until it is here. Throws if it fails. */
+  now<Script extends Name>(name: Script): Scripts[Script] {
+    if (!deferredScripts.isThere(name)) fetchAtOnce(name);
+    if (!contents.has(name)) contents.set(name, globalThis.$DEFERRED?.[name]());
+    runWaiting(name); // they asked first
+    return contents.get(name) as Scripts[Script];
+  },
+
+  /** Runs the step as soon as the script is there, however long that takes. */
+  when(name: Name, step: () => void): void {
+    if (deferredScripts.isThere(name)) {
+      runWaiting(name);
+      step();
+      return;
+    }
+    waiting.set(name, [...(waiting.get(name) ?? []), step]);
+    if (!isHeld) deferredScripts.fetch(name);
+  },
+
+  /** Downloads the script now. `tried` runs when it is there, or has failed for the first time. */
+  fetch(name: Name, tried?: () => void): void {
+    if (deferredScripts.isThere(name)) {
+      runWaiting(name);
+      tried?.();
+      return;
+    }
+    if (!downloads.has(name)) downloads.set(name, download(name));
+    downloads.get(name)?.then(tried);
+  },
+
+  /** The first screen has the line and the processor to itself: steps wait without asking for their scripts. */
+  hold(): void {
+    isHeld = true;
+    setTimeout(() => {
+      isHeld = false;
+      for (const name of [...waiting.keys()]) deferredScripts.fetch(name);
+    }, LONGEST_HOLD);
+  },
+
+  /** The first screen stands. */
+  release(): void {
+    isHeld = false;
+    for (const name of BEHIND_FIRST_SCREEN) deferredScripts.fetch(name);
+  },
+};
+
+function fetchAtOnce(name: Name): void {
+  console.warn(`The page waits for the script "${name}".`, new Error().stack);
+  const address = deferredAddress(options.uri.eu1(), name);
+  const request = new XMLHttpRequest();
+  request.open('GET', address, false);
+  request.overrideMimeType('text/plain; charset=utf-8');
+  request.send();
+  // The browser's own digests can't be had without waiting.
+  const digest = writeDigest(sha256(new TextEncoder().encode(request.responseText)));
+  if (digest !== __DEFERRED__[name]) throw new Error(`${address} does not match its digest`);
+  runScript(request.responseText, address);
+}
+
+function runWaiting(name: Name): void {
+  const steps = waiting.get(name) ?? [];
+  waiting.delete(name);
+  for (const step of steps) vrel.try(step, console.error);
+}
+
+/** Ends with the first attempt. After a failure the next ones follow by themselves, less and less often. */
+function download(name: Name, pause = 1000): Promise<void> {
+  return new Promise((tried) => {
+    const script = addDeferredScript(options.uri.eu1(), name);
+    script.onload = script.onerror = () => {
+      script.remove();
+      if (deferredScripts.isThere(name)) runWaiting(name);
+      else setTimeout(download, pause, name, Math.min(2 * pause, LONGEST_PAUSE));
+      tried();
+    };
+  });
+}

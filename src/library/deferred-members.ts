@@ -1,0 +1,39 @@
+import type { members } from '../deferred';
+import { lazyMember } from '../pure/lazy-member';
+import { deferredScripts } from './core/deferred-scripts';
+
+/** The type check sees to it that these are the names of `src/deferred/index.ts`, and all of them. */
+const NAMES: Record<keyof typeof members, true> = {
+  'vrel.ele.containerWithNavigation': true,
+  'vrel.ele.fileUpload': true,
+  'vrel.ele.menu': true,
+  'vrel.ele.nav': true,
+  'vrel.ele.toggleNav': true,
+  'vrel.ele.wizardNavigation': true,
+  'vrel.helpers.htmlGenerator': true,
+  'vrel.modal.templates.imgZoom': true,
+  'vrel.plugins.popover': true,
+  'vrel.plugins.rightClick': true,
+  'vrel.plugins.tooltipster': true,
+  'vrel.print': true,
+  'vrel.sidebar': true,
+  getContinent: true,
+  getContinentCustom: true,
+  getContinents: true,
+  getCountryName: true,
+  getCurrency: true,
+  getCurrencyName: true,
+  getLanguage: true,
+  getPhoneCodes: true,
+  isoLangs: true,
+};
+
+/** Plug-ins may call anything at any moment: each deferred member is in its place, and its first use brings the script. */
+export function addDeferredMembers(): void {
+  for (const name of Object.keys(NAMES) as (keyof typeof members)[]) {
+    const path = name.split('.');
+    const last = path.pop() as string;
+    const owner = path.reduce((object: any, key) => (object[key] ??= {}), window);
+    lazyMember(owner, last, () => deferredScripts.now('deferred').members[name]);
+  }
+}
