@@ -96,3 +96,17 @@ test('pages of the local apps may ask each other’s hosts', async () => {
   });
   expect((await get('', { origin: 'http://evil.example' })).headers).not.toHaveProperty('access-control-allow-origin');
 });
+
+test('a file is kept for ever only under an address with its digest, and texts travel compressed', async () => {
+  const [, path, mark] = /"\/(app\/[\w/]+relhaven\.js\?[\d.]+)&amp;(\w+)"/.exec((await get('')).body) ?? [];
+  const kept = await get(`${path}&${mark}`, { 'accept-encoding': 'gzip, br' });
+  expect(kept.headers).toMatchObject({
+    'cache-control': 'public, max-age=31536000, immutable',
+    'content-encoding': 'br',
+  });
+  for (const other of [path, `${path}&0ldD1gst`]) {
+    const { headers } = await get(other);
+    expect([headers['cache-control'], headers['content-encoding']]).toEqual(['no-cache', undefined]);
+  }
+  expect((await get(path, { 'if-none-match': kept.headers.etag })).status).toBe(304);
+});

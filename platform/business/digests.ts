@@ -9,7 +9,7 @@ export async function digestsOf(folder: string, paths: string[]): Promise<Record
   return Object.fromEntries(entries.filter(([, digest]) => digest));
 }
 
-async function digestOf(file: string): Promise<string | undefined> {
+export async function digestOf(file: string): Promise<string | undefined> {
   const changed = await stat(file).then(
     ({ mtimeMs }) => mtimeMs,
     () => undefined,

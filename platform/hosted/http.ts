@@ -1,4 +1,5 @@
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import type { IncomingHttpHeaders, IncomingMessage, ServerResponse } from 'node:http';
+import { brotliCompressSync, constants } from 'node:zlib';
 import { Failure } from './failure';
 
 /** One request with its whole body, and the answer to it. */
@@ -52,8 +53,24 @@ export function decode(text: string): string {
 }
 
 export function sendJson(response: ServerResponse, value: unknown, status = 200): void {
-  response.writeHead(status, { 'content-type': 'application/json; charset=utf-8' });
-  response.end(JSON.stringify(value));
+  response.statusCode = status;
+  response.setHeader('content-type', 'application/json; charset=utf-8');
+  sendBody(response, JSON.stringify(value));
+}
+
+export const takesBrotli = (headers: IncomingHttpHeaders): boolean => /\bbr\b/.test(`${headers['accept-encoding']}`);
+
+/** Ends an answer. Texts travel compressed, just so much as can be done for each request. */
+export function sendBody(response: ServerResponse, body: string | Buffer): void {
+  const isText = /^text|json|svg/.test(`${response.getHeader('content-type')}`);
+  if (isText) response.appendHeader('vary', 'accept-encoding');
+  const isWorthIt = isText && body.length > 500 && !response.hasHeader('content-encoding');
+  if (!isWorthIt || !takesBrotli(response.req.headers)) {
+    response.end(body);
+    return;
+  }
+  response.setHeader('content-encoding', 'br');
+  response.end(brotliCompressSync(body, { params: { [constants.BROTLI_PARAM_QUALITY]: 5 } }));
 }
 
 /** The reason goes to the caller; a fault of our own shows up in the console. */

@@ -2,7 +2,7 @@ import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http
 import { Readable } from 'node:stream';
 import { findApp } from '../business/apps';
 import { Failure } from '../hosted/failure';
-import { type Exchange, readBody } from '../hosted/http';
+import { type Exchange, readBody, sendBody } from '../hosted/http';
 import { routes } from '../routes';
 import type { State } from '../state';
 import type { Call } from './call';
@@ -93,5 +93,5 @@ function send(response: ServerResponse, { status, type, headers, body }: Reply):
   response.statusCode = status;
   response.setHeaders(new Headers({ 'content-type': type, ...headers }));
   if (body instanceof Readable) body.pipe(response);
-  else response.end(body);
+  else sendBody(response, body);
 }
