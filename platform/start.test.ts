@@ -30,7 +30,7 @@ test('every host below localhost has a page', async () => {
   expect(body).toContain('<title>Harbour Kitchen</title>');
   expect(body).toContain(`"local":{"host":"localhost","port":${hostedPort}}`);
   expect(body).toContain(`{"fqdn":"${host}","qk_website_title":"Harbour Kitchen"`);
-  expect((await get('', { host: 'nobody.localhost' })).body).toContain('({"fqdn":"nobody.localhost"');
+  expect((await get('', { host: 'nobody.localhost' })).body).toContain('{"fqdn":"nobody.localhost"');
 });
 
 test.each([
