@@ -1,3 +1,4 @@
+import { isOn } from '../pure/flag';
 import { commonHeaders, loginTokens, sendable, stationKeys } from '../pure/request-headers';
 import { cloudUrl } from '../pure/server-bases';
 
@@ -8,7 +9,7 @@ import { cloudUrl } from '../pure/server-bases';
 export function ajax_qk(data: Record<string, any>, useGET?: unknown, headers?: Record<string, string>): JQuery.jqXHR {
   return $.ajax({
     url: cloudUrl('qkApi', host()),
-    method: useGET === true || useGET === 1 ? 'GET' : 'POST',
+    method: isOn(useGET) ? 'GET' : 'POST',
     data,
     headers: sendable({ ...stationKeys(), ...loginTokens(), ...commonHeaders(timezone), ...headers }),
     dataType: 'json',

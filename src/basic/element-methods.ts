@@ -1,3 +1,5 @@
+import { isUnset, type Unset } from '../pure/nothing';
+
 declare global {
   interface JQuery {
     a(...content: any[]): this;
@@ -21,10 +23,10 @@ function overflown(this: JQuery): boolean {
   return !!element && (element.scrollHeight > element.clientHeight || element.scrollWidth > element.clientWidth);
 }
 
-function scrollToNew(this: JQuery, target: any, duration = 1000, extra = 0): JQuery {
-  const gap = ($('div.header').height() ?? 0) + 50 + Number(extra);
+function scrollToNew(this: JQuery, target: any, duration?: number | Unset, extra?: number | Unset): JQuery {
+  const gap = ($('div.header').height() ?? 0) + 50 + Number(extra || 0);
   const top = $(target).offset()?.top;
-  return top === undefined ? this : this.animate({ scrollTop: top - gap }, duration);
+  return top === undefined ? this : this.animate({ scrollTop: top - gap }, isUnset(duration) ? 1000 : duration);
 }
 
 function scrollTo(this: JQuery, target: any, _duration?: unknown, offset = 0): JQuery {

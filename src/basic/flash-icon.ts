@@ -1,13 +1,13 @@
-import { isUnset } from '../pure/nothing';
+import { isUnset, type Unset } from '../pure/nothing';
 
 const FLASH = '.plainmodal-overlay.loader';
 
 /** Flashes a large icon over the page, as the answer to what the user has just done. It may fly to a target. */
 export function flashIcon(
-  kind: string | null = 'success',
-  extraClass = '',
-  text = '',
-  duration?: number | '' | null,
+  kind?: string | Unset,
+  extraClass?: string | Unset,
+  text?: string | Unset,
+  duration?: number | Unset,
   target?: any,
 ): void {
   $(FLASH).remove();
@@ -16,7 +16,9 @@ export function flashIcon(
 
   const heading = $('<h2 class="isLoading animateIcon">').append($('<i>').addClass(iconClasses(kind)));
   if (text) heading.append(document.createTextNode(text));
-  const overlay = $('<div class="plainmodal-overlay anim-icon loader no-bg">').addClass(extraClass).append(heading);
+  const overlay = $('<div class="plainmodal-overlay anim-icon loader no-bg">')
+    .addClass(extraClass || '')
+    .append(heading);
   if (top) overlay.css('z-index', top + 1);
   overlay.appendTo(document.body);
 
@@ -25,7 +27,7 @@ export function flashIcon(
   setTimeout(() => overlay.remove(), time);
 }
 
-function iconClasses(kind: string | null): string {
+function iconClasses(kind: string | Unset): string {
   if (!kind || kind === 'success') return `${icon.check} error-dark`;
   return kind === 'error' ? `${icon.close} error-red` : kind;
 }

@@ -1,3 +1,5 @@
+import type { Unset } from '../pure/nothing';
+
 type Cached = (source: string, address: string) => void;
 
 /** Hands pictures through until the device's own cache puts its members in place of these and sets `ready`. */
@@ -6,10 +8,10 @@ export const ImgCache = {
   getCachedFileURL(source: string, callback: Cached, _failed?: () => void): void {
     callback(source, source);
   },
-  cacheFile(source: string, callback?: Cached): void {
-    callback?.(source, source);
+  cacheFile(source: string, callback?: Cached | Unset): void {
+    if (callback) callback(source, source);
   },
-  clearCache(callback?: () => void): void {
-    callback?.();
+  clearCache(callback?: (() => void) | Unset): void {
+    if (callback) callback();
   },
 };

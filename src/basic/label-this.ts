@@ -2,7 +2,7 @@ import { labelHtml } from '../pure/label-html';
 
 /** Translates the marked elements of static markup, in the whole page or inside `root`. */
 export function label_this<Root>(root?: Root): Root | undefined {
-  $((root ?? document) as any)
+  $((root || document) as any)
     .find('.label_this')
     .each((_index, element) => {
       const marked = $(element);

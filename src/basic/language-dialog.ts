@@ -1,7 +1,8 @@
+import type { Unset } from '../pure/nothing';
 import { offeredLanguages } from './offered-languages';
 
 /** Lets the user choose among the app's languages. With `noReload` the content stays as it is. */
-export function openLanguageDialog(noReload = false, callback?: () => void): JQuery {
+export function openLanguageDialog(noReload = false, callback?: (() => void) | Unset): JQuery {
   const list = vrel.ele.div('kesto-block', '', { 'data-modal': 'changeLanguage' });
   for (const code of offeredLanguages()) {
     const name = getLanguage(code)[0];
@@ -16,7 +17,7 @@ export function openLanguageDialog(noReload = false, callback?: () => void): JQu
     // The indicator needs a moment to show: what follows may keep the page busy.
     setTimeout(() => {
       language.change(code, noReload);
-      callback?.();
+      if (callback) callback();
       loader.stop();
       vrel.modal.close(dialog);
     }, 100);

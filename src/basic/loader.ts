@@ -1,7 +1,7 @@
 import { parseJson } from '../pure/json';
 import { isUnset } from '../pure/nothing';
 import { own } from '../pure/own';
-import { getUrlParameter } from '../pure/url-parameter';
+import { isAsked } from '../pure/url-parameter';
 import { flashIcon } from './flash-icon';
 
 /** The app's one busy indicator. Whoever starts it stops it: nothing times out. */
@@ -32,8 +32,7 @@ function chosenIndicator() {
 }
 
 function isStation(): boolean {
-  const asked = [getUrlParameter('station'), getUrlParameter('Station')];
-  return parseJson(vrel.storage.get('app')).station_enabled === true || asked.includes(true) || asked.includes('1');
+  return parseJson(vrel.storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
 }
 
 function showChosenIndicator(): boolean {

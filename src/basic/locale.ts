@@ -1,7 +1,9 @@
+import type { Unset } from '../pure/nothing';
 import { own } from '../pure/own';
 
 /** The content text of an id. An owner may leave a language out: the app's other languages then stand in for it. */
-export function locale(id: any, lang = kesto_get_editLang()): string {
+export function locale(id: any, wanted?: string | Unset): string {
+  const lang = wanted || kesto_get_editLang();
   if (id === 'N/A') return id;
   const texts = own(locales, id);
   if (!texts) return '';

@@ -1,3 +1,5 @@
+import type { Unset } from '../pure/nothing';
+
 // Pictures redrawn on a canvas. Every export is a page name.
 
 /**
@@ -22,11 +24,11 @@ export function resizeBase64Img(
 }
 
 /** Hands over a picture's content as Base64 text. Its host must allow other pages to read it. */
-export function getUriFromImage(address: string, done: (content: string) => void, failed?: () => void): void {
+export function getUriFromImage(address: string, done: (content: string) => void, failed?: (() => void) | Unset): void {
   const picture = new Image();
   picture.crossOrigin = 'anonymous';
   picture.onload = () => done(redraw(picture, picture.naturalWidth, picture.naturalHeight).split(',')[1]);
-  picture.onerror = () => failed?.();
+  picture.onerror = () => failed && failed();
   picture.src = address;
 }
 

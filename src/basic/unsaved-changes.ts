@@ -1,3 +1,5 @@
+import type { Unset } from '../pure/nothing';
+
 /** For plug-ins that hold work which the user could lose. */
 export function kesto_set_unsaved_changes(): void {
   globalThis.$KESTO_UNSAVED_CHANGES = true;
@@ -10,16 +12,16 @@ export function kesto_delete_unsaved_changes(): void {
 }
 
 /** Goes on with `next` at once, or when the user agrees to lose the changes. */
-export function kesto_check_for_unsaved_changes(next?: () => void): void {
+export function kesto_check_for_unsaved_changes(next?: (() => void) | Unset): void {
   if (!globalThis.$KESTO_UNSAVED_CHANGES) {
-    next?.();
+    if (next) next();
     return;
   }
   const { ele, icons, modal } = vrel;
   const yes = ele.btn('button-new-blue', `${label('yes')} ${ele.icon(icons.confirm)}`, () => {
     modal.close(question);
     kesto_delete_unsaved_changes();
-    next?.();
+    if (next) next();
   });
   const question = modal.templates.alert(
     'button-no-bg',

@@ -1,3 +1,4 @@
+import { isOn } from '../pure/flag';
 import { APP_BUILDER_DOMAIN, MAIN_DOMAIN } from '../pure/settings';
 
 type Bag = Record<string, any>;
@@ -37,5 +38,5 @@ export function setOlderVariables(values: Bag): void {
   const host = vrel.cookie.get('qk_auth2').split(':')[0];
   if (host) fqdn = host;
   for (const [position, name] of OLDER.entries()) (window as Bag)[name] = values[position];
-  if (Number(values[APP_TYPE]) === 1) fqdn = fqdn.replace(MAIN_DOMAIN, APP_BUILDER_DOMAIN);
+  if (isOn(values[APP_TYPE])) fqdn = fqdn.replace(MAIN_DOMAIN, APP_BUILDER_DOMAIN);
 }

@@ -2,3 +2,8 @@
 export function isOn(flag: unknown): boolean {
   return flag === true || flag === 1 || flag === '1';
 }
+
+/** For what is on unless somebody switches it off: a flag that nobody gave is neither on nor off. */
+export function isOff(flag: unknown): boolean {
+  return flag === false || flag === 0 || flag === '0';
+}

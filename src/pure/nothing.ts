@@ -8,8 +8,14 @@ export function isMissing(value: unknown): value is undefined {
   return value === undefined;
 }
 
-/** Missing, null, false or the empty text: what a setting or an argument holds when nobody chose a value. */
-export function isUnset(value: unknown): value is undefined | null | false | '' {
+/**
+ * What a setting holds when nobody chose a value, and what callers pass for an argument that they skip. Such an argument
+ * has the type `T | Unset` and no default value: that, like `??` and `?.()`, would let the empty text and false through.
+ */
+export type Unset = undefined | null | false | '';
+
+/** For where 0 is a value; elsewhere `given || fallback` and `if (callback)` say the same. */
+export function isUnset(value: unknown): value is Unset {
   return value === undefined || value === null || value === false || value === '';
 }
 

@@ -1,3 +1,4 @@
+import { isOn } from './flag';
 import { own } from './own';
 
 /**
@@ -10,3 +11,8 @@ export function getUrlParameter(name: string): any {
   const value = new URLSearchParams(location.search).get(name);
   return value === null ? undefined : value || true;
 }
+
+/** A switch of the address is on when it stands there without a value, or with 1. */
+export const isAsked = (name: string): boolean => isOn(getUrlParameter(name));
+
+export const isPresent = (name: string): boolean => getUrlParameter(name) !== undefined;

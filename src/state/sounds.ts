@@ -1,3 +1,5 @@
+import type { Unset } from '../pure/nothing';
+
 type Player = HTMLAudioElement & { replay(): void };
 
 /** Tones 13 and 17 were recorded as waves. */
@@ -29,14 +31,14 @@ export const sounds = {
     if (play) player.replay();
   },
 
-  play(name: string, callback?: () => void): void {
+  play(name: string, callback?: (() => void) | Unset): void {
     if (!globalThis.isDeviceApp) {
       sounds.players[name].replay();
-      setTimeout(() => callback?.(), 200);
+      if (callback) setTimeout(callback, 200);
       return;
     }
     const file = sounds.players[name].querySelector('source')?.getAttribute('src');
     const folder = globalThis.platform === 'ANDROID' ? '/android_asset/www/' : '';
-    new Media(`${folder}${file}`, callback, () => {}).play();
+    new Media(`${folder}${file}`, callback || undefined, () => {}).play();
   },
 };

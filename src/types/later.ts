@@ -12,7 +12,7 @@ interface LaterPlatforms { station: { permissions: Record<string, { link: string
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }
-interface LaterMethods { bars: { profile: { click_profile(onClose?: () => void): void; resetPassword(): void; confirmEmail(): void } } }
+interface LaterMethods { bars: { profile: { click_profile(onClose?: (() => void) | null | false | '', renderOnly?: boolean, unused?: unknown, unusedToo?: unknown, startPage?: string, noReopenAfterLogin?: boolean): void; resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { firebase: { auth: LaterAuth } }

@@ -1,5 +1,4 @@
-/** What callers give for an argument that they leave open. */
-export type Open = undefined | null | false | '';
+import type { Unset } from '../pure/nothing';
 
 /** What is asked of the platform's servers, and who gets the result. */
 export type Question = CloudQuestion | MainQuestion;
@@ -7,7 +6,7 @@ export type Question = CloudQuestion | MainQuestion;
 interface AnyQuestion {
   /** The endpoint, such as "Order/Send". */
   target: string;
-  fields?: Fields | Open;
+  fields?: Fields | Unset;
   answered?: Answered;
   timeout?: TimeLimit;
   retries?: Retries;
@@ -19,9 +18,9 @@ export interface CloudQuestion extends AnyQuestion {
   /** Whoever gives it deals with a failure; else the user is told. A reply with `pdo_error` comes here, and alone. */
   failed?: Failed;
   /** POST unless given. */
-  method?: string | Open;
+  method?: string | Unset;
   /** Unless given: the stored session, else the customer, else nobody. */
-  auth?: AuthMode | Open;
+  auth?: AuthMode | Unset;
   /** Shows the page's loader meanwhile. */
   withLoader?: boolean;
 }
@@ -34,11 +33,11 @@ export interface MainQuestion extends AnyQuestion {
    */
   failed?: Failed;
   offline?: {
-    method?: OfflineMethod | Open;
+    method?: OfflineMethod | Unset;
     /** Gets the kept reply in place of `answered`, and hears that a task was queued. */
     answered?: Answered;
     /** Kept replies of one group can be changed together. */
-    group?: string | number | Open;
+    group?: string | number | Unset;
     /** Sends even while the device counts as offline; the reply is still kept. */
     sendsAnyway?: boolean;
   };
@@ -51,15 +50,15 @@ export type Fields = Record<string, any>;
 export type AuthMode = 'FIREBASE' | 'firebase' | 'QK_AUTH' | 'kesto-token' | 'NO_AUTHENTICATION';
 
 /** Milliseconds; true for 15 s, left open for no limit at all, and not given for the 65 s of every request. */
-export type TimeLimit = number | true | Open;
+export type TimeLimit = number | true | Unset;
 
 /** How often a failed request is sent again; true for three times. */
-export type Retries = number | true | Open;
+export type Retries = number | true | Unset;
 
-export type Answered = ((reply?: any) => void) | Open;
+export type Answered = ((reply?: any) => void) | Unset;
 
 /** Gets the failed request, the platform's error text, and the server's own message or "Error". */
-export type Failed = ((request?: any, errorText?: string, message?: any) => void) | Open;
+export type Failed = ((request?: any, errorText?: string, message?: any) => void) | Unset;
 
 /** As much of a failed request as callers read. Without a server token a request fails before it is sent. */
 export type FailedRequest = Pick<

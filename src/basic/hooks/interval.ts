@@ -1,4 +1,4 @@
-import { isUnset } from '../../pure/nothing';
+import { isUnset, type Unset } from '../../pure/nothing';
 import { registered, registry } from '../../pure/registry';
 
 const DEFAULT_PERIOD = 1500;
@@ -10,9 +10,9 @@ const DEFAULT_PERIOD = 1500;
 export function kesto_create_global_interval(
   name: string,
   task: () => unknown,
-  period?: number | null | false | '',
+  period?: number | Unset,
   runNow?: boolean,
-  maxRuns?: number | null | false | '',
+  maxRuns?: number | Unset,
   keepExisting?: boolean,
 ): void {
   if (keepExisting && registered('$KESTO_GLOBAL_INTERVALS', name)) return;

@@ -1,10 +1,10 @@
 import { deepMergeLists } from '../../pure/deep-merge';
-import { isUnset } from '../../pure/nothing';
+import { isUnset, type Unset } from '../../pure/nothing';
 import { registered, registry } from '../../pure/registry';
 
 /** Values that plug-ins share. A "global" also travels with every request, and its reply may change it. */
 export const sharedValues = {
-  kesto_register_global_variable(name: string, values?: object | null | false | ''): void {
+  kesto_register_global_variable(name: string, values?: object | Unset): void {
     const record = sharedValues.kesto_get_global_variable(name);
     if (!isUnset(values)) deepMergeLists(record, values);
   },

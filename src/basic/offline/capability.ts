@@ -1,5 +1,6 @@
 import { isOn } from '../../pure/flag';
-import type { Answered, Failed, OfflineMethod, OfflineTask, Open } from '../../types/request';
+import type { Unset } from '../../pure/nothing';
+import type { Answered, Failed, OfflineMethod, OfflineTask } from '../../types/request';
 import { readReply, storeReply } from './replies';
 import { queueTask } from './tasks';
 import { parkUpload } from './uploads';
@@ -11,11 +12,11 @@ const PLUGIN = 'offline_capability';
  * have it only while the capability is on.
  */
 export function kesto_get_offline_capability<Method>(method: Method, condition?: () => unknown): Method | undefined {
-  const isOff = (setting: string): boolean => isOn(global_settings[setting]);
-  if (!vrel.plugins.hasPlugin(PLUGIN) || (condition && !isTrue(condition()))) return;
-  if (isOff('disable_offline_cap') || isOff('disable_offline_cap_mobile')) return;
-  if (method === 'cache') return isOff('disable_offline_cap_cache') ? undefined : method;
-  return isTask(method) && isOff('disable_offline_cap_tasks') ? undefined : method;
+  const isSet = (setting: string): boolean => isOn(global_settings[setting]);
+  if (!vrel.plugins.hasPlugin(PLUGIN) || (condition && !isOn(condition()))) return;
+  if (isSet('disable_offline_cap') || isSet('disable_offline_cap_mobile')) return;
+  if (method === 'cache') return isSet('disable_offline_cap_cache') ? undefined : method;
+  return isTask(method) && isSet('disable_offline_cap_tasks') ? undefined : method;
 }
 
 /**
@@ -24,12 +25,12 @@ export function kesto_get_offline_capability<Method>(method: Method, condition?:
  */
 export function kesto_handle_offline(
   requestId: string,
-  method: OfflineMethod | Open,
+  method: OfflineMethod | Unset,
   success?: Answered,
   error?: Failed,
   offlineCallback?: Answered,
-  retryOnline?: (() => void) | Open,
-  groupId?: string | number | Open,
+  retryOnline?: (() => void) | Unset,
+  groupId?: string | number | Unset,
 ): void {
   if (method === 'cache')
     readReply(requestId, groupId, (reply) => {
@@ -46,13 +47,12 @@ export function kesto_handle_offline(
 /** Keeps a good reply for the time without a connection. */
 export function kesto_prepare_for_offline(
   requestId: string,
-  method: OfflineMethod | Open,
+  method: OfflineMethod | Unset,
   reply: unknown,
-  groupId?: string | number | Open,
+  groupId?: string | number | Unset,
 ): void {
   if (method === 'cache') storeReply(requestId, groupId, reply);
 }
 
-const isTrue = (value: unknown): boolean => value === true || value === 1;
 const isTask = (method: unknown): method is OfflineTask => !!(method as OfflineTask | undefined)?.task;
 const ignore = (): void => {};

@@ -1,21 +1,21 @@
 import { parseJson } from '../../pure/json';
-import type { Open } from '../../types/request';
+import type { Unset } from '../../pure/nothing';
 
 /** Stands for the group of replies that were stored without one. */
 const NO_GROUP = 'ungrouped';
 const MARKER = '-forage';
 
-const keyOf = (requestId: string, groupId: string | number | Open): string => `${groupId || NO_GROUP}.${requestId}`;
+const keyOf = (requestId: string, groupId: string | number | Unset): string => `${groupId || NO_GROUP}.${requestId}`;
 
 /** Keeps the last good reply of a request, and when it came. */
-export function storeReply(requestId: string, groupId: string | number | Open, reply: unknown): void {
+export function storeReply(requestId: string, groupId: string | number | Unset, reply: unknown): void {
   const key = keyOf(requestId, groupId);
   vrel.forage.set(key, typeof reply === 'object' ? JSON.stringify(reply) : reply);
   vrel.cookie.set(`${key}-offline-cap-cd`, time.timestamp.UTC());
 }
 
 /** Hands over the stored reply, or nothing. After a logout the replies of the last user count as gone. */
-export function readReply(requestId: string, groupId: string | number | Open, callback: (reply?: any) => void): void {
+export function readReply(requestId: string, groupId: string | number | Unset, callback: (reply?: any) => void): void {
   const key = keyOf(requestId, groupId);
   if (!vrel.forage.exists(key)) {
     callback();

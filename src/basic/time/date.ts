@@ -1,4 +1,5 @@
 import { isOn } from '../../pure/flag';
+import type { Unset } from '../../pure/nothing';
 import { pad, readDate, writeDate, writeDateAndTime } from './date-text';
 import { deviceZone, fromZone, toZone } from './zone';
 
@@ -49,7 +50,8 @@ export const date = {
 };
 
 /** The month of a date, on the device's clock: as texts, as Unix seconds, or day by day. */
-function monthAround(text: string, options: MonthOptions = {}) {
+function monthAround(text: string, given?: MonthOptions | Unset) {
+  const options = given || {};
   const [, month, year] = text.split('.').map(Number);
   const first = Date.UTC(year, month - 1) / 1000;
   const last = Date.UTC(year, month) / 1000 - 1;

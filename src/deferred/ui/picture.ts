@@ -4,6 +4,7 @@ import { div } from '../../library/ui/elements/element';
 import { img } from '../../library/ui/elements/img';
 import { newModal } from '../../library/ui/modal/new';
 import { escapeHtml } from '../../pure/escape-html';
+import { isOn } from '../../pure/flag';
 
 /** Shows one picture on a dark ground. */
 export function imgZoom(src: string, caption?: string): void {
@@ -22,8 +23,7 @@ export function imgZoom(src: string, caption?: string): void {
   });
   dialog.addClass('vrel-img-zoom no-box-shadow').find('.vrelModal-button-close').addClass('color-white');
   dialog.find('.vrelModal-content').append(closeIcon(() => dialog.close()).addClass('color-white'));
-  if (vrel.plugins.hasPlugin('imgZoom') && Number(global_settings.enable_imgZoom) === 1)
-    vrel.try(() => makeZoomable(block[0]));
+  if (vrel.plugins.hasPlugin('imgZoom') && isOn(global_settings.enable_imgZoom)) vrel.try(() => makeZoomable(block[0]));
 }
 
 /** Two fingers or the wheel with the control key zoom; one finger, a held mouse or the plain wheel move the picture. */

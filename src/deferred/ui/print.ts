@@ -1,4 +1,5 @@
 import { colourTokens } from '../../library/ui/tokens';
+import type { Unset } from '../../pure/nothing';
 
 const WAIT = 2000;
 const FRAME = 'kesto-print-frame';
@@ -8,7 +9,7 @@ export const print = {
   container(
     height?: number | string | null,
     width?: number | string | null,
-    content = '',
+    content?: string | Unset,
     _unused?: unknown,
     _unusedToo?: unknown,
     noPadding = false,
@@ -16,7 +17,7 @@ export const print = {
     landscape = false,
     narrowGrid = false,
     fitToWidth = false,
-    style = '',
+    style?: string | Unset,
   ): Window {
     const size = `height=${height || 842},width=${width || 765}`;
     const opened = window.open('', `Check-in sheet ${random.string(8)}`, size);
@@ -34,7 +35,7 @@ export const print = {
     for (const text of rules)
       if (text) page.head.append(Object.assign(page.createElement('style'), { textContent: text }));
 
-    const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content }));
+    const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content || '' }));
     if (narrowGrid) narrowColumns(main);
     if (fitToWidth) scaleToPage(main, target);
     $(page.body)

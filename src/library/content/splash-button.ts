@@ -1,3 +1,4 @@
+import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import type { Id } from '../../types/content';
 import { attr } from '../ui/elements/element';
@@ -28,5 +29,5 @@ export function drawSplashButton(offerId: Id, container: JQuery | Element, given
 export const splashButtonMethods = {
   getStyle: (name: string, look: unknown): string | undefined => parseJson(look)[name],
   isVisible: (): boolean => true,
-  isSplashButtonHidden: (look: unknown): boolean => Number(parseJson(look).disableButton) === 1,
+  isSplashButtonHidden: (look: unknown): boolean => isOn(parseJson(look).disableButton),
 };

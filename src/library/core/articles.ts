@@ -1,6 +1,6 @@
 import { deepMerge } from '../../pure/deep-merge';
 import { parseJson } from '../../pure/json';
-import { isUnset } from '../../pure/nothing';
+import { isUnset, type Unset } from '../../pure/nothing';
 import { hasOwn } from '../../pure/own';
 import { settingOf } from '../../pure/rows/article';
 import { isAtTop, isGroup, isMenu } from '../../pure/rows/offer';
@@ -38,8 +38,8 @@ export const articles = {
   },
 
   /** Whether the app view holds a single offer, and which: there is then no list of offers to go back to. */
-  hasOnlyOneOffer(view: Record<string, any> = loc): [true, string] | [false] {
-    const atTop = listOf(view.id_menu_carts).filter((id) => isAtTop(offer(id)));
+  hasOnlyOneOffer(view?: Record<string, any> | Unset): [true, string] | [false] {
+    const atTop = listOf((view || loc).id_menu_carts).filter((id) => isAtTop(offer(id)));
     const menus = atTop.filter((id) => isMenu(offer(id)) && isShown(offer(id)));
     return menus.length === 1 && !atTop.some((id) => isGroup(offer(id))) ? [true, menus[0]] : [false];
   },

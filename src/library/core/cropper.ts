@@ -1,15 +1,17 @@
+import type { Unset } from '../../pure/nothing';
+
 /** Pictures that somebody has chosen or cropped, as data addresses. */
 export const cropper = {
   readInput(
     input: any,
     callback: (address: string, reader: FileReader) => void,
-    index = 0,
-    failed: (() => void) | null = null,
+    index?: number | Unset,
+    failed?: (() => void) | Unset,
   ): void {
     const reader = new FileReader();
-    reader.onerror = failed;
+    reader.onerror = failed || null;
     reader.onload = () => callback(String(reader.result), reader);
-    reader.readAsDataURL($(input).prop('files')[index]);
+    reader.readAsDataURL($(input).prop('files')[index || 0]);
   },
 
   /** The picture that the crop box on the element holds. */

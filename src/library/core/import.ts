@@ -1,4 +1,5 @@
 import { styleLink } from '../../pure/checked-file';
+import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 
 interface ImportOptions {
@@ -27,28 +28,28 @@ export const fileImport = {
    * Adds scripts and style sheets to the page, each once, and calls `done` when they are there. It is also called when
    * a file could not be loaded, so callers test for what they need. Given a name, the function exported under it runs.
    */
-  import(how: ImportOptions | string, files: string[] = [], done?: () => void): void {
+  import(how: ImportOptions | string, files?: string[] | Unset, done?: (() => void) | Unset): void {
     const exported = typeof how === 'string' && own(globalThis.$KESTO_EXPORTED, how);
     if (exported) {
-      exported(done);
+      exported(done || undefined);
       return;
     }
     const wishes = typeof how === 'string' ? {} : how;
     const base = wishes.namespace || wishes.folder || '/platform/';
     const version = wishes.version || options.version;
     const reload = !!globalThis.DEV && !wishes.once;
-    const missing = files
+    const missing = (files || [])
       .filter(isImportable)
       .map((file) => `${base}${file}?${version}`)
       .filter((address) => reload || address in fileImport.importing || !elementsOf(address).length);
     if (!missing.length) {
-      done?.();
+      if (done) done();
       return;
     }
     if (wishes.loader !== false) loader.start();
     Promise.all(missing.map((address) => load(address, version))).then(() => {
       if (wishes.loader !== false) loader.stop();
-      done?.();
+      if (done) done();
     });
   },
 };

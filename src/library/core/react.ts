@@ -1,4 +1,5 @@
 import { labelHtml } from '../../pure/label-html';
+import type { Unset } from '../../pure/nothing';
 
 /** Elements that can draw themselves again, when their language or their record has changed. */
 export const react = {
@@ -32,8 +33,8 @@ export const react = {
     });
   },
 
-  apply<T extends JQuery | Element>(element: T, attributes?: Record<string, any> | null): T {
-    $(element as Element).attr(attributes ?? {});
+  apply<T extends JQuery | Element>(element: T, attributes?: Record<string, any> | Unset): T {
+    $(element as Element).attr(attributes || {});
     return element;
   },
 };

@@ -1,5 +1,6 @@
 import { isRecord } from '../../pure/deep-merge';
 import { escapeHtml } from '../../pure/escape-html';
+import type { Unset } from '../../pure/nothing';
 
 /** What the root object `vrel` declares itself; everything else is a module of its own. */
 export const root = {
@@ -13,11 +14,11 @@ export const root = {
   },
 
   /** Runs optional work: a failure goes to `onError`, or nowhere. */
-  try(fn: () => unknown, onError?: (error: any) => void): void {
+  try(fn: () => unknown, onError?: ((error: any) => void) | Unset): void {
     try {
       fn();
     } catch (error) {
-      onError?.(error);
+      if (onError) onError(error);
     }
   },
 

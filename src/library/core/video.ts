@@ -1,9 +1,10 @@
 import { escapeHtml } from '../../pure/escape-html';
 import { isOn } from '../../pure/flag';
+import type { Unset } from '../../pure/nothing';
 import { safeUrl } from '../../pure/safe-url';
 import { PLAYERS } from '../../pure/settings';
 
-type Options = Record<string, any> | null | false | '';
+type Options = Record<string, any> | Unset;
 
 /** Markup of players: those of video services, and the page's own. */
 export const video = {

@@ -1,5 +1,6 @@
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
+import type { Unset } from '../../pure/nothing';
 import { HOSTS } from '../../pure/settings';
 
 type Store = 'temp' | 'persistent';
@@ -58,8 +59,8 @@ export const filetransfer = {
       name: string,
       store: Store,
       success: Found,
-      failure?: Failed | '' | null,
-      progress?: ((percent: number) => void) | '' | null,
+      failure?: Failed | Unset,
+      progress?: ((percent: number) => void) | Unset,
       keepName = false,
     ): void {
       const failed: Failed = (error) => {
@@ -94,7 +95,7 @@ export const filetransfer = {
     },
 
     /** Calls back in every case: removed, not removable, not there. */
-    remove(file: string, store: Store, callback?: (() => void) | '' | null): void {
+    remove(file: string, store: Store, callback?: (() => void) | Unset): void {
       const done = (): void => {
         if (callback) callback();
       };

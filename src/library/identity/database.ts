@@ -1,5 +1,5 @@
 import type { Client, firebase } from '../../deferred/client';
-import { isUnset } from '../../pure/nothing';
+import { isUnset, type Unset } from '../../pure/nothing';
 import { deferredScripts } from '../core/deferred-scripts';
 import { data } from './data';
 
@@ -8,9 +8,9 @@ type Snapshot = firebase.database.DataSnapshot;
 type Event = firebase.database.EventType;
 /** Only the root of the database has no key, and nobody reads that. */
 type Delivery = (key: string, value: any, snapshot: Snapshot) => void;
-type Written = ((key: string | null, data: any) => void) | null;
+type Written = ((key: string | null, data: any) => void) | Unset;
 /** Only the app's own callers ask for it. Plug-ins learn of success alone. */
-type Failed = (error: Error) => void;
+type Failed = ((error: Error) => void) | Unset;
 type Row = Record<string, any> & { _key: string };
 
 /**
@@ -49,7 +49,7 @@ export class Database {
 
   create(path: string, values: any, callback?: Written, failed?: Failed): void {
     const reference = this.#open().ref(path);
-    reference.set(this.prepare(values)).then(() => written(reference, values, callback), failed ?? ignore);
+    reference.set(this.prepare(values)).then(() => written(reference, values, callback), failed || ignore);
   }
 
   /** Adds a child under a key of its own. Its reference can be used at once. */
@@ -57,43 +57,43 @@ export class Database {
     const child = this.#open()
       .ref(path || this.ref_set)
       .push(this.prepare(values));
-    child.then(() => written(child, values, callback), failed ?? ignore);
+    child.then(() => written(child, values, callback), failed || ignore);
     return child;
   }
 
   update(
     path: string,
     children: object,
-    callback?: ((result: any) => void) | null,
+    callback?: ((result: any) => void) | Unset,
     returnReference = false,
     failed?: Failed,
   ): Reference | undefined {
     const reference = this.#open().ref(path);
     vrel.log(`-> $FB update:${path}`);
-    reference.update(this.prepare(children)).then(updated(callback), failed ?? ignore);
+    reference.update(this.prepare(children)).then(updated(callback), failed || ignore);
     return returnReference ? reference : undefined;
   }
 
   /** Writes values by their paths, all or none. */
-  multiUpdate(values: Record<string, any>, callback?: ((result: any) => void) | null, failed?: Failed): void {
+  multiUpdate(values: Record<string, any>, callback?: ((result: any) => void) | Unset, failed?: Failed): void {
     const root = this.#open().ref();
     vrel.log('-> $FB multiUpdate:');
-    root.update(this.prepare(values)).then(updated(callback), failed ?? ignore);
+    root.update(this.prepare(values)).then(updated(callback), failed || ignore);
   }
 
-  remove(path: string, callback?: (() => void) | null, failed?: Failed): void {
+  remove(path: string, callback?: (() => void) | Unset, failed?: Failed): void {
     this.#open()
       .ref(path)
       .remove()
-      .then(() => callback?.(), failed ?? ignore);
+      .then(() => callback && callback(), failed || ignore);
   }
 
   /** Reads once, or with the mode "on" now and after each change. A path has one listener: a later one replaces it. */
   get(
     path: string,
     mode?: 'on' | 'once' | '',
-    event?: Event | '' | null,
-    callback?: Delivery | null,
+    event?: Event | Unset,
+    callback?: Delivery | Unset,
     failed?: Failed,
   ): void {
     const name = event || 'value';
@@ -101,7 +101,7 @@ export class Database {
     this.#use();
     const deliver = (snapshot: Snapshot): void => {
       vrel.log(`Got Value for ref: ${path}`);
-      callback?.(snapshot.key as string, snapshot.val(), snapshot);
+      if (callback) callback(snapshot.key as string, snapshot.val(), snapshot);
     };
     if (mode === 'on') {
       listen(path, name, deliver, failed);
@@ -110,7 +110,7 @@ export class Database {
     // A waiting `once` would be dropped when somebody stops listening at the path.
     const read = (reference: Reference): Promise<Snapshot> =>
       name === 'value' ? reference.get() : reference.once(name);
-    withReference(path, (reference) => read(reference).then(deliver, failed ?? ignore), failed);
+    withReference(path, (reference) => read(reference).then(deliver, failed || ignore), failed);
   }
 
   /**
@@ -180,21 +180,21 @@ const ignore = (): void => {};
 
 function written({ key }: Reference, values: any, callback?: Written): void {
   data.lastID = key;
-  callback?.(key, values);
+  if (callback) callback(key, values);
 }
 
 const updated =
-  (callback?: ((result: any) => void) | null) =>
+  (callback?: ((result: any) => void) | Unset) =>
   (result: unknown): void => {
     vrel.log('$FB updated result:', result);
-    callback?.(result);
+    if (callback) callback(result);
   };
 
 /** What the client throws reaches the caller, or `failed` when the caller has gone on meanwhile. */
 function withReference(path: string, use: (reference: Reference) => void, failed?: Failed): void {
   const step = (): void => use(vrel.firebase.init().database().ref(path));
   const isLate = !deferredScripts.isThere('client');
-  deferredScripts.when('client', isLate ? () => vrel.try(step, failed ?? console.error) : step);
+  deferredScripts.when('client', isLate ? () => vrel.try(step, failed || console.error) : step);
 }
 
 function listen(path: string, event: Event, deliver: (snapshot: Snapshot) => void, failed?: Failed): void {
@@ -208,7 +208,7 @@ function listen(path: string, event: Event, deliver: (snapshot: Snapshot) => voi
     listeners[path] = reference;
     const isLive = (): boolean => listeners[path] === reference;
     // The client calls back inside the call when it holds the value already. Callers count on a later turn.
-    reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), failed ?? ignore);
+    reference.on(event, (snapshot) => queueMicrotask(() => isLive() && deliver(snapshot)), failed || ignore);
   };
   withReference(path, start, failed);
 }

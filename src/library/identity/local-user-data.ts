@@ -1,4 +1,5 @@
 import { parseJson } from '../../pure/json';
+import type { Unset } from '../../pure/nothing';
 import { storage } from '../core/storage';
 
 const KEY = 'localUser.user_data';
@@ -8,7 +9,7 @@ export const localUserData = {
   get(): Record<string, any> {
     return parseJson(storage.get(KEY));
   },
-  save(values?: object | null | ''): void {
+  save(values?: object | Unset): void {
     storage.set(KEY, JSON.stringify(values || localUserData.get()));
   },
   new(key: string, value: unknown): void {

@@ -1,15 +1,19 @@
+import type { Unset } from '../../pure/nothing';
 import { ask } from '../server/ask';
 
 /** Fetches the payment cards that the customer has saved with the platform. */
-export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | null, fail?: (() => void) | null): void {
+export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Unset, fail?: (() => void) | Unset): void {
   ask({
     to: 'main',
     target: 'payments/AppUser/Get',
     fields: { type },
-    answered: (reply) => (reply?.result ? ok?.(reply.result) : fail?.()),
+    answered(reply) {
+      if (reply?.result && ok) ok(reply.result);
+      if (!reply?.result && fail) fail();
+    },
     failed() {
       vrel.popup.no_internet();
-      fail?.();
+      if (fail) fail();
     },
   });
 }

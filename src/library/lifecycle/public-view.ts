@@ -1,3 +1,4 @@
+import { isOn } from '../../pure/flag';
 import { getUrlParameter } from '../../pure/url-parameter';
 
 /** Whether the address names a view other than the start page; without the flag that view opens, or the start goes on. */
@@ -22,7 +23,7 @@ const startPageOf = (uid: string): string | undefined => whitelabel.data?.hotel_
 
 export function isPublicViewActive(): boolean {
   const isPublic = globalThis.whitelabel?.connect?.public;
-  return isPublic === true || Number(isPublic) === 1;
+  return isOn(isPublic);
 }
 
 /** Whether the guest is at a place that a plug-in knows. */

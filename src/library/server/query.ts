@@ -1,21 +1,22 @@
 // Plug-ins ask the servers with arguments by position. Our own code calls `ask`.
-import type { Answered, AuthMode, Failed, Fields, OfflineMethod, Open, Retries, TimeLimit } from '../../types/request';
+import type { Unset } from '../../pure/nothing';
+import type { Answered, AuthMode, Failed, Fields, OfflineMethod, Retries, TimeLimit } from '../../types/request';
 import { ask } from './ask';
 
 /** Asks the main servers with `use_v4`; else the cloud host, with `cloud` for the endpoint of a plug-in. */
 export function query(
   target: string,
-  cloud?: boolean | Open,
-  fields?: Fields | Open,
+  cloud?: boolean | Unset,
+  fields?: Fields | Unset,
   answered?: Answered,
   failed?: Failed,
-  use_v4?: boolean | Open,
+  use_v4?: boolean | Unset,
   timeout?: TimeLimit,
   retries?: Retries,
-  auth?: AuthMode | Open,
-  offlineMethod?: OfflineMethod | Open,
+  auth?: AuthMode | Unset,
+  offlineMethod?: OfflineMethod | Unset,
   offlineCallback?: Answered,
-  offlineGroup?: string | number | Open,
+  offlineGroup?: string | number | Unset,
 ): void {
   const question = { target, fields, answered, failed, timeout, retries };
   const offline = { method: offlineMethod, answered: offlineCallback, group: offlineGroup };
@@ -26,14 +27,14 @@ export function query(
 /** Asks the cloud host. */
 export function request(
   target: string,
-  fields?: Fields | Open,
-  method?: string | Open,
+  fields?: Fields | Unset,
+  method?: string | Unset,
   answered?: Answered,
   failed?: Failed,
-  autoLoader?: boolean | Open,
+  autoLoader?: boolean | Unset,
   timeout?: TimeLimit,
   retries?: Retries,
-  auth?: AuthMode | Open,
+  auth?: AuthMode | Unset,
 ): void {
   ask({ target, fields, method, answered, failed, withLoader: autoLoader === true, timeout, retries, auth });
 }
@@ -41,15 +42,15 @@ export function request(
 /** Asks the main servers. */
 export function fetch(
   target: string,
-  fields?: Fields | Open,
+  fields?: Fields | Unset,
   answered?: Answered,
   failed?: Failed,
   timeout?: TimeLimit,
   retries?: Retries,
-  offlineMethod?: OfflineMethod | Open,
+  offlineMethod?: OfflineMethod | Unset,
   offlineCallback?: Answered,
-  skipOfflineCheck?: boolean | Open,
-  offlineGroup?: string | number | Open,
+  skipOfflineCheck?: boolean | Unset,
+  offlineGroup?: string | number | Unset,
 ): void {
   const sendsAnyway = skipOfflineCheck === true;
   const offline = { method: offlineMethod, answered: offlineCallback, group: offlineGroup, sendsAnyway };

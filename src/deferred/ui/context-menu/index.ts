@@ -1,12 +1,13 @@
 import { btn } from '../../../library/ui/elements/button';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
+import type { Unset } from '../../../pure/nothing';
 import { overlays } from '../popover/overlay';
 import { closePanel } from '../popover/panel';
 import { type PointerPlace, placeAtPointer } from '../popover/pointer';
 import { addListOverlay, templates } from '../popover/templates';
 
-type Callback = (() => void) | null | '';
+type Callback = (() => void) | Unset;
 type Event = JQuery.TriggeredEvent;
 
 /** An entry that opens a menu of its own, or a line that only says something. */
@@ -20,7 +21,7 @@ interface Descriptor {
   minHeight?: number | string;
   onClose?: Callback;
 }
-export type MenuItem = JQuery | Descriptor | null | undefined | false;
+export type MenuItem = JQuery | Descriptor | Unset;
 
 /** Menus of buttons where the pointer is. */
 export const rightClick = {
@@ -38,9 +39,9 @@ export const rightClick = {
     element: JQuery,
     items: MenuItem[] | (() => MenuItem[]),
     withOverlay?: boolean,
-    onRender?: ((content: JQuery) => void) | null | '',
-    width?: number | null | '',
-    guard?: (() => unknown) | null | '',
+    onRender?: ((content: JQuery) => void) | Unset,
+    width?: number | Unset,
+    guard?: (() => unknown) | Unset,
     beforeOpen?: Callback,
     minHeight?: number | string | null,
   ): void {
@@ -66,8 +67,8 @@ export const rightClick = {
     items: MenuItem[],
     event?: PointerPlace,
     withOverlay?: boolean,
-    onRender?: ((content: JQuery) => void) | null | '',
-    width?: number | null | '',
+    onRender?: ((content: JQuery) => void) | Unset,
+    width?: number | Unset,
     minHeight?: number | string | null,
     onClose?: Callback,
     onOverlayClose?: Callback,

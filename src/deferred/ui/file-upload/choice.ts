@@ -1,15 +1,16 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
 import { parseJson } from '../../../pure/json';
+import type { Unset } from '../../../pure/nothing';
 import { findFaults, unreadable } from './check';
 import { readFiles } from './read';
 
 export interface Listeners {
   /** Hears of each choice, with the id that its tiles and its input carry. */
-  onSelected?: ((choice: string) => void) | null;
+  onSelected?: ((choice: string) => void) | Unset;
   /** Decides whether a tapped file goes. */
-  onPreviewClick?: ((preview: JQuery, event: JQuery.TriggeredEvent, remove: () => void) => void) | null;
-  onReadText?: ((text: string) => void) | null;
+  onPreviewClick?: ((preview: JQuery, event: JQuery.TriggeredEvent, remove: () => void) => void) | Unset;
+  onReadText?: ((text: string) => void) | Unset;
 }
 
 /** Where the form notes what it has uploaded already. */
@@ -28,7 +29,7 @@ export async function takeChoice(tile: JQuery, input: JQuery, files: File[], lis
   input.attr('data-file-input', choice).hide();
   const isReplaced = (): boolean => !tile.has(input[0]).length;
 
-  const contents = await readFiles(input, files, listeners.onReadText);
+  const contents = await readFiles(input, files, listeners.onReadText || null);
   if (isReplaced()) return;
   const previews = files.map(({ name }, index) => {
     const preview = makePreview(name, contents[index] ?? '', listeners, () => removeFile(input, preview, index));
@@ -51,7 +52,7 @@ export async function takeChoice(tile: JQuery, input: JQuery, files: File[], lis
   if (faults.some((messages) => messages.length)) stored.show();
   else stored.remove();
   tile.find(CHOSEN).filter(':hidden').addClass('animated fadeInDown').show();
-  listeners.onSelected?.(choice);
+  if (listeners.onSelected) listeners.onSelected(choice);
 }
 
 /** The next choice goes into an input of its own. */

@@ -1,6 +1,7 @@
 import { type Attributes, div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { type Listeners, takeChoice, UPLOADED } from './choice';
 
 /**
@@ -10,8 +11,8 @@ import { type Listeners, takeChoice, UPLOADED } from './choice';
 export function fileUpload(
   name: string,
   attributes?: Attributes,
-  onChange?: ((value: any, input: JQuery, event: JQuery.TriggeredEvent) => void) | null | '',
-  classes = '',
+  onChange?: ((value: any, input: JQuery, event: JQuery.TriggeredEvent) => void) | Unset,
+  classes?: string | Unset,
   onSelected?: Listeners['onSelected'],
   onPreviewClick?: Listeners['onPreviewClick'],
   onReadText?: Listeners['onReadText'],
@@ -20,7 +21,7 @@ export function fileUpload(
   const input = newElement('input', '', '', { 'aria-label': invitation, ...(attributes || {}), name, type: 'file' });
   input.prop('multiple', isOn(attributes ? attributes.multiple : false));
   const prompt = div('alert m-0 p-5', [icon(`${globalThis.icon.add} color-blue f-50`), newElement('span', invitation)]);
-  const tile = div(`input-type-file ${classes}`.trim(), [prompt, input]);
+  const tile = div(`input-type-file ${classes || ''}`.trim(), [prompt, input]);
 
   prompt.on('click', () => tile.children<HTMLInputElement>('input[type=file]').last()[0].click());
   // A fresh input takes these over, so they ask the event for theirs.

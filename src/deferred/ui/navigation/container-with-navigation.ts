@@ -2,10 +2,11 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { closeIcon } from '../../../library/ui/elements/close-icon';
 import { box, type Text } from '../../../library/ui/elements/display/tiles';
-import { type Attributes, div, isOn } from '../../../library/ui/elements/element';
+import { type Attributes, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isRecord } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
 import { sidePanel } from './side-panel';
 
 interface Entry {

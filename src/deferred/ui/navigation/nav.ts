@@ -1,23 +1,25 @@
 import { asButton } from '../../../library/ui/elements/as-button';
-import { type Attributes, type Content, div, hintAttributes, isOn } from '../../../library/ui/elements/element';
+import { type Attributes, type Content, div, hintAttributes } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
+import { isOn } from '../../../pure/flag';
+import { isUnset, type Unset } from '../../../pure/nothing';
 
 /** A row that leads somewhere. Its icon may change with each click, as a door that opens and closes. */
 export function nav(
   iconOrImage: string,
   content?: Content,
-  navValue?: string | number,
-  classes = '',
+  navValue?: string | number | Unset,
+  classes?: string | Unset,
   iconIsImage?: unknown,
   attributes?: Attributes,
-  width?: string | number | null | false,
+  width?: string | number | Unset,
   toggleable?: unknown,
-  toggledIcon = '',
+  toggledIcon?: string | Unset,
   startToggled?: unknown,
 ): JQuery {
-  const entry = asButton(div(`inline-block ${width ? '' : 'w-100'} fleft pos-relative kesto-nav ${classes}`));
-  entry.attr('nav', navValue ?? '');
+  const entry = asButton(div(`inline-block ${width ? '' : 'w-100'} fleft pos-relative kesto-nav ${classes || ''}`));
+  entry.attr('nav', isUnset(navValue) ? '' : navValue);
   if (width) entry[0].style.setProperty('width', typeof width === 'number' ? `${width}px` : width, 'important');
   if (iconOrImage) {
     entry.addClass('with-icon');
@@ -26,7 +28,7 @@ export function nav(
   }
   entry.append(div('inline-block fleft fellipsis', content));
   if (isOn(toggleable)) {
-    entry.on('click', () => void entry.find('i').toggleClass(`${iconOrImage} ${toggledIcon}`));
+    entry.on('click', () => void entry.find('i').toggleClass(`${iconOrImage} ${toggledIcon || ''}`));
     if (isOn(startToggled)) entry.trigger('click');
   }
   return hintAttributes(entry, attributes);

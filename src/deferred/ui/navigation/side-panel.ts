@@ -1,10 +1,12 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { closeIcon } from '../../../library/ui/elements/close-icon';
-import { div, isOn } from '../../../library/ui/elements/element';
+import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { keepFocus, removeCover, takeFocus } from '../../../library/ui/focus';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 
-type OnClose = (() => void) | null | false | '';
+type OnClose = (() => void) | Unset;
 
 /** Panels that slide in from the edges of the screen, one from each. Asked for again, an open one comes back as it is. */
 export const sidePanel = {

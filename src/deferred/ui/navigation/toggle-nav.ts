@@ -1,16 +1,18 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { search } from '../../../library/ui/elements/controls/search';
-import { type Content, div, isOn } from '../../../library/ui/elements/element';
+import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 
 /** A section that opens by its title and closes its neighbours. Sections with an id stay open when they are drawn again. */
 export function toggleNav(
   iconOrImage: string | JQuery,
   title: Content,
-  boxClasses?: string | null | false,
-  classes = '',
+  boxClasses?: string | Unset,
+  classes?: string | Unset,
   alwaysOpen?: unknown,
-  id?: string | number | null | false,
+  id?: string | number | Unset,
   withSearch?: unknown,
 ): JQuery {
   const head = div('title', [
@@ -18,7 +20,7 @@ export function toggleNav(
     div('inline-block fleft text fellipsis ', title),
   ]);
   if (boxClasses) head.append(div(`box ${boxClasses}`));
-  const section = div(`kesto-toggle-nav ${classes}`, head);
+  const section = div(`kesto-toggle-nav ${classes || ''}`, head);
   if (id) section.attr('data-id', id);
 
   const show = (isOpen: boolean): void => {

@@ -1,7 +1,8 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { iconTitle, type Text } from '../../../library/ui/elements/display/tiles';
-import { type Content, div, isOn } from '../../../library/ui/elements/element';
+import { type Content, div } from '../../../library/ui/elements/element';
 import { img } from '../../../library/ui/elements/img';
+import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { sidePanel } from './side-panel';
 

@@ -1,6 +1,8 @@
 import { asButton } from '../../../library/ui/elements/as-button';
-import { type Content, div, isOn, newElement } from '../../../library/ui/elements/element';
+import { type Content, div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 
 interface Step {
@@ -14,9 +16,9 @@ interface Step {
 export function wizardNavigation(
   steps: Step[] | Record<string, Step>,
   activeKey?: string | number | null,
-  isActive?: ((key: string) => unknown) | null | false | '',
-  activeColour?: string | null | false,
-  activeIconColour?: string | null | false,
+  isActive?: ((key: string) => unknown) | Unset,
+  activeColour?: string | Unset,
+  activeIconColour?: string | Unset,
   description?: Content,
   bottomMargin?: unknown,
 ): JQuery {

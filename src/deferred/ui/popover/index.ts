@@ -1,4 +1,5 @@
 import type { Content } from '../../../library/ui/elements/element';
+import type { Unset } from '../../../pure/nothing';
 import type { Side } from './box';
 import { closeAllPanels, closePanel, openPanel, unbind } from './panel';
 import { templates } from './templates';
@@ -15,7 +16,7 @@ export const popover = {
     elements: Elements,
     side?: string,
     content?: Content,
-    settings: object = {},
+    settings?: object | Unset,
     minWidth?: number | string,
   ): Elements {
     unbind(elements);

@@ -2,6 +2,7 @@ import { safeMarkup } from '../../../library/core/safe-markup';
 import { asButton } from '../../../library/ui/elements/as-button';
 import type { Content } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import type { Unset } from '../../../pure/nothing';
 import { plainText } from '../../../pure/plain-text';
 import { closeBoxes, openBox, type Side } from './box';
 import { addOverlay, hasOverlay, removeOverlays } from './overlay';
@@ -15,7 +16,7 @@ export interface PanelOptions {
   /** A layer behind the box, whose click closes it. */
   overlay?: boolean;
   /** Runs before the user, or time, closes the box. */
-  closeFn?: (() => void) | null | '';
+  closeFn?: (() => void) | Unset;
   distance?: number;
   fit_window?: boolean;
   not_iphone_btns?: boolean;
@@ -24,13 +25,14 @@ export interface PanelOptions {
 /** Opens a panel beside the target, to stay until it is closed, and returns the element that holds its content. */
 export function openPanel(
   target: JQuery,
-  side: Side | '' = 'right',
-  content: Content = '',
-  animation = 'grow',
-  minWidth: number | string = 0,
-  extraTheme = '',
-  options: PanelOptions = {},
+  side?: Side | Unset,
+  content?: Content,
+  animation?: string | Unset,
+  minWidth?: number | string | Unset,
+  extraTheme?: string | Unset,
+  given?: PanelOptions | Unset,
 ): JQuery {
+  const options = given || {};
   if (target.hasClass('popover-bound')) closePanel(target);
   const id = random.string();
   const theme = [
@@ -44,7 +46,7 @@ export function openPanel(
   const box = openBox(target, typeof content === 'string' ? safeMarkup(content) : content, {
     side: side || 'right',
     distance: options.distance,
-    minWidth,
+    minWidth: minWidth || 0,
     theme: theme.filter(Boolean).join(' '),
   });
   const inner = box.attr('r', id).children('.popover-content');

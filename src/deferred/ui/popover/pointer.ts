@@ -1,3 +1,5 @@
+import type { Unset } from '../../../pure/nothing';
+
 interface Place {
   /** How wide the box is taken to be, and whether it is made so. */
   width: number;
@@ -7,7 +9,7 @@ interface Place {
 }
 
 /** Where a pointer event happened. One that a key caused has no place. */
-export type PointerPlace = { pageX?: number; pageY?: number } | null | '' | undefined;
+export type PointerPlace = { pageX?: number; pageY?: number } | Unset;
 
 /** What stays free between the box and the window's edge. */
 const MARGIN = 5;

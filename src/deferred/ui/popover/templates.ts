@@ -1,32 +1,33 @@
 import { type Content, div } from '../../../library/ui/elements/element';
+import type { Unset } from '../../../pure/nothing';
 import type { Side } from './box';
 import { addOverlay } from './overlay';
 import { closeAllPanels, openPanel } from './panel';
 import { type PointerPlace, placeAtPointer } from './pointer';
 
-type Callback = (() => void) | null | '';
+type Callback = (() => void) | Unset;
 
 export const templates = {
   /** A list of buttons. A click on one closes the list after the button's own work, unless it is marked `menu` or `keep`. */
   buttons(
     target: JQuery,
-    side: Side | '' = 'top',
-    buttons: (JQuery | null | undefined | false | '')[] = [],
+    side?: Side | Unset,
+    buttons?: (JQuery | Unset)[] | Unset,
     _unused?: unknown,
     minWidth?: number | string,
-    extraTheme = '',
+    extraTheme?: string | Unset,
     onClose?: Callback,
   ): JQuery {
     const close = (): void => {
       closeAllPanels();
       if (onClose) onClose();
     };
-    const shown = buttons.filter((button): button is JQuery => !!button);
+    const shown = (buttons || []).filter((button): button is JQuery => !!button);
     for (const button of shown)
       button.off('click.popoverList').on('click.popoverList', () => {
         if (!button.is('.menu, .keep')) close();
       });
-    const theme = `popover-btn-template-base ${extraTheme}`;
+    const theme = `popover-btn-template-base ${extraTheme || ''}`;
     const list = div('popover-btn-template', shown);
     const inner = openPanel(target, side || 'top', list, '', minWidth, theme, { no_close_button: true });
     inner.attr('tabindex', -1).on('keydown', (event) => {
@@ -42,7 +43,7 @@ export const templates = {
     event: PointerPlace,
     withOverlay: boolean,
     content: Content,
-    width?: number | null | '',
+    width?: number | Unset,
     minHeight?: number | string | null,
     onClose?: Callback,
     onOverlayClose?: Callback,

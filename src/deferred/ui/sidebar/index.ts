@@ -2,7 +2,7 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { keepFocus } from '../../../library/ui/focus';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { choose } from './choose';
 import { drawEntries, shown, sortByTitle } from './draw';
 import { drawerOperations } from './drawer';
@@ -21,7 +21,7 @@ export const sidebar = {
 
   /** Draws the menu; with `updateSidebar` or `restoreSidebar` it only swaps what one entry holds, or swaps it back. */
   init(
-    sidebarData?: SidebarData | Entry[] | null,
+    sidebarData?: SidebarData | Entry[] | Unset,
     targetContainer?: JQuery | null,
     withHistoryFeature = false,
     rememberOpened = false,
@@ -31,7 +31,7 @@ export const sidebar = {
     const build = { withHistory: withHistoryFeature, remembersOpened: rememberOpened, isOpeningFirst: false };
     if (!isUnset(updateSidebar)) swapIn(updateSidebar, sidebarData as Entry[], build);
     else if (!isUnset(restoreSidebar)) swapOut(restoreSidebar);
-    else drawAll((sidebarData ?? globalThis.$sidebar ?? {}) as SidebarData, targetContainer, build);
+    else drawAll((sidebarData || globalThis.$sidebar || {}) as SidebarData, targetContainer, build);
   },
 };
 

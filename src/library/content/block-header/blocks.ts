@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { asButton } from '../../ui/elements/as-button';
@@ -48,9 +49,9 @@ export const blocks = {
     text: Content,
     classes?: string,
     onClick?: Click,
-    options?: ButtonOptions | null,
+    options?: ButtonOptions | Unset,
   ): JQuery {
-    const opts = options ?? {};
+    const opts = options || {};
     const inner = div(join(INNER, opts.btn_classes), [
       icon(iconClasses),
       div(join('block w-100', opts.text_classes), text),
@@ -60,14 +61,20 @@ export const blocks = {
     return button(block(size, 'icon-text', classes, inner), onClick);
   },
 
-  new_img(size: Size, url: string, classes?: string, onClick?: Click, options?: ButtonOptions | null): JQuery {
-    const { btn_classes, powered_by } = options ?? {};
+  new_img(size: Size, url: string, classes?: string, onClick?: Click, options?: ButtonOptions | Unset): JQuery {
+    const { btn_classes, powered_by } = options || {};
     const source = powered_by && div('powered-by').text(`Powered by ${powered_by}`);
     return button(block(size, '', classes, div(join(INNER, btn_classes), [vrel.ele.img(url), source])), onClick);
   },
 
-  new_content(size: Size, content: Content, classes?: string, onClick?: Click, options?: ButtonOptions | null): JQuery {
-    const inner = div(join(INNER, options?.btn_classes), content);
+  new_content(
+    size: Size,
+    content: Content,
+    classes?: string,
+    onClick?: Click,
+    options?: ButtonOptions | Unset,
+  ): JQuery {
+    const inner = div(join(INNER, options ? options.btn_classes : ''), content);
     for (const element of inner.find('[data-label]')) $(element).html(label(element.dataset.label ?? ''));
     return button(block(size, '', classes, inner), onClick);
   },

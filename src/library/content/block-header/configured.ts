@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import { asButton } from '../../ui/elements/as-button';
 import { type Content, div, newElement } from '../../ui/elements/element';
@@ -40,13 +41,13 @@ export interface HeaderDescription {
 
 /** Returns the element that got the entries. */
 export function buildHeader(
-  given?: JQuery | null,
-  target?: JQuery | Element | null,
-  wanted?: HeaderDescription | null,
+  given?: JQuery | Unset,
+  target?: JQuery | Element | Unset,
+  wanted?: HeaderDescription | Unset,
   centered?: boolean,
 ): JQuery {
-  const description = wanted ?? globalThis.$header;
-  const header = given ?? vrel.header.new(target ?? document.body);
+  const description = wanted || globalThis.$header;
+  const header = given || vrel.header.new(target || document.body);
   if (!description) return header;
   if (description.classes) header.addClass(description.classes);
   if (description.border === true) header.addClass('with-border');

@@ -1,4 +1,5 @@
-import { isOn } from '../../../pure/flag';
+import { isOff, isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { MAY_LEAVE_SIGN_IN } from '../../../pure/settings';
 import type { Text } from '../../../types/content';
 import type { Content } from '../../ui/elements/element';
@@ -13,9 +14,9 @@ export function openBarModal(
   title: Text | null | undefined,
   content: Content,
   kind: string,
-  buttons?: JQuery[] | null,
-  onClose?: (() => void) | null,
-  options?: ModalOptions | null,
+  buttons?: JQuery[] | Unset,
+  onClose?: (() => void) | Unset,
+  options?: ModalOptions | Unset,
 ): Modal {
   const mustSignIn = kind === 'profile' && globalThis.loginDisableCancel === true;
   const settings: ModalOptions = {
@@ -25,7 +26,7 @@ export function openBarModal(
     ...options,
   };
   const heading = vrel.helpers.getText(title) || '&nbsp;';
-  const dialog = vrel.modal.new(heading, content, settings.cancel !== false, buttons, () => onClose?.(), settings);
+  const dialog = vrel.modal.new(heading, content, !isOff(settings.cancel), buttons, onClose, settings);
   if (mustSignIn)
     dialog.find('.vrelModal-button-close').css('opacity', 0).toggleClass('vHidden', !MAY_LEAVE_SIGN_IN.includes(fqdn));
   dialog.attr('data-social-bar', kind).on('close', renewMarks);

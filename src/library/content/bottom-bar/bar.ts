@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { attr } from '../../ui/elements/element';
 import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
@@ -10,8 +11,8 @@ import { steps } from '../renderer/steps';
 const APART = ['profile', 'orders'];
 
 /** Draws the app's bottom bar, once for each container. */
-export function drawBar(target?: JQuery | Element | null, given?: PlayArgs | null): JQuery | undefined {
-  const container = $((target ?? document.body) as HTMLElement);
+export function drawBar(target?: JQuery | Element | Unset, given?: PlayArgs | null): JQuery | undefined {
+  const container = $((target || document.body) as HTMLElement);
   if (container.children('div.kesto-element-bars').length) return undefined;
   const args = begin(given);
   const { active } = vrel;

@@ -12,7 +12,7 @@ const methods = {
 
   isHidden: (state: { station_enabled?: boolean }): boolean =>
     state.station_enabled === true || isOn(global_settings.disable_bottom_bar),
-  isTextVisible: (): boolean => Number(global_settings.bottom_bar_show_text) === 1,
+  isTextVisible: (): boolean => isOn(global_settings.bottom_bar_show_text),
   /** Style sheets share out the width. */
   getWidth: (): string => '',
   getIconColor: (): string | undefined => global_settings['social-head-icons'],

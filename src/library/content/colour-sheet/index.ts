@@ -1,6 +1,5 @@
-import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
-import { getUrlParameter } from '../../../pure/url-parameter';
+import { isAsked } from '../../../pure/url-parameter';
 import { applyTokens } from '../../ui/tokens';
 import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
@@ -44,6 +43,5 @@ function writeStyles(settings: Settings): string {
 }
 
 function isStationPage(): boolean {
-  const isAsked = (name: string): boolean => isOn(getUrlParameter(name));
   return parseJson(vrel.storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
 }

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { attr } from '../../ui/elements/element';
 import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
@@ -10,8 +11,8 @@ import { keepPageBelow } from './fit-page';
 const NO_BAR = 'Number(global_settings.disable_bottom_bar) === 1';
 
 /** Draws the app's top header, once for each container. */
-export function drawHeader(target?: JQuery | Element | null, given?: PlayArgs | null): JQuery | undefined {
-  const container = $((target ?? document.body) as HTMLElement);
+export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs | null): JQuery | undefined {
+  const container = $((target || document.body) as HTMLElement);
   if (container.children('div.kesto-element-headers').length) return undefined;
   const args = begin(given, vrel.play.bindings.headers.headers.MOBILE);
   const { active } = vrel;

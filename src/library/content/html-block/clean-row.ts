@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { asButton } from '../../ui/elements/as-button';
 
 export type RowFn = (row: JQuery) => void;
@@ -43,14 +44,14 @@ const HANDLES = [
 ].join();
 
 /** Makes a row of a designed block ready for guests. */
-export function cleanRow(row: JQuery, everyRowFn?: RowFn | null): void {
+export function cleanRow(row: JQuery, everyRowFn?: RowFn | Unset): void {
   if (row.attr('data-creator') === UNTOUCHED) return;
   row.removeAttr(ATTRIBUTES).removeClass(CLASSES).removeClass(ofHints);
   row.find(HANDLES).remove();
 
   const text = row.children('kesto-htmlgen-ele[data-locale]').first();
   if (text.length) text.html(vrel.helpers.getText(text.attr('data-locale')));
-  everyRowFn?.(row);
+  if (everyRowFn) everyRowFn(row);
   row.find('*').removeAttr(ATTRIBUTES);
 
   for (const figure of row.find('figure:not([data-binded])').get()) {

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { div } from '../../ui/elements/element';
 import { cleanRow, type RowFn } from './clean-row';
 
@@ -12,9 +13,10 @@ export const htmlGen = {
     markupBySize: BySize<string> | null | undefined,
     stylesBySize: BySize<Record<string, any>>,
     containerStyle?: string | Record<string, string> | null,
-    everyRowFn?: RowFn | null,
-    size: string | number = 1024,
+    everyRowFn?: RowFn | Unset,
+    wantedSize?: string | number | Unset,
   ): void {
+    const size = wantedSize || 1024;
     const markup = markupBySize ?? {};
     if (stylesBySize[479]) stylesBySize[size] ??= stylesBySize[479];
     if (markup[479]) markup[size] ??= markup[479];

@@ -1,14 +1,15 @@
 import * as Vue from 'vue';
+import type { Unset } from '../../../pure/nothing';
 import { del, observe, set } from './observe';
 import { takeTemplate } from './template';
 
 type Bag = Record<string, any>;
-export type Hook = (() => void) | null | undefined;
+export type Hook = (() => void) | Unset;
 
 export interface ViewOptions {
   data: Bag;
-  methods?: Bag | null;
-  watch?: Bag | null;
+  methods?: Bag | Unset;
+  watch?: Bag | Unset;
   created?: Hook;
   mounted?: Hook;
   updated?: Hook;
@@ -47,7 +48,7 @@ const renderer = Vue.createRenderer<Node, Element>({
  */
 export function createView(root: Element, options: ViewOptions): View {
   const { data, created, mounted, updated } = options;
-  const methods = options.methods ?? {};
+  const methods = options.methods || {};
   const { render, kept } = takeTemplate(root);
   // What the page's functions read past the view must be observed as well, such as `locales` and `languages`.
   for (const value of Object.values(data)) observe(value);
@@ -57,12 +58,12 @@ export function createView(root: Element, options: ViewOptions): View {
   const own = { $el: root, $set: set, $delete: del, $forceUpdate: queue, $destroy: () => effects.stop() };
   const view = new Proxy({ data: observe(data), methods, own }, MEMBERS) as unknown as View;
   // A hook or a binding that fails must not stop the elements that come after this one.
-  const run = (hook: Hook): void => vrel.try(() => hook?.call(view), console.error);
+  const run = (hook: Hook): void => vrel.try(() => hook && hook.call(view), console.error);
 
   const now: Drawn = { view, kept, box: document.createElement('div') };
   const cache: unknown[] = [];
   const effect = effects.run(() => {
-    for (const [name, changed] of Object.entries(options.watch ?? {})) follow(view, name, changed);
+    for (const [name, changed] of Object.entries(options.watch || {})) follow(view, name, changed);
     return new Vue.ReactiveEffect(() => {
       const content = render(view, cache);
       drawn = now; // after the bindings were read: what they call may draw other views

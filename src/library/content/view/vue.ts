@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { del, set } from './observe';
 import { createView, type Hook, type View } from './view';
 import { writeEntity } from './write-entity';
@@ -27,18 +28,18 @@ export const vue = {
   new(
     element: JQuery,
     data: Bag,
-    methods: Bag | null = {},
-    watch: Bag | null = {},
-    type = 'general',
+    methods?: Bag | Unset,
+    watch?: Bag | Unset,
+    type?: string | Unset,
     id?: any,
     created?: Hook,
     mounted?: Hook,
     updated?: Hook,
-    opts: { default?: boolean } | null = {},
+    opts?: { default?: boolean } | Unset,
   ): ViewRecord | undefined {
     const instanceId = random.string(20);
     element[0].setAttribute('data-kesto-instance', instanceId);
-    if (opts?.default !== true) Object.assign(data, { locales, pics, languages });
+    if (!opts || opts.default !== true) Object.assign(data, { locales, pics, languages });
     vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
 
     const make = (): ViewRecord => {

@@ -1,6 +1,7 @@
 import { isRecord, isSafeName } from '../../../pure/deep-merge';
 import { createDeepObject } from '../../../pure/deep-object';
 import { parseJson } from '../../../pure/json';
+import type { Unset } from '../../../pure/nothing';
 import { del, set } from './observe';
 
 type Bag = Record<string, any>;
@@ -9,9 +10,15 @@ type Bag = Record<string, any>;
  * Puts one member of a server's reply into a page global, or into a table inside it. Rows that are there already stay
  * the same objects, because views show them; what the reply lacks, or holds as nothing, goes.
  */
-export function writeEntity(reply: Bag, scope = 'localCache', entity?: string, member = entity ?? ''): void {
+export function writeEntity(
+  reply: Bag,
+  givenScope?: string | Unset,
+  entity?: string | Unset,
+  member?: string | Unset,
+): void {
+  const scope = givenScope || 'localCache';
   const target = createDeepObject(window, entity ? [scope, entity] : [scope]);
-  const given = reply[member] || (entity && reply[entity]);
+  const given = (member && reply[member]) || (entity && reply[entity]);
   if (given) {
     const source: Bag = parseJson(given);
     merge(target, source);

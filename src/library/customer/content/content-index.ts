@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { isShown } from '../../../pure/rows/row';
 
 type IdsByPlace = Record<string, Record<string, string[]>>;
@@ -12,10 +13,10 @@ export interface ContentIndex {
 const FAKES = ['auth', 'absence'];
 
 /** Lists the content by place. Plug-ins read it too. */
-export function createIndex(callback?: () => void): void {
+export function createIndex(callback?: (() => void) | Unset): void {
   vrel.log(globalThis.$CONTENT_INDEX ? 'ALREADY INDEX' : 'CREATING INDEX');
   if (!globalThis.$CONTENT_INDEX) renewIndex();
-  callback?.();
+  if (callback) callback();
 }
 
 /** Lists it anew, after the content may have changed. */

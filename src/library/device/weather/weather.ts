@@ -1,4 +1,5 @@
 import { parseJson } from '../../../pure/json';
+import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { weatherBlock } from './weather-block';
 
@@ -30,16 +31,16 @@ export const weather = {
     },
   },
 
-  get(place: string, success?: (record: Weather) => void, fail?: () => void): void {
+  get(place: string, success?: ((record: Weather) => void) | Unset, fail?: (() => void) | Unset): void {
     const known = weather.cache.get(place);
-    if (known) success?.(known);
-    else
+    if (known && success) success(known);
+    if (!known)
       ask(place).then(
         (record) => {
           weather.cache.set(place, record);
-          success?.(record);
+          if (success) success(record);
         },
-        () => fail?.(),
+        () => fail && fail(),
       );
   },
 

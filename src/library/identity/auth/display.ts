@@ -1,4 +1,5 @@
 import { escapeHtml } from '../../../pure/escape-html';
+import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { hasSocialAccount, nameOf } from '../../../pure/rows/customer';
 
@@ -11,8 +12,8 @@ const PROVIDERS = {
 
 /** How the customer is shown, and by which services they sign in. */
 export const display = {
-  getByDomain(domain: string, what = 'provider'): string | undefined {
-    return what === 'provider' ? own(PROVIDERS as Record<string, string>, domain) : undefined;
+  getByDomain(domain: string, what?: string | Unset): string | undefined {
+    return !what || what === 'provider' ? own(PROVIDERS as Record<string, string>, domain) : undefined;
   },
 
   isUserOnlyEmail(): boolean {

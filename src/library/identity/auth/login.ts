@@ -1,10 +1,11 @@
+import type { Unset } from '../../../pure/nothing';
 import { secrets } from './secrets';
 
 /** What ends with the customer: server tokens, and both names of the temporary user. */
 const ENDING = ['fbt.', 'localUser.fb_temp'];
 
 /** Runs whatever waits for a customer. */
-export function finalizeLogin(successCallback?: (() => void) | null): void {
+export function finalizeLogin(successCallback?: (() => void) | Unset): void {
   const { auth } = vrel.firebase;
   const { callbacks } = auth;
   loader.stop();
@@ -15,14 +16,14 @@ export function finalizeLogin(successCallback?: (() => void) | null): void {
   auth.getData();
   callbacks.cancelLogin = {};
   vrel.log('Hello User!');
-  successCallback?.();
+  if (successCallback) successCallback();
 }
 
 /** Forgets the customer on this device. `user` stays until the hosted service reports the sign-out. */
-export function logout(successCallback?: (() => void) | null, errorCallback?: (() => void) | null): void {
+export function logout(successCallback?: (() => void) | Unset, errorCallback?: (() => void) | Unset): void {
   const { auth, init } = vrel.firebase;
-  const end = (callback?: (() => void) | null): void => {
-    callback?.();
+  const end = (callback?: (() => void) | Unset): void => {
+    if (callback) callback();
     const { onLogout } = auth;
     auth.onLogout = null;
     onLogout?.();

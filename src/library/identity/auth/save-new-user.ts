@@ -1,9 +1,10 @@
+import type { Unset } from '../../../pure/nothing';
 import { ask } from '../../server/ask';
 
 let isSavingUser = false;
 
 /** Enters the current customer in the app's customer table. */
-export function save_new_user(withLoader = false, callback?: (() => void) | null): void {
+export function save_new_user(withLoader = false, callback?: (() => void) | Unset): void {
   if (!vrel.firebase.auth.user) {
     vrel.errorHandler.log('save_new_user', 'not logged in but save_new_user triggered', 24, 'trace');
     return;
@@ -21,7 +22,7 @@ export function save_new_user(withLoader = false, callback?: (() => void) | null
     isSavingUser = true;
     const saved = (): void => {
       end();
-      callback?.();
+      if (callback) callback();
     };
     ask({ target: 'AppUser/Insert', auth: 'FIREBASE', retries: 3, answered: saved, failed: end });
   };

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { ask } from '../../server/ask';
 import { secrets } from './secrets';
 import { serverTokenOf } from './stored';
@@ -9,11 +10,14 @@ const PAUSE = 2000;
 const exchanges = new Map<string, Promise<string>>();
 
 /** Calls back with the key by which the platform's servers know the customer. It is fetched once and kept. */
-export function getToken(callback: (token: string) => void, errorCallback?: ((failure: unknown) => void) | null): void {
+export function getToken(
+  callback: (token: string) => void,
+  errorCallback?: ((failure: unknown) => void) | Unset,
+): void {
   const uid = vrel.firebase.auth.user?.uid ?? '';
   const token = secrets.get(serverTokenOf(uid));
   if (token) callback(token);
-  else exchange(uid).then(callback, errorCallback ?? (() => {}));
+  else exchange(uid).then(callback, errorCallback || (() => {}));
 }
 
 /**

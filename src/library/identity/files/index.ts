@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { fileNames } from './names';
 import { upload } from './upload';
 
@@ -13,7 +14,7 @@ export const files = {
       .catch((error) => vrel.log('The file was not downloaded:', error));
   },
 
-  delete(address: string, onOk?: (() => void) | null, onFail?: (() => void) | null): void {
+  delete(address: string, onOk?: (() => void) | Unset, onFail?: (() => void) | Unset): void {
     const place = fileNames.getRefFromLink(address);
     loader.start();
     vrel.firebase
@@ -23,7 +24,7 @@ export const files = {
       .then(
         () => {
           loader.stop();
-          onOk?.();
+          if (onOk) onOk();
         },
         () => {
           loader.stop();

@@ -1,10 +1,9 @@
 import type { firebase } from '../../../deferred/client';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { storedName } from './names';
 import { type Transfer, watchTransfer } from './watch-transfer';
 
 type Task = firebase.storage.UploadTask;
-type Open = null | false | '';
 
 /**
  * Stores a file and hands over its address. With `offline`, a device without a connection keeps the file for later:
@@ -12,13 +11,13 @@ type Open = null | false | '';
  */
 export function upload(
   file: string | Blob,
-  type: 'data_url' | 'string' | 'file' | Open | undefined,
+  type: 'data_url' | 'string' | 'file' | Unset,
   onSuccess: (address: string) => void,
-  folder?: string | Open,
-  extension?: string | Open,
+  folder?: string | Unset,
+  extension?: string | Unset,
   name?: unknown,
-  onError?: (() => void) | Open,
-  onProgress?: ((percent: number) => void) | Open,
+  onError?: (() => void) | Unset,
+  onProgress?: ((percent: number) => void) | Unset,
   noLoader?: boolean,
   _unused?: unknown,
   offline?: unknown,

@@ -1,4 +1,4 @@
-import { isOn } from './parameters';
+import { isAsked } from '../../../pure/url-parameter';
 
 /** The first phones with a notch, which style sheets leave room for. */
 const NOTCHED = new Set(
@@ -25,7 +25,7 @@ function isNotchedDevice(): boolean {
 
 /** Marks the page for phones whose screen edges are taken. */
 export function markDevice(): void {
-  if (isOn('websimulator') || isOn('xsimulator')) return;
+  if (isAsked('websimulator') || isAsked('xsimulator')) return;
   const page = document.documentElement.classList;
   if (isFromHomeScreen()) device.model = 'iPhone10,6';
   if (system() === 'iOS') page.add('WEB-IOS-IPHONE-X');
@@ -35,7 +35,7 @@ export function markDevice(): void {
 /** Lets the page reach under the notch. */
 export function coverNotch(): void {
   const isNotched = isDeviceApp ? isNotchedDevice() : isFromHomeScreen();
-  if (!isNotched && !isOn('xsimulator')) return;
+  if (!isNotched && !isAsked('xsimulator')) return;
   const metas = {
     'apple-mobile-web-app-status-bar-style': 'black-translucent',
     viewport: 'viewport-fit=cover, width=device-width, initial-scale=1.0, user-scalable=no',

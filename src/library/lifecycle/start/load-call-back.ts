@@ -1,14 +1,13 @@
 import { parseJson } from '../../../pure/json';
 import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
-import { getUrlParameter } from '../../../pure/url-parameter';
+import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
 import { applyTokens } from '../../ui/tokens';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
 import { writeIconFonts } from './icon-fonts';
 import { chooseLanguage } from './language';
-import { isOn, isPresent } from './parameters';
 import { choosePushId, keepPushId } from './push-id';
 import { chooseRoute, openMailedDialogs, runRoute } from './route';
 
@@ -84,7 +83,7 @@ function markBody(): void {
 /** Plug-ins and the app itself react to address parameters. */
 function runAddressHooks(): void {
   for (const [name, { match, callback }] of Object.entries(window.$KESTO_REGISTER_URI_PARAMETER ?? {})) {
-    if (match === 1 && isOn(name)) guarded(() => callback());
+    if (match === 1 && isAsked(name)) guarded(() => callback());
     if (!match || match === 'ANY') guarded(() => callback(getUrlParameter(name)));
   }
 }
@@ -112,7 +111,7 @@ function queueCallbacks(): void {
 
 /** A preview of an app, opened in a browser with a staff session, starts again without it. */
 function endsSimulation(): boolean {
-  if (isDeviceApp || !(isOn('websimulator') || isOn('xsimulator')) || !login.isLoggedIn()) return false;
+  if (isDeviceApp || !(isAsked('websimulator') || isAsked('xsimulator')) || !login.isLoggedIn()) return false;
   localStorage.clear();
   setTimeout(() => {
     localStorage.clear();

@@ -1,17 +1,16 @@
-import { getUrlParameter } from '../../../pure/url-parameter';
-import { isOn, isPresent } from './parameters';
+import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 
 /** How the app goes on: as the app itself, at the station, with a stored session, or with the login dialog. */
 export type Route = 'anonymous' | 'station' | 'auth_skip' | 'modal.login';
 
 /** Reads address and store. What stands further down wins. */
 export function chooseRoute(): Route {
-  let route: Route = isOn('station') ? 'station' : 'anonymous';
-  if (login.qk_auth_setted() && !isOn('preview') && !isPresent('las')) route = 'auth_skip';
+  let route: Route = isAsked('station') ? 'station' : 'anonymous';
+  if (login.qk_auth_setted() && !isAsked('preview') && !isPresent('las')) route = 'auth_skip';
   if (isPresent('las') && isPresent('s'))
     route = sessionOf(getUrlParameter('s'), vrel.cookie.get('username').toLowerCase());
   if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), vrel.cookie.get('username'));
-  if (isOn('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
+  if (isAsked('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
   if (isPresent('darida')) {
     const isSame = vrel.cookie.get('darida') === getUrlParameter('darida');
     route = isSame && login.qk_auth_setted() ? 'auth_skip' : 'station';

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../package-id';
 import { local } from './record';
 import { getSetting } from './settings';
@@ -24,7 +25,7 @@ export const whitelabelModule = {
   online(_location?: string): void {},
 
   /** Name, icon and push service of the app. */
-  setConfig(callback?: () => void): void {
+  setConfig(callback?: (() => void) | Unset): void {
     vrel.try(() => {
       const { ready, qk_onesignal_app_id: id } = whitelabel.connect;
       if (isWhiteLabel() && (ready === true || (isDeviceApp && id))) qk_options.oneSignal.KEY = id;
@@ -39,6 +40,6 @@ export const whitelabelModule = {
       $('link[rel="shortcut icon"], link[rel="icon"]').attr('href', icon);
       document.title = name;
     });
-    callback?.();
+    if (callback) callback();
   },
 };

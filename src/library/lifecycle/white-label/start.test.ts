@@ -38,7 +38,7 @@ beforeEach(() => {
   Object.assign(vrel.app, { not_whitelabel: false, initPlatform: vi.fn(), platformIsRunning: vi.fn() });
   vrel.plugins.imgCache = (ready) => {
     ImgCache.ready = true;
-    ready?.();
+    if (ready) ready();
   };
   globalThis.sidebar = { set: vi.fn(), clear: vi.fn() } as any;
   globalThis.whitelabel = { data: { settings: {} } };

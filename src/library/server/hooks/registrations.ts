@@ -1,5 +1,5 @@
 import { isOn } from '../../../pure/flag';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { byKey, registry, toList } from '../../../pure/registry';
 import type { ContentEntity, Id } from '../../../types/content';
 import type { ArticleStep, PendingPayment, Registries } from '../../../types/registries';
@@ -34,8 +34,8 @@ export const registrations = {
     scope: string,
     entity?: string,
     alias?: string,
-    condition?: ContentEntity['condition'] | null | false | '',
-    callback?: ContentEntity['callback'] | null | false | '',
+    condition?: ContentEntity['condition'] | Unset,
+    callback?: ContentEntity['callback'] | Unset,
     notJson?: unknown,
   ): void {
     const entry = { alias, scope: scope || 'localCache', entity, condition, callback, not_json: isOn(notJson) };

@@ -1,7 +1,7 @@
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import { storage } from '../../core/storage';
 
@@ -34,7 +34,7 @@ export const savedState = {
   kesto_catch_state(
     key: string,
     autoRestore: unknown,
-    expireSeconds: number | null | false | '' | undefined,
+    expireSeconds: number | Unset,
     onExpired: OnState,
     onStateFound: OnState,
     onStateLoadStart?: () => void,

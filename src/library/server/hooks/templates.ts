@@ -1,5 +1,5 @@
 import { createDeepObject } from '../../../pure/deep-object';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { byKey, registered, registry } from '../../../pure/registry';
 import type { CustomColor } from '../../../types/registries';
@@ -15,8 +15,8 @@ export const templates = {
     key: string,
     fn: Extension,
     _unused?: unknown,
-    condition?: (() => unknown) | null | false | '',
-    excludedSources?: unknown[] | null | false | '',
+    condition?: (() => unknown) | Unset,
+    excludedSources?: unknown[] | Unset,
   ): void {
     registry('$KESTO_EXTEND_TEMPLATES', scope, template)[key] = fn;
     if (!isUnset(condition)) registry('$KESTO_EXTEND_TEMPLATES_CONDITION', scope, template)[key] = condition;
@@ -82,7 +82,7 @@ export const templates = {
 };
 
 /** A line below an ordered article at the station, which later fills in the total. */
-function newReceiptRow(label: string, price?: number | string | null | false): JQuery {
+function newReceiptRow(label: string, price?: number | string | Unset): JQuery {
   const singlePrice = $('<div class="col-md-2 col-xs-3 mobile-price-col">');
   if (!isUnset(price)) singlePrice.attr('data-single-price', price);
   const amount = Number.parseFloat(String(price));

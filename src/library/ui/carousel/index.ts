@@ -1,6 +1,7 @@
 import { Swiper } from 'swiper';
 import { EffectFade } from 'swiper/modules';
-import { isUnset } from '../../../pure/nothing';
+import { isOff, isOn } from '../../../pure/flag';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { plainText } from '../../../pure/plain-text';
 import { asButton } from '../elements/as-button';
 import { div, newElement } from '../elements/element';
@@ -27,15 +28,15 @@ export interface CarouselOptions {
   touchDrag?: Flag;
   pullDrag?: Flag;
   rtl?: Flag;
-  startPosition?: number | null | false;
+  startPosition?: number | Unset;
 }
 
 /** Elements side by side, of which a few are in view. */
-export function carousel(items: JQuery[], options: CarouselOptions = {}): JQuery {
+export function carousel(items: JQuery[], given?: CarouselOptions | Unset): JQuery {
+  const options = given || {};
   const visible = options.items || 3;
-  const isOn = (flag?: Flag): boolean => flag !== false && flag !== 0;
   const slides = items.map((item, at) => div('owl-item', item.toggleClass('displayNone', at > 0)));
-  const stage = div('owl-stage-outer', div('owl-stage', slides), options.rtl === true && { dir: 'rtl' });
+  const stage = div('owl-stage-outer', div('owl-stage', slides), isOn(options.rtl) && { dir: 'rtl' });
   // The pages stay where they are while the carousel is moved.
   const element = div('owl-carousel owl-theme swiper-no-swiping', stage);
   if (options.clickable)
@@ -58,14 +59,14 @@ export function carousel(items: JQuery[], options: CarouselOptions = {}): JQuery
     loop: !!options.loop && canLoop,
     rewind: !!options.rewind || (!!options.loop && !canLoop),
     initialSlide: isUnset(options.startPosition) ? 0 : options.startPosition,
-    simulateTouch: options.mouseDrag !== false,
-    allowTouchMove: options.touchDrag !== false,
-    resistanceRatio: options.pullDrag === false ? 0 : 0.85,
+    simulateTouch: !isOff(options.mouseDrag),
+    allowTouchMove: !isOff(options.touchDrag),
+    resistanceRatio: isOff(options.pullDrag) ? 0 : 0.85,
   });
 
   if (items.length > visible) {
-    if (isOn(options.nav)) element.append(arrows(slider));
-    if (isOn(options.dots)) element.append(dots(slider, items.length, visible));
+    if (!isOff(options.nav)) element.append(arrows(slider));
+    if (!isOff(options.dots)) element.append(dots(slider, items.length, visible));
   }
   if (options.autoplay) playByItself(slider, element, options.autoplayTimeout || 3000);
   letGoWhenRemoved(slider, element[0]);

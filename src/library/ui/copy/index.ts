@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { asButton } from '../elements/as-button';
 import { btn } from '../elements/button';
 import { newElement } from '../elements/element';
@@ -15,8 +16,8 @@ const LOOK = 'button-bigger button-tab button-new-blue';
 const words = (): string => `${vrel.helpers.getText({ en: 'Copy', de: 'Kopieren' })} ${icon('ion-arrow-right-c')}`;
 
 /** A button that copies a text. */
-export function copyBtnWithText(text: string, classes = LOOK): JQuery {
-  return btn(classes, words(), () => copyText(text));
+export function copyBtnWithText(text: string, classes?: string | Unset): JQuery {
+  return btn(classes || LOOK, words(), () => copyText(text));
 }
 
 /** A button that copies what a field holds at that moment, and shows it as selected. */

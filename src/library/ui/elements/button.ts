@@ -1,9 +1,11 @@
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { icons } from '../icons/icons';
 import { asButton } from './as-button';
-import { type Attributes, type Content, div, isOn, newElement, setAttributes } from './element';
+import { type Attributes, type Content, div, newElement, setAttributes } from './element';
 import { icon } from './icon';
 
-type Click = ((event: JQuery.TriggeredEvent) => void) | null | false | '';
+type Click = ((this: HTMLElement, event: JQuery.TriggeredEvent) => void) | Unset;
 
 /** Everyday buttons by one word: their text key, icon and colour. */
 const COMMON = {
@@ -21,7 +23,7 @@ const isCommon = (content: unknown): content is keyof typeof COMMON =>
   typeof content === 'string' && Object.keys(COMMON).includes(content);
 
 /** A button whose click stays its own: one that stands in a clickable tile doesn't press the tile. */
-export function btn(classes: string, content: Content, onClick?: Click, attributes?: Attributes): JQuery {
+export function btn(classes: string | Unset, content: Content, onClick?: Click, attributes?: Attributes): JQuery {
   const [iconClasses, colour] = isCommon(content) ? COMMON[content] : ['', ''];
   const text = isCommon(content)
     ? [label(content), iconClasses && icon(iconClasses)].filter(Boolean).join(' ')
@@ -30,7 +32,7 @@ export function btn(classes: string, content: Content, onClick?: Click, attribut
   button.on('click', (event) => {
     event.preventDefault();
     event.stopPropagation();
-    if (onClick) onClick(event);
+    if (onClick) onClick.call(event.currentTarget, event);
   });
   asButton(button);
   if (attributes && isOn(attributes.new))
@@ -57,15 +59,16 @@ interface SquareOptions {
 export function btn_squared(
   mdColumns: number | string,
   xsColumns: number | string,
-  classes: string,
-  iconClasses: string,
+  classes: string | Unset,
+  iconClasses: string | Unset,
   title: Content,
   text?: Content,
-  onClick?: (() => void) | null,
-  options: SquareOptions = {},
+  onClick?: (() => void) | Unset,
+  given?: SquareOptions | Unset,
 ): JQuery {
+  const options = given || {};
   const columns = `col-md-${mdColumns || 3}${xsColumns ? ` col-xs-${xsColumns}` : ''}`;
-  const box = div(`block w-100 p-5 b-radius-5 ${classes}`, visual(iconClasses, options));
+  const box = div(`block w-100 p-5 b-radius-5 ${classes || ''}`, visual(iconClasses || '', options));
   if (options.button_bg_color) box[0].style.setProperty('background', options.button_bg_color, 'important');
   box.append(div(`block w-100 p-10 fw-600${options.small_font ? '' : ' f-16'}`, title));
   if (text) box.append(newElement('span', text, 'block w-100 p-5'));

@@ -1,14 +1,10 @@
+import type { Unset } from '../../../pure/nothing';
 import { asButton } from './as-button';
 import { div } from './element';
 import { icon } from './icon';
 
 /** The round mark that closes what it stands in. */
-export function closeIcon(
-  onClick: () => void,
-  top?: string,
-  right?: string,
-  iconClasses?: string | null | false,
-): JQuery {
+export function closeIcon(onClick: () => void, top?: string, right?: string, iconClasses?: string | Unset): JQuery {
   const mark = asButton(
     div('kesto-ele-close-icon', icon(iconClasses || 'ion-android-close'), { 'aria-label': label('close') }),
   );

@@ -1,21 +1,13 @@
 import { isRecord } from '../../../pure/deep-merge';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { addTip } from './tip';
 
 /** Markup text, an element, or a list of both. Markup is taken as it is: callers escape foreign text. */
-export type Content = string | number | Element | JQuery<any> | Content[] | null | false | undefined;
-export type Attributes = Record<string, any> | null | false | '';
-
-/** Only true and 1 switch something on: other values are texts that callers pass in place of a flag. */
-export const isOn = (flag: unknown): boolean => flag === true || flag === 1;
+export type Content = string | number | Element | JQuery<any> | Content[] | Unset;
+export type Attributes = Record<string, any> | Unset;
 
 /** An element of any tag. */
-export function newElement(
-  tag: string,
-  content?: Content,
-  classes?: string | null | false,
-  attributes?: Attributes,
-): JQuery {
+export function newElement(tag: string, content?: Content, classes?: string | Unset, attributes?: Attributes): JQuery {
   const element = document.createElement(tag);
   if (tag === 'a') element.setAttribute('href', '#');
   if (classes) element.className = classes.trim().replace(/\s+/g, ' ');
@@ -36,7 +28,7 @@ function add(element: Element, content: Content): void {
   } else element.append(String(content));
 }
 
-export function div(classes?: string | null | false, content?: Content, attributes?: Attributes): JQuery {
+export function div(classes?: string | Unset, content?: Content, attributes?: Attributes): JQuery {
   return newElement('div', content, classes, attributes);
 }
 

@@ -52,6 +52,7 @@ test('a button keeps its click to itself, a link lets it go on', () => {
   div('', [button, anchor]).on('click', tile);
   button.trigger('click');
   expect([onButton.mock.calls.length, tile.mock.calls.length]).toEqual([1, 0]);
+  expect(onButton.mock.contexts[0]).toBe(button[0]);
   anchor.trigger('click');
   expect([onLink.mock.calls.length, tile.mock.calls.length]).toEqual([1, 1]);
 });

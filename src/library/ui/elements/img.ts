@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { plainText } from '../../../pure/plain-text';
 import { type Attributes, newElement } from './element';
 
@@ -9,14 +10,15 @@ export function img(
   height?: string | number,
   width?: string | number,
   attributes?: Attributes,
-  tag = 'img',
+  tag?: string | Unset,
 ) {
   const address = plainText(url);
-  const picture = newElement(tag).attr({ 'data-try': 0, ...(attributes || {}), 'data-kesto-img': 1 });
+  const picture = newElement(tag || 'img').attr({ 'data-try': 0, ...(attributes || {}), 'data-kesto-img': 1 });
   picture.addClass(random.string(8)).removeClass('vHidden');
   if (height) picture.css('height', height);
   if (width) picture.css('width', width);
-  if (tag !== 'img') return picture.addClass('image-bg').css('background-image', `url(${JSON.stringify(address)})`);
+  if (!picture.is('img'))
+    return picture.addClass('image-bg').css('background-image', `url(${JSON.stringify(address)})`);
 
   const ask = (source: string): void => {
     picture.attr({ src: source, 'data-original-src': source });

@@ -1,3 +1,5 @@
+import { isUnset, type Unset } from '../../../pure/nothing';
+
 type Handler = (event: JQuery.TriggeredEvent) => void;
 
 /** How a finger, or a mouse, was moved from where it was pressed to where it was lifted. */
@@ -31,10 +33,11 @@ export function bind<Elements extends JQuery>(
   element: Elements,
   gesture: string,
   handler: Handler,
-  threshold?: number,
+  threshold?: number | Unset,
 ): Elements {
   const isSwipe = gesture.startsWith('swipe');
-  const limit = threshold ?? (isSwipe ? 150 : 500);
+  const usual = isSwipe ? 150 : 500;
+  const limit = isUnset(threshold) ? usual : threshold;
   // The pages stay where they are, and the browser scrolls only across the gesture.
   element.addClass('swiper-no-swiping').css('touch-action', touchAction(gesture));
 

@@ -1,6 +1,7 @@
+import type { Unset } from '../../../pure/nothing';
 import { claim, onTouches } from './touches';
 
-type Callback = (() => void) | null | '';
+type Callback = (() => void) | Unset;
 
 interface Direction {
   property: 'top' | 'left';
@@ -21,7 +22,7 @@ interface Drag {
   accepts: (touch: Touch) => boolean;
   /** Where the element stands at rest, and `false` when it doesn't follow the finger. */
   rest?: number | false;
-  onMove?: ((distance: number, x: number) => void) | null | '';
+  onMove?: ((distance: number, x: number) => void) | Unset;
   onClose?: Callback;
 }
 

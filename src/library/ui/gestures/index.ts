@@ -1,8 +1,9 @@
+import type { Unset } from '../../../pure/nothing';
 import { bind } from './bind';
 import { dragAway } from './drag-away';
 
-type OnClose = (() => void) | null | '';
-type OnMove = ((distance: number, x: number) => void) | null | '';
+type OnClose = (() => void) | Unset;
+type OnMove = ((distance: number, x: number) => void) | Unset;
 
 /** How near to an edge a drag must begin that pulls in from there. */
 const EDGE = 50;
@@ -14,7 +15,7 @@ export const swipe = {
   /** Pulls a sheet down and away, as long as what scrolls in it is at its top. */
   verticalDraggableToBottom(
     element: JQuery,
-    scroller?: JQuery | null | '',
+    scroller?: JQuery | Unset,
     onClose?: OnClose,
     _unused?: unknown,
     fromTop = false,

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { div } from '../elements/element';
 import { claim, onTouches } from './touches';
 
@@ -16,7 +17,7 @@ export const pullToRefresh = {
   /** What to run for each list, by the id that it carries. */
   instances: {} as Record<string, Refresh[]>,
 
-  ele(elements: JQuery, scroller: JQuery | null | '' | undefined, onRefresh: Refresh): void {
+  ele(elements: JQuery, scroller: JQuery | Unset, onRefresh: Refresh): void {
     for (const element of elements.toArray().map((one) => $(one))) {
       const known = pullToRefresh.instances[element.attr('data-ptr') ?? ''];
       if (known) known.push(onRefresh);

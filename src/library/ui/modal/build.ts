@@ -1,3 +1,4 @@
+import { isOn } from '../../../pure/flag';
 import { type Content, div, newElement } from '../elements/element';
 import type { Modal, ModalOptions } from './options';
 
@@ -26,7 +27,7 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
 }
 
 /** Looks that the caller chose. Headers and contents keep their own look on phones. */
-export function dress(dialog: Modal, title: string, options: ModalOptions, isPhone: boolean): void {
+export function dress(dialog: Modal, title: Content, options: ModalOptions, isPhone: boolean): void {
   const { globalBackground, globalFontColor } = vrel.modal;
   const background = options.background || globalBackground;
   const colour = globalFontColor || options.color;
@@ -52,6 +53,6 @@ export function dress(dialog: Modal, title: string, options: ModalOptions, isPho
   }
   if (options.social_bar) {
     dialog.addClass('show-social-header');
-    dialog.toggleClass('show-social-header-with-text', Number(global_settings.bottom_bar_show_text) === 1);
+    dialog.toggleClass('show-social-header-with-text', isOn(global_settings.bottom_bar_show_text));
   }
 }

@@ -141,3 +141,12 @@ test('the focus returns to what had it', () => {
   below.close();
   expect(document.activeElement?.textContent).toBe('Open');
 });
+
+test('options that a business has stored arrive as texts', () => {
+  const stored: object = { width: '800', no_footer: '0', dark: '1', overlay_cancel: '0', top_buttons: '' };
+  const dialog = modal.new('Spa', '', true, [], null, stored);
+  expect([dialog[0].style.getPropertyValue('--width'), dialog.attr('dark')]).toEqual(['800px', '1']);
+  expect(dialog.find('.displayNone')).toHaveLength(0);
+  $('.vrelModal-overlay').trigger('click');
+  expect(shown()).toBe('Spa');
+});

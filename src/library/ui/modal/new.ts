@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { icon } from '../elements/icon';
@@ -6,23 +7,23 @@ import { keepFocus } from '../focus';
 import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
 import { dragToClose } from './drag-to-close';
-import type { Modal, ModalOptions } from './options';
+import { type Modal, type ModalOptions, readOptions } from './options';
 import { isPhone, openDialogs, showDialog } from './stack';
 
 /** Opens a dialog on top of the stack and returns its handle. */
 export function newModal(
-  title = '',
+  title?: Content,
   content?: Content,
-  cancellable = false,
-  buttons?: JQuery[] | null,
-  onCancel?: (() => void) | null,
-  options: ModalOptions = {},
+  cancellable?: boolean | Unset,
+  buttons?: JQuery[] | Unset,
+  onCancel?: (() => void) | Unset,
+  given?: ModalOptions | Unset,
 ): Modal {
+  const options = readOptions(given);
   const phone = isPhone();
   const isFirst = openDialogs().length === 0;
-  const settings = { ...options, move_title_to_content: options.move_title_to_content || options.corporate_design };
   const heading = options.corporate_design ? logo() || title : title;
-  const dialog = buildDialog(heading, content, settings);
+  const dialog = buildDialog(heading, content, options);
   const close = (success = false, skipSteps = false): void => {
     if (options.step_system && !skipSteps && stepBack(dialog)) return;
     if (options.social_bar) clearBottomBar();
@@ -31,17 +32,18 @@ export function newModal(
   };
 
   if (cancellable) addCloseLink(dialog, () => close(false, true));
-  addButtons(dialog, footerButtons(buttons ?? [], cancellable, close, options, phone), options);
-  dress(dialog, title, settings, phone);
+  addButtons(dialog, footerButtons(buttons || [], !!cancellable, close, options, phone), options);
+  dress(dialog, title, options, phone);
   if (options.corporate_design) vrel.modal.corporate_design(dialog);
 
   dialog.attr('data-overlay', overlayColour(options, phone));
   dialog.on('close', () => {
     options.onCancelReal?.();
     if (options.show_social_bar) clearBottomBar();
-    if (dialog.attr('data-success') !== '1') (options.onCancel ?? onCancel)?.();
+    const cancelled = options.onCancel || onCancel;
+    if (cancelled && dialog.attr('data-success') !== '1') cancelled();
   });
-  if (cancellable && options.overlay_cancel !== false) dialog.on('overlayClick', () => close());
+  if (cancellable && options.overlay_cancel) dialog.on('overlayClick', () => close());
   if (options.onResize) followSize(dialog, options.onResize);
   keepFocus(dialog);
 
@@ -115,7 +117,7 @@ function stepBack(dialog: Modal): boolean {
 const clearBottomBar = (): JQuery => $('.social-header').removeAttr('style');
 
 function overlayColour(options: ModalOptions, phone: boolean): string {
-  if (options.overlay === false) return 'none';
+  if (!options.overlay) return 'none';
   return options.overlayColor || (phone ? '' : vrel.modal.globalOverlay || '');
 }
 

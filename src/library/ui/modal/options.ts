@@ -1,3 +1,5 @@
+import { isOff, isOn } from '../../../pure/flag';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import type { Content } from '../elements/element';
 
 /** What a caller may say of a dialog. Unknown keys are allowed: forms pass their whole record. */
@@ -55,3 +57,32 @@ export type Modal = JQuery & {
   appendContent(content: Content): void;
   close(): void;
 };
+
+const SWITCHES = [
+  'step_system',
+  'no_cancel_button',
+  'cancel_left',
+  'no_footer',
+  'move_title_to_content',
+  'corporate_design',
+  'title_no_shadow',
+  'force_fullscreen',
+  'fullscreen_desktop',
+  'no_fullscreen',
+  'dark',
+  'social_bar',
+  'show_social_bar',
+];
+
+/** The options as their type has them. Those that a business has stored arrive as texts: "0" is off, "800" a width. */
+export function readOptions(given?: ModalOptions | Unset): ModalOptions {
+  const all = given || {};
+  const options: ModalOptions = Object.fromEntries(Object.entries(all).filter(([, value]) => !isUnset(value)));
+  for (const name of SWITCHES) options[name] = isOn(all[name]);
+  options.move_title_to_content ||= options.corporate_design;
+  options.overlay = !isOff(all.overlay);
+  options.overlay_cancel = !isOff(all.overlay_cancel);
+  const width = Number(options.width);
+  if (!Number.isNaN(width)) options.width = width || undefined;
+  return options;
+}

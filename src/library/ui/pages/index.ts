@@ -1,4 +1,5 @@
 import type { Swiper } from 'swiper';
+import type { Unset } from '../../../pure/nothing';
 import { div } from '../elements/element';
 import { addToHistory } from './history';
 import { buildPage, type PageAttributes } from './page';
@@ -29,7 +30,8 @@ export const swiper = {
   },
 
   /** Opens a page and goes there. With the attribute `stay` it waits beside the active one, to be drawn in advance. */
-  new(attributes: PageAttributes = {}): void {
+  new(given?: PageAttributes | Unset): void {
+    const attributes = given || {};
     const slider = mySwiper as Swiper;
     const position = slider.slides.length;
     // A second tap would open the page twice.
@@ -57,7 +59,7 @@ export const swiper = {
     const keepsList = vrel.platforms.groupapp.helpers.isGroupApp() && force !== true;
     if (keepsList) swiper.delete_all_with_match((page) => !$(page).children('#content').hasClass('hotels'));
     else remove(() => true);
-    if (createFirst === true) swiper.new(attributes || {});
+    if (createFirst === true) swiper.new(attributes);
   },
 
   delete_all_from_here(): void {
@@ -74,7 +76,7 @@ export const swiper = {
   },
 
   /** Until the page is back, nothing can turn it forward again. */
-  go_back(removePage = false, callback?: (() => void) | '' | null): void {
+  go_back(removePage = false, callback?: (() => void) | Unset): void {
     const slider = mySwiper as Swiper;
     const left = slider.slides[slider.activeIndex];
     slider.allowSlideNext = false;

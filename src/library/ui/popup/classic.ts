@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
 import { keepFocus, takeFocus } from '../focus';
@@ -10,11 +11,11 @@ const RELOAD_PAUSE = 60_000;
 export function classic(
   title?: Content,
   text?: Content,
-  cancel?: boolean,
-  btns: (JQuery | null | undefined | false | '')[] = [],
-  align = 'text-center',
-  classes = '',
-  cancelFn?: (() => void) | null | '',
+  cancel?: boolean | Unset,
+  btns?: (JQuery | Unset)[] | Unset,
+  align?: string | Unset,
+  classes?: string | Unset,
+  cancelFn?: (() => void) | Unset,
   no_remove?: boolean,
 ): JQuery | undefined {
   if (String(text) === RELOAD_CODE && reloadForError()) return undefined;
@@ -22,7 +23,8 @@ export function classic(
 
   const marker = random.string(8);
   const overlay = div(`plainmodal-overlay ${marker} ${no_remove ? 'no-remove' : ''}`);
-  const box = div(`popup-classic ${classes} ${platform === 'ANDROID' ? '' : 'animated fadeInUp'} ${align} ${marker}`, [
+  const entrance = platform === 'ANDROID' ? '' : 'animated fadeInUp';
+  const box = div(`popup-classic ${classes || ''} ${entrance} ${align || 'text-center'} ${marker}`, [
     div('title', title, { id: `title-${marker}` }),
     div('content', text),
   ]).attr({ r: marker, role: 'alertdialog', 'aria-modal': true, 'aria-labelledby': `title-${marker}`, tabindex: -1 });
@@ -32,7 +34,7 @@ export function classic(
     close();
     if (cancelFn) cancelFn();
   };
-  const given = btns.filter((button): button is JQuery => !!button).map((button) => button.on('click', close));
+  const given = (btns || []).filter((button): button is JQuery => !!button).map((button) => button.on('click', close));
   const buttons = cancel ? [btn('info', label('cancel'), cancelled), ...given] : given;
   if (cancel) overlay.on('click', cancelled);
   box.append(div('btns', buttons));

@@ -1,10 +1,9 @@
 import { labelHtml } from '../../../pure/label-html';
+import type { Unset } from '../../../pure/nothing';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { removeCover } from '../focus';
 import { classic } from './classic';
-
-type Buttons = (JQuery | null | undefined | false | '')[];
 
 /** Small message boxes. Failures reach the user through them, and short questions are asked. */
 export const popup = {
@@ -19,16 +18,17 @@ export const popup = {
 
   /** `text` is a text key or what a server said, which is shown as it was written. */
   unknown_error(
-    text = 'unknown_error',
-    overrideable = false,
-    btns: Buttons = [],
-    onCancel?: (() => void) | null | false | '',
+    text?: string | Unset,
+    overrideable?: boolean | Unset,
+    btns?: (JQuery | Unset)[] | Unset,
+    onCancel?: (() => void) | Unset,
   ): void {
     const cancelled = (): void => {
       if (onCancel) vrel.try(onCancel);
     };
     loader.stop();
-    classic(label('failed'), labelHtml(text), true, btns, '', overrideable ? 'overrideable' : '', cancelled);
+    const message = labelHtml(text || 'unknown_error');
+    classic(label('failed'), message, true, btns, '', overrideable ? 'overrideable' : '', cancelled);
   },
 
   /** The caller closes it. */
@@ -49,15 +49,17 @@ export const popup = {
 
   /** Sends a guest to the login first. `force` does so without asking. */
   please_socialize(
-    loggedInCallback?: (() => void) | null,
-    cancelLoginCallback?: (() => void) | null,
-    onAccept?: (() => void) | null,
+    loggedInCallback?: (() => void) | Unset,
+    cancelLoginCallback?: (() => void) | Unset,
+    onAccept?: (() => void) | Unset,
     force = false,
   ): void {
     const toLogin = btn('button-no-bg go success', label('login/register'), () => {
-      vrel.play.methods.bars.profile.click_profile(() => cancelLoginCallback?.());
+      // The guest stays where they are: the account's page doesn't open after the login.
+      const noReopenAfterLogin = true;
+      vrel.play.methods.bars.profile.click_profile(cancelLoginCallback, false, '', '', '', noReopenAfterLogin);
       if (loggedInCallback) vrel.firebase.auth.callbacks.loggedIn.after = () => setTimeout(loggedInCallback, 1000);
-      onAccept?.();
+      if (onAccept) onAccept();
     });
     classic(label('social_login_required_title'), label('social_login_required_text'), true, [toLogin]);
     if (force) toLogin.trigger('click');

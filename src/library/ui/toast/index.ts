@@ -1,3 +1,4 @@
+import type { Unset } from '../../../pure/nothing';
 import { asButton } from '../elements/as-button';
 import { type Content, div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
@@ -49,10 +50,10 @@ export const toast = {
       saving.find('.kesto-toast-title').html(label('saved'));
       setTimeout(toast.closeAll, 3000);
     },
-    longProcess(text: Content = label('saving'), classes = 'button-dark'): void {
-      toast.new(text, globalThis.icon.load, ` ${classes}`, '', 5 * 60 * 1000);
+    longProcess(text?: Content, classes?: string | Unset): void {
+      toast.new(text || label('saving'), globalThis.icon.load, ` ${classes || 'button-dark'}`, '', 5 * 60 * 1000);
     },
-    success(onRefresh?: (() => void) | false | null): void {
+    success(onRefresh?: (() => void) | Unset): void {
       if (!onRefresh) {
         toast.new(label('success_completed'), 'ion-ios-checkmark', ' button-new-dark');
         return;

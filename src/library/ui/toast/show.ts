@@ -1,4 +1,5 @@
-import { isMissing } from '../../../pure/nothing';
+import { isOff } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { type Content, div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
 
@@ -12,21 +13,21 @@ const FAR = 80;
 /** `iconClasses` null means no icon; a type that begins with a blank holds colour classes; `timeout` false means for ever. */
 export function show(
   content: Content,
-  iconClasses?: string | null,
-  type = 'success',
-  position?: string,
-  timeout?: number | false | null | '',
+  iconClasses?: string | Unset,
+  type?: string | Unset,
+  position?: string | Unset,
+  timeout?: number | Unset,
   _unused?: unknown,
-  onClosed?: (() => void) | null | '',
-  closeOthers?: boolean,
-  closeOnClick?: boolean,
+  onClosed?: (() => void) | Unset,
+  closeOthers?: boolean | Unset,
+  closeOnClick?: boolean | Unset,
 ): Toast {
   if (closeOthers) vrel.toast.closeAll();
-  const notice = div(`kesto-toaster alert-${type}`, [
+  const notice = div(`kesto-toaster alert-${type || 'success'}`, [
     iconClasses !== null && div('kesto-toast-icon', icon(iconClasses || CHECK)),
     div('kesto-toast-title', content),
     newElement('button', icon('ion-close'), 'kesto-toast-close', { type: 'button', 'aria-label': label('close') }),
-  ]).attr('role', /error|danger/.test(type) ? 'alert' : 'status');
+  ]).attr('role', /error|danger/.test(type || '') ? 'alert' : 'status');
 
   const leave = (): void => {
     if (notice.hasClass('leaving')) return;
@@ -43,7 +44,7 @@ export function show(
   const timer = pausable(leave, timeout === false ? Number.POSITIVE_INFINITY : timeout || 2000);
   notice.on({ leave, forget: timer.pause, pointerenter: timer.pause, pointerleave: timer.go });
   notice.find('.kesto-toast-close').on('click', leave);
-  if (isMissing(closeOnClick) || closeOnClick) notice.find('.kesto-toast-icon, .kesto-toast-title').on('click', leave);
+  if (!isOff(closeOnClick)) notice.find('.kesto-toast-icon, .kesto-toast-title').on('click', leave);
   dragAway(notice, leave);
   wrapperAt(position || 'bottomRight').append(notice);
   timer.go();

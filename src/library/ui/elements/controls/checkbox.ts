@@ -1,14 +1,15 @@
-import { isUnset } from '../../../../pure/nothing';
-import { type Content, div, isOn, newElement } from '../element';
+import { isOn } from '../../../../pure/flag';
+import { isUnset, type Unset } from '../../../../pure/nothing';
+import { type Content, div, newElement } from '../element';
 
 /** A box to tick, with its words behind it. With `getResult` it reads instead: one box, or all that stand in a block. */
 export function checkbox(
   id?: string,
   title?: Content,
   checked?: unknown,
-  classes?: string | null | false,
-  clickFunction?: ((isChecked: boolean) => void) | null | false | '',
-  getResult?: JQuery | Element | null | false,
+  classes?: string | Unset,
+  clickFunction?: ((isChecked: boolean) => void) | Unset,
+  getResult?: JQuery | Element | Unset,
 ): any {
   if (!isUnset(getResult)) return read($(getResult as HTMLElement));
   const box = newElement('input', '', 'pointer', { type: 'checkbox', id }).prop('checked', isOn(checked));

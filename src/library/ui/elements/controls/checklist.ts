@@ -1,9 +1,17 @@
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
 import { icons } from '../../icons/icons';
 import { box, type Text } from '../display/tiles';
-import { type Attributes, div, hintAttributes, isOn } from '../element';
+import { type Attributes, div, hintAttributes } from '../element';
 import { icon } from '../icon';
 
-type NewEntry = (title: Text, value: string | number, active?: unknown, text?: Text, onChange?: () => void) => JQuery;
+type NewEntry = (
+  title: Text,
+  value: string | number,
+  active?: unknown,
+  text?: Text,
+  onChange?: (() => void) | Unset,
+) => JQuery;
 
 interface Checklist {
   container: JQuery;
@@ -16,8 +24,8 @@ interface Checklist {
 export function checklist(
   attributes?: Attributes,
   sortable?: unknown,
-  checkedIcon?: string | null | false,
-  uncheckedIcon?: string | null | false,
+  checkedIcon?: string | Unset,
+  uncheckedIcon?: string | Unset,
 ): Checklist {
   const iconFor = (isChecked: boolean): string =>
     isChecked ? checkedIcon || icons.checkbox_checked : uncheckedIcon || `${icons.checkbox} error-grey`;
@@ -44,7 +52,7 @@ export function checklist(
       const flip = (): void => {
         const isChecked = entry.attr('data-active') !== '1';
         setIcon(entry.attr(state(isChecked)), iconFor(isChecked));
-        onChange?.();
+        if (onChange) onChange();
       };
       const isChecked = isOn(active);
       const marks = { 'data-value': value, role: 'checkbox', ...state(isChecked) };

@@ -1,16 +1,16 @@
-import { isUnset } from '../../../../pure/nothing';
+import { isUnset, type Unset } from '../../../../pure/nothing';
 import { type Attributes, newElement } from '../element';
 
-type OnChange = ((value: any, field: JQuery, event: JQuery.TriggeredEvent) => void) | null | false | '';
+type OnChange = ((value: any, field: JQuery, event: JQuery.TriggeredEvent) => void) | Unset;
 
 /** A field for one line. `onChange` hears of each key and each change. */
 export function input(
   name: string,
-  type?: string | null | false,
-  value?: string | number | null | false,
+  type?: string | Unset,
+  value?: string | number | Unset,
   attributes?: Attributes,
   onChange?: OnChange,
-  classes?: string | null | false,
+  classes?: string | Unset,
 ): JQuery {
   const field = newElement('input').attr({ name, type: type || 'text' });
   if (!isUnset(value)) field.attr('value', value).val(value);

@@ -1,5 +1,7 @@
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
 import { asButton } from '../as-button';
-import { div, isOn } from '../element';
+import { div } from '../element';
 import { icon } from '../icon';
 
 interface KeyboardOptions {
@@ -27,7 +29,7 @@ interface KeyboardOptions {
 const BARE_MINUS = '-0.00';
 
 /** Keys on the screen that write into a field: a table's number, an amount. */
-export function numberKeyboard(field: JQuery, options?: KeyboardOptions | null | false | ''): JQuery {
+export function numberKeyboard(field: JQuery, options?: KeyboardOptions | Unset): JQuery {
   const settings = { button_click_class: 'button-new-yellow', hover_class: 'onHoverScale', ...(options || {}) };
   const edit = isOn(settings.price) ? editPrice : editText;
   if (isOn(settings.price)) field.val('0.00');

@@ -1,10 +1,12 @@
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
 import { icons } from '../../icons/icons';
 import { asButton } from '../as-button';
-import { div, isOn } from '../element';
+import { div } from '../element';
 import { icon } from '../icon';
 import { input } from './input';
 
-type ListCallback = ((list: JQuery) => void) | null | false | '';
+type ListCallback = ((list: JQuery) => void) | Unset;
 
 interface SearchOptions {
   /** Only what an item shows counts, not its value. */
@@ -16,20 +18,20 @@ const PAUSE = 500;
 
 /** A search box that leaves only the matching items of a list in sight. Without a list it filters what it stands in. */
 export function search(
-  list?: JQuery | null | false | '',
-  selector?: string | null | false,
-  storageName?: string | null | false,
+  list?: JQuery | Unset,
+  selector?: string | Unset,
+  storageName?: string | Unset,
   remember?: unknown,
-  hideFilter?: ((item: JQuery) => unknown) | null | false | '',
+  hideFilter?: ((item: JQuery) => unknown) | Unset,
   onCleared?: ListCallback,
   onSearched?: ListCallback,
-  onRestore?: ((field: JQuery, text: string) => void) | null | false | '',
+  onRestore?: ((field: JQuery, text: string) => void) | Unset,
   deep?: unknown,
   beforeSearch?: ListCallback,
-  customSearch?: ((text: string) => void) | null | false | '',
+  customSearch?: ((text: string) => void) | Unset,
   disabled?: unknown,
-  matchAttribute?: string | null | false,
-  options?: SearchOptions | null | false | '',
+  matchAttribute?: string | Unset,
+  options?: SearchOptions | Unset,
 ): JQuery {
   const field = input('search', 'text', '', { placeholder: label('search'), autocomplete: 'chrome-off', tabindex: -1 });
   field.addClass('kesto-ele-search').attr('aria-label', label('search')).prop('disabled', isOn(disabled));
@@ -68,7 +70,7 @@ export function search(
   return container;
 }
 
-function textsOf(item: Element, matchAttribute: string | null | false | undefined, options: SearchOptions): string {
+function textsOf(item: Element, matchAttribute: string | Unset, options: SearchOptions): string {
   const text = matchAttribute ? item.getAttribute(matchAttribute) : item.textContent;
   const value = options.disable_search_by_key === true ? '' : item.getAttribute('data-value');
   return `${text ?? ''}\n${value ?? ''}`.toLowerCase();
@@ -83,11 +85,7 @@ function markSearching(field: JQuery, container: JQuery, isSearching: boolean): 
   cross.on('click', () => void field.val('').trigger('keyup').trigger('focus')).appendTo(container);
 }
 
-function restore(
-  field: JQuery,
-  text: string,
-  onRestore: ((field: JQuery, text: string) => void) | null | false | '' | undefined,
-): void {
+function restore(field: JQuery, text: string, onRestore: ((field: JQuery, text: string) => void) | Unset): void {
   if (onRestore) onRestore(field, text);
   else if (text) setTimeout(() => field.val(text).trigger('keyup'), 200);
 }

@@ -1,8 +1,10 @@
 import { isRecord } from '../../../../pure/deep-merge';
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
 import { plainText } from '../../../../pure/plain-text';
 import { sameId } from '../../../../pure/same-id';
 import { formBlock } from '../blocks';
-import { type Attributes, isOn, newElement } from '../element';
+import { type Attributes, newElement } from '../element';
 
 type Title = string | number;
 type Source = Record<string, Title | { value?: string | number; title?: Title }>;
@@ -24,13 +26,13 @@ interface SelectOptions {
 export function select(
   name: string,
   source: Source | 'languages' | 'countries' | 'currencies',
-  title?: string | null | false,
+  title?: string | Unset,
   labelWidth?: string,
-  options?: SelectOptions | null | false | '',
-  onChange?: ((event: JQuery.TriggeredEvent) => void) | null | false | '',
+  options?: SelectOptions | Unset,
+  onChange?: ((event: JQuery.TriggeredEvent) => void) | Unset,
   _rowFilter?: unknown,
   attributes?: Attributes,
-  style?: string | null | false,
+  style?: string | Unset,
 ): JQuery {
   const settings = options || {};
   const field = newElement('select').attr({ name, ...(attributes || {}) });

@@ -1,12 +1,13 @@
-import { isUnset } from '../../../../pure/nothing';
-import { isOn, newElement } from '../element';
+import { isOn } from '../../../../pure/flag';
+import { isUnset, type Unset } from '../../../../pure/nothing';
+import { newElement } from '../element';
 
-type OnKey = ((text: string, field: JQuery, event: JQuery.TriggeredEvent) => void) | null | false | '';
+type OnKey = ((text: string, field: JQuery, event: JQuery.TriggeredEvent) => void) | Unset;
 
 /** A field for several lines. `onKey` gets the text with its line breaks as markup. */
 export function textarea(
   name: string,
-  value?: string | number | null | false,
+  value?: string | number | Unset,
   onKey?: OnKey,
   _richEditor?: unknown,
   triggerAtStart?: unknown,

@@ -1,10 +1,12 @@
-import { div, isOn } from '../element';
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
+import { div } from '../element';
 
 /** Two large shapes that slowly lean to and fro behind a page. The caller inserts both. */
 export function animatedCircle(
   size: number,
-  firstClasses = '',
-  secondClasses = '',
+  firstClasses?: string | Unset,
+  secondClasses?: string | Unset,
   fixed?: unknown,
   appIcon?: unknown,
 ): [JQuery, JQuery] {
@@ -12,8 +14,8 @@ export function animatedCircle(
   const marker = random.string(8);
   const marks = `${isOn(fixed) ? 'pos-fixed' : ''} ${isIcon ? 'app-icon' : ''}`;
   const middle = `calc(50% - ${size / 2}px)`;
-  const circle = (name: string, classes: string, side: number): JQuery =>
-    div(`${name} ${classes} ${marks}`).css({ width: side, height: side, top: middle, left: middle });
+  const circle = (name: string, classes: string | Unset, side: number): JQuery =>
+    div(`${name} ${classes || ''} ${marks}`).css({ width: side, height: side, top: middle, left: middle });
   const first = circle('kesto-animated-circle', firstClasses, size).attr('id', `animated-circle-${marker}`);
   const second = circle('kesto-animated-circle-2', secondClasses, size + (isIcon ? 50 : 20));
   second.attr('id', `animated-circle2-${marker}`);

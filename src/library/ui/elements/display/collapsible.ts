@@ -1,7 +1,9 @@
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
 import { asButton } from '../as-button';
-import { type Content, div, isOn } from '../element';
+import { type Content, div } from '../element';
 
-type Callback = (() => void) | null | false | '';
+type Callback = (() => void) | Unset;
 
 /** A section that opens and closes by its title. The caller inserts `ele` and fills `container`. */
 export function collapsible(

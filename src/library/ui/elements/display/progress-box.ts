@@ -1,6 +1,7 @@
+import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { asButton } from '../as-button';
-import { type Content, div, isOn } from '../element';
+import { type Content, div } from '../element';
 import { icon } from '../icon';
 import { progressBar } from './progress';
 

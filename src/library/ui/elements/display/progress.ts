@@ -1,10 +1,11 @@
 import { escapeHtml } from '../../../../pure/escape-html';
-import { isOn } from '../element';
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
 
 /** The markup of a progress bar, for table cells and other joined texts. The percent may be foreign text. */
 export function progressBar(
   percent: number | string,
-  classes = '',
+  classes?: string | Unset,
   centred?: unknown,
   thin?: unknown,
   coloured?: unknown,

@@ -1,14 +1,14 @@
-import { isUnset } from '../../../../pure/nothing';
+import { isUnset, type Unset } from '../../../../pure/nothing';
 import { asButton } from '../as-button';
 import { type Attributes, type Content, div, hintAttributes } from '../element';
 
-type Click = ((row: JQuery) => void) | null | false | '';
+type Click = ((row: JQuery) => void) | Unset;
 
 /** A line of a list: a text, and its buttons at the end. A line without buttons can be pressed itself. */
 export function row(
   text: Content,
   buttons?: Content,
-  buttonColumns?: number | string | null | false,
+  buttonColumns?: number | string | Unset,
   onClick?: Click,
   attributes?: Attributes,
   onTextClick?: Click,

@@ -1,11 +1,12 @@
-import { isUnset } from '../../../../pure/nothing';
+import { isOn } from '../../../../pure/flag';
+import { isUnset, type Unset } from '../../../../pure/nothing';
 import { asButton } from '../as-button';
 import { btn } from '../button';
-import { type Content, div, isOn, newElement } from '../element';
+import { type Content, div, newElement } from '../element';
 import { icon } from '../icon';
 import type { Text } from './tiles';
 
-type Click = ((event: JQuery.TriggeredEvent) => void) | null | false | '';
+type Click = ((event: JQuery.TriggeredEvent) => void) | Unset;
 
 interface SquareOptions {
   checked?: boolean;
@@ -41,12 +42,12 @@ export function square(
   lgColumns?: number | string,
   height?: string | number,
   onClick?: Click,
-  buttons?: JQuery[] | null | false | '',
+  buttons?: JQuery[] | Unset,
   animatedBorder?: unknown,
   hoverScale?: unknown,
   scrollable?: unknown,
   sideSpace?: number | string,
-  options?: SquareOptions | null | false | '',
+  options?: SquareOptions | Unset,
 ): JQuery {
   const isPhone = isMobileSize();
   const settings: SquareOptions = { ...(options || {}), ...(isPhone && ON_PHONES) };

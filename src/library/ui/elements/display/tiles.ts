@@ -1,12 +1,13 @@
-import { isUnset } from '../../../../pure/nothing';
+import { isOn } from '../../../../pure/flag';
+import { isUnset, type Unset } from '../../../../pure/nothing';
 import { asButton } from '../as-button';
-import { type Attributes, type Content, div, hintAttributes, isOn, newElement, setAttributes } from '../element';
+import { type Attributes, type Content, div, hintAttributes, newElement, setAttributes } from '../element';
 import { icon } from '../icon';
 import { img } from '../img';
 
 /** Markup text, or texts by language code. */
 export type Text = Content | Record<string, string>;
-type Click = ((tile: JQuery) => void) | null | false | '';
+type Click = ((tile: JQuery) => void) | Unset;
 
 /** An icon, and beside it a bold title and a text: lists to choose from are made of it. */
 export function box(

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../../pure/nothing';
 import { btn_squared } from '../../elements/button';
 import { box } from '../../elements/display/tiles';
 import { type Content, div } from '../../elements/element';
@@ -44,16 +45,17 @@ export function buttons(
   title: Content,
   entries: Choices,
   cancellable?: boolean,
-  footerButtons?: JQuery[] | null,
+  footerButtons?: JQuery[] | Unset,
   closeOnClick?: boolean,
-  opts: ButtonOptions = {},
+  given?: ButtonOptions | Unset,
 ): Modal | undefined {
+  const opts = given || {};
   const draw = (entry: Choice, choose: () => void): JQuery => {
     const { button_text } = entry;
     const { small_font } = opts;
     const [name, text] = [shown(entry.title), shown(entry.text)];
-    const size = entry.size ?? 6;
-    const button = btn_squared(size, 12, entry.class ?? '', entry.icon ?? '', name, text, choose, {
+    const size = entry.size || 6;
+    const button = btn_squared(size, 12, entry.class, entry.icon, name, text, choose, {
       button_text,
       small_font,
     });
@@ -85,12 +87,12 @@ export function boxes(
   title: Content,
   entries: Choices,
   cancellable?: boolean,
-  footerButtons?: JQuery[] | null,
+  footerButtons?: JQuery[] | Unset,
   closeOnClick?: boolean,
-  opts?: ModalOptions,
+  opts?: ModalOptions | Unset,
 ): Modal | undefined {
   const draw = (entry: Choice, choose: () => void): JQuery => {
-    const look = `${entry.icon ?? ''} ${entry.class ?? ''}`.trim();
+    const look = `${entry.icon || ''} ${entry.class || ''}`.trim();
     const tile = box(look, shown(entry.title), shown(entry.text), choose);
     return entry.clickable ? tile.attr('data-clickable', 1) : tile;
   };
@@ -103,9 +105,9 @@ function ask(
   draw: (entry: Choice, choose: () => void) => JQuery,
   before: Content,
   cancellable?: boolean,
-  footerButtons?: JQuery[] | null,
+  footerButtons?: JQuery[] | Unset,
   closeOnClick?: boolean,
-  opts?: ModalOptions,
+  opts?: ModalOptions | Unset,
 ): Modal | undefined {
   const offered = Object.values(entries).filter(({ condition }) => !condition || condition() === true);
   const immediate = offered.filter(({ call }) => call === true);
@@ -119,13 +121,6 @@ function ask(
     }),
   );
   const content = div('vrel-modal-choices', [before, ...list]);
-  const dialog: Modal = newModal(
-    (title as string) || label('please_choose'),
-    content,
-    cancellable,
-    footerButtons,
-    null,
-    opts,
-  );
+  const dialog: Modal = newModal(title || label('please_choose'), content, cancellable, footerButtons, null, opts);
   return dialog;
 }

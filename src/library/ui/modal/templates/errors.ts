@@ -1,5 +1,6 @@
 import { escapeHtml } from '../../../../pure/escape-html';
 import { labelHtml } from '../../../../pure/label-html';
+import type { Unset } from '../../../../pure/nothing';
 import { alert } from '../../elements/display/alert';
 import { newModal } from '../new';
 import type { Modal } from '../options';
@@ -8,7 +9,11 @@ import { openDialogs } from '../stack';
 const INFO = 'kesto-icon kesto-icon-info kesto-icon-big button-new-blue';
 
 /** What went wrong, as a text key or, with `raw`, as a server said it. A second one at a time says nothing new. */
-export function unknown_error(keyOrText?: string, iconClasses = INFO, raw = false): Modal | undefined {
+export function unknown_error(
+  keyOrText?: string | Unset,
+  iconClasses?: string | Unset,
+  raw?: boolean | Unset,
+): Modal | undefined {
   loader.stop();
   if (openDialogs().is('.unknown_error')) return undefined;
   let title = vrel.helpers.getText({ en: 'Unknown error', de: 'Unbekannter Fehler' });
@@ -21,19 +26,19 @@ export function unknown_error(keyOrText?: string, iconClasses = INFO, raw = fals
     text = raw ? escapeHtml(keyOrText) : labelHtml(keyOrText);
   }
   if (text === 'not_allowed') text = label('not_allowed_err');
-  const message = alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses);
+  const message = alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses || INFO);
   const dialog = newModal(title, message, true, [], null, { cancel_btn_text: label('close'), no_fullscreen: true });
   dialog.addClass('unknown_error');
   return dialog;
 }
 
-export function lost_connection(onClose?: (() => void) | null | false): Modal {
+export function lost_connection(onClose?: (() => void) | Unset): Modal {
   const title = vrel.helpers.getText({ en: 'No connection', de: 'Keine Verbindung' });
   const text = vrel.helpers.getText({
     en: 'Unfortunately the connection to your application failed. Please try again later! If the problem still occurs after 5 minutes, please contact us and we will gladly help you.',
     de: 'Leider ist die Verbindung zu deiner Anwendung fehlgeschlagen. Bitte versuche es später noch einmal! Besteht das Problem nach 5 Minuten immer noch, melde dich bei uns, und wir helfen dir gern.',
   });
-  return newModal(title, text, true, [], onClose || null, { no_fullscreen: true });
+  return newModal(title, text, true, [], onClose, { no_fullscreen: true });
 }
 
 export function upload_error(maxMb?: number | string): void {

@@ -1,4 +1,5 @@
 import { escapeHtml } from '../../../../pure/escape-html';
+import type { Unset } from '../../../../pure/nothing';
 import { safeUrl } from '../../../../pure/safe-url';
 import { copyBtnWithText } from '../../copy';
 import { btn } from '../../elements/button';
@@ -14,14 +15,14 @@ const shown = (text?: Text): string => vrel.helpers.getText(text, true);
 
 /** Asks in a popup, which closes by itself. */
 export function are_you_sure(
-  onYes?: () => void,
-  onNo?: (() => void) | null,
+  onYes?: (() => void) | Unset,
+  onNo?: (() => void) | Unset,
   text?: Content,
   _unused?: unknown,
   title?: Content,
 ): void {
-  const yes = btn('danger', label('yes'), () => onYes?.());
-  vrel.popup.classic(title || label('are_you_sure'), text || '', true, [yes], undefined, '', () => onNo?.());
+  const yes = btn('danger', label('yes'), () => onYes && onYes());
+  vrel.popup.classic(title || label('are_you_sure'), text, true, [yes], '', '', onNo);
 }
 
 const DEFAULT_LOOK = 'alert-kesto-2';
@@ -29,24 +30,26 @@ const DEFAULT_LOOK = 'alert-kesto-2';
 /** A message that takes the whole stage. `onClose` null leaves closing to the owner. */
 export function magic(
   text: Text,
-  onClose?: ((dialog: Modal) => void) | null,
-  alertClass = DEFAULT_LOOK,
-  iconName?: string | null,
-  opts: ModalOptions = {},
-  extraButtons: JQuery[] = [],
-  signature = false,
+  onClose?: ((dialog: Modal) => void) | Unset,
+  givenClass?: string | Unset,
+  iconName?: string | Unset,
+  given?: ModalOptions | Unset,
+  extraButtons?: JQuery[] | Unset,
+  signature?: boolean | Unset,
 ): Modal {
+  const alertClass = givenClass || DEFAULT_LOOK;
+  const opts = given || {};
   const close = btn(
     'button-no-bg color-white no-box-shadow button-tab text-underline button-bigger',
     label('close'),
     () => {
       $(document.body).css('overflow', 'unset');
-      onClose?.(dialog);
+      if (onClose) onClose(dialog);
       dialog.close();
     },
   );
   const words = newElement('span', [shown(text), signature && SIGNATURE()], 'quicksand f-20');
-  const content = div('p-20 content', [words, '<br><br>', onClose !== null && close, ...extraButtons]);
+  const content = div('p-20 content', [words, '<br><br>', onClose !== null && close, extraButtons]);
   const look = `${alertClass} w-100 m-0 fleft block ${window.innerWidth <= 575 ? 'text-center' : ''}`;
   const message = notice(look, content, iconName ? `kesto-icon ${iconName} kesto-icon-bigger m-20` : null);
 
@@ -73,21 +76,21 @@ export function with_icon(title: Content, content: Content, iconClasses: string)
     div('col-md-9', content),
   ]);
   const close = btn('button-dark', label('close'), () => dialog.close());
-  const dialog: Modal = newModal(title as string, row, true, [close], null, {
+  const dialog: Modal = newModal(title, row, true, [close], null, {
     no_cancel_button: true,
     no_fullscreen: true,
   });
 }
 
 export function alert(
-  alertClasses: string,
+  alertClasses: string | Unset,
   title: Text,
   text: Text,
-  buttons?: JQuery[] | null,
+  buttons?: JQuery[] | Unset,
   notCancellable = false,
-  iconClasses?: string | null,
+  iconClasses?: string | Unset,
 ): Modal {
-  const message = notice(`${alertClasses} lato`, shown(text), iconClasses);
+  const message = notice(`${alertClasses || ''} lato`, shown(text), iconClasses);
   const options = { cancel_btn_text: label('close'), no_fullscreen: true };
   return newModal(shown(title), message, notCancellable !== true, buttons, null, options);
 }

@@ -1,3 +1,4 @@
+import type { Unset } from '../../../../pure/nothing';
 import { formBlock } from '../../elements/blocks';
 import { progressBar } from '../../elements/display/progress';
 import type { Content } from '../../elements/element';
@@ -15,12 +16,13 @@ export function multiple_processes(text?: Content): JQuery {
 
 /** Adds a task by the first word of its name, or tells how far it is: a percentage, "DONE" or "ABORT". */
 export function new_process(
-  name = 'Loading',
-  value: number | string = 0,
-  processesDialog?: JQuery | null,
+  given?: string | Unset,
+  value?: number | string | Unset,
+  processesDialog?: JQuery | Unset,
   text?: Content,
 ): JQuery {
-  const dialog = processesDialog ?? multiple_processes(text);
+  const dialog = processesDialog || multiple_processes(text);
+  const name = given || 'Loading';
   const [key] = name.split(' ');
   const bar = dialog.find('.progress-bar').filter((_index, element) => element.classList.contains(key));
   if (!bar.length) {
@@ -30,7 +32,7 @@ export function new_process(
     return dialog;
   }
   const isEnd = value === 'DONE' || value === 'ABORT';
-  const percent = isEnd ? '100%' : `${String(value).replace('%', '')}%`;
+  const percent = isEnd ? '100%' : `${String(value || 0).replace('%', '')}%`;
   bar.css('width', percent).attr('aria-valuenow', Number.parseFloat(percent)).find('span').text(percent);
   if (isEnd) bar.addClass(value).toggleClass('button-rainbow', value === 'DONE');
   return dialog;

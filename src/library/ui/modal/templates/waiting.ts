@@ -1,4 +1,5 @@
 import { deepMerge } from '../../../../pure/deep-merge';
+import type { Unset } from '../../../../pure/nothing';
 import { type Content, div, newElement } from '../../elements/element';
 import { newModal } from '../new';
 import type { Modal, ModalOptions } from '../options';
@@ -11,18 +12,18 @@ const NEXT_ICON = 1000;
 export function please_wait(
   text?: Content,
   extraContent?: Content,
-  opts?: ModalOptions | null,
+  opts?: ModalOptions | Unset,
   cancellable = false,
-  iconClasses?: string[] | null | false,
-  bounce = false,
+  iconClasses?: string[] | Unset,
+  bounce?: boolean | Unset,
 ): Modal {
   const words = text || vrel.helpers.getText({ en: 'Please wait...', de: 'Bitte warten...' });
   const block = div('block w-100 fleft text-center p-20', [extraContent, newElement('h4', words)], {
     'data-id': random.string(),
   });
-  if (iconClasses) block.prepend(tellingIcon(iconClasses, bounce));
+  if (iconClasses) block.prepend(tellingIcon(iconClasses, !!bounce));
   else block.addClass('kesto-is-waiting');
-  const dialog = newModal(' ', block, cancellable === true, [], null, deepMerge({ ...LIFTED }, opts ?? {}));
+  const dialog = newModal(' ', block, cancellable === true, [], null, deepMerge({ ...LIFTED }, opts || {}));
   if (window.innerWidth >= 911) dialog.find('.vrelModal-header').addClass('kesto-is-loading');
   dialog.attr('vrel-modal-please-wait-loader', 1);
   return dialog;
@@ -51,11 +52,15 @@ function tellingIcon([first, ...others]: string[], bounce: boolean): JQuery {
 }
 
 /** Like `please_wait`, for work that tells what it is at: later calls only change the text. */
-export function block(text: Content, classes = ''): void {
+export function block(text: Content, classes?: string | Unset): void {
   const open = openDialogs().filter('.loader_with_text');
   const heading = newElement('h2', text, 'text-center fw-600 montserrat');
   if (open.length) open.find('.vrel-modal-container > div').empty().append(heading);
-  else please_wait(text).addClass(`loader_with_text ${classes}`).find('.progress').remove();
+  else
+    please_wait(text)
+      .addClass(`loader_with_text ${classes || ''}`)
+      .find('.progress')
+      .remove();
 }
 
 export function long_request(): Modal {
