@@ -4,6 +4,7 @@ import { customModuleRoutes } from './endpoints/custom-modules';
 import { customerRoutes } from './endpoints/customers';
 import { developmentRoutes } from './endpoints/development';
 import { fileRoutes } from './endpoints/files';
+import { fontRoutes } from './endpoints/fonts';
 import { orderingRoutes } from './endpoints/ordering';
 import { outsideRoutes } from './endpoints/outside-services';
 import { passwordRoutes } from './endpoints/passwords';
@@ -32,6 +33,7 @@ export const routes: Route[] = [
   ...translationRoutes,
   ...outsideRoutes,
   ...webPageRoutes,
+  ...fontRoutes,
   ...switchRoutes,
   ...developmentRoutes,
   ...fileRoutes,

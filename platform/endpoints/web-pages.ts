@@ -10,7 +10,6 @@ import type { Route } from '../server/route';
 export const webPageRoutes: Route[] = [
   ['GET', 'MAIN', 'kesto-get', privacyPolicy],
   ['GET', 'MAIN', 'download', appStores],
-  ['GET', 'MAIN', 'kesto-font-server', font],
   ['GET', 'MAIN', 'kesto-pdf-viewer', viewer],
   ['GET', 'MAIN', 'tktuq-cvqt-jdkjt', storedPicture],
   ['GET', 'MAIN', 'login/*/', administration],
@@ -56,15 +55,6 @@ function appStores(call: Call): Reply {
   const apple = `https://apps.apple.com/search?term=${encodeURIComponent(app.qk_app_name)}`;
   const links = `<p><a href="${apple}">App Store</a></p><p><a href="${google}">Google Play</a></p>`;
   return webPage(`Get ${app.qk_app_name}`, links);
-}
-
-/** Declares a font under its name. Its files are not here: devices that have the font show it. */
-function font({ form }: Call): Reply {
-  const family = form.text('font');
-  if (!/^[\w -]+$/.test(family)) throw new Failure(400, 'Invalid font name');
-  const face = (weight: string, names: string[]) =>
-    `@font-face { font-family: "${family}"; font-weight: ${weight}; src: ${names.map((name) => `local("${name}")`)}; }`;
-  return new Reply(`${face('normal', [family])}\n${face('bold', [`${family} Bold`])}\n`, 'text/css');
 }
 
 /** The document may lie in the file storage, which only hands it out as a download. */
