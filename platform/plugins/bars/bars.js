@@ -2,7 +2,7 @@
 kesto_extend_bottom_top_profile(
   'bottom_bar_home',
   'ion-home',
-  { en: 'Home', de: 'Start', fr: 'Accueil' },
+  { en: 'Home', de: 'Start', es: 'Inicio', fr: 'Accueil', it: 'Home' },
   false,
   false,
   '',

@@ -42,7 +42,7 @@ function wayBack(): JQuery {
     for (const key of ['localUser.bundle', 'localUser.qk_register_domain', CODE_VERSION]) vrel.cookie.delete(key);
     login.logout();
   };
-  return vrel.ele.div('menu-opt error-red fw-400', 'Back to Kestova').on('click', () =>
+  return vrel.ele.div('menu-opt error-red fw-400', label('back_to_kestova')).on('click', () =>
     ask('', label('back'), () => {
       loader.start();
       vrel.firebase.auth.logout(leave, leave);

@@ -44,7 +44,7 @@ export const print = {
 
     const timer = setTimeout(() => target.print(), WAIT);
     if (opened) {
-      const link = $(page.createElement('a')).attr({ href: '#', class: 'print-now' }).text('Click to print');
+      const link = $(page.createElement('a')).attr({ href: '#', class: 'print-now' }).text(label('click_to_print'));
       link.on('click', (event) => {
         event.preventDefault();
         clearTimeout(timer);

@@ -3,6 +3,6 @@ export function appNotFound(): void {
   $(document.body).html(`<div class="app-not-found color-grey text-center">
     <h1>404</h1>
     <strong>kesto-err</strong>
-    <p>Sorry, Kesto-App not found :-(</p>
+    <p>${label('app_not_found')}</p>
   </div>`);
 }

@@ -17,7 +17,7 @@ export function fileUpload(
   onPreviewClick?: Listeners['onPreviewClick'],
   onReadText?: Listeners['onReadText'],
 ): JQuery {
-  const invitation = vrel.helpers.getText({ en: 'Click here to upload', de: 'Klicke hier um hochzuladen' });
+  const invitation = label('click_to_upload');
   const input = newElement('input', '', '', { 'aria-label': invitation, ...(attributes || {}), name, type: 'file' });
   input.prop('multiple', isOn(attributes ? attributes.multiple : false));
   const prompt = div('alert m-0 p-5', [icon(`${globalThis.icon.add} color-blue f-50`), newElement('span', invitation)]);

@@ -34,7 +34,7 @@ export function websiteMobile(entries: Entry[], footer?: Content, hideTrial?: un
 const getText = (text: Text): Content => vrel.helpers.getText(text);
 
 const trial = (isHidden: boolean): Entry => ({
-  title: { en: 'Try for free', de: 'Kostenlos testen' },
+  title: label('try_for_free'),
   icon: 'kesto-icon kesto-icon-devices',
   condition: () => globalThis.no_pricing !== true && globalThis.$isLoggedIn === false && !isHidden,
   click: () => {

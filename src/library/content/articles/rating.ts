@@ -1,4 +1,3 @@
-import { escapeHtml } from '../../../pure/escape-html';
 import { parseJson } from '../../../pure/json';
 import { ratingOf, showsRating } from '../../../pure/rows/article';
 import { icon } from '../../ui/elements/icon';
@@ -23,9 +22,8 @@ export function getRatingStars(rating_results: string, starsOnly = false): strin
     star(design.selected_icon, design.selected_color).repeat(filled) +
     star(design.default_icon, design.default_color).repeat(most - filled);
   if (starsOnly) return stars;
-  const word = escapeHtml(vrel.helpers.getText({ en: 'Ratings', de: 'Bewertungen' }));
   return `${stars}<span data-designer="rating_average">${format.round(capped, 2)}</span>
-    <div data-designer="rating_text">${count || 0} ${word}</div>`;
+    <div data-designer="rating_text">${count || 0} ${label('ratings')}</div>`;
 }
 
 export function hasRatings(rating_results: string, rating_public: any): boolean {

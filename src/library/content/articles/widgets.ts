@@ -45,7 +45,7 @@ export function getFacebookIframe(this: { id_menu: Id }, options: unknown): stri
 export function getTwitterIframe(options: unknown): string {
   const { widget_data: account } = parseJson(options);
   addTimelineScript();
-  const link = newElement('a', null, 'twitter-timeline').text(`Tweets by ${account}`);
+  const link = newElement('a', null, 'twitter-timeline').text(label('tweets_by', null, false, { '%name%': account }));
   return link.attr('href', `${TWITTER.host}/${encodeURIComponent(account)}?ref_src=twsrc%5Etfw`)[0].outerHTML;
 }
 

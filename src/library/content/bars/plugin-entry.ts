@@ -134,7 +134,7 @@ function designerNames(bar: Bar, { name, options }: Entry) {
 /** Draws the entry. What may change while the bar is shown is bound to methods of the bar's view. */
 function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   const { name, options } = entry;
-  const { icon, title, useImage, side } = accessTo(entry);
+  const { icon, useImage, side } = accessTo(entry);
   const names = designerNames(bar, entry);
 
   const hidden = [`displayNone: ${name}_condition(global_settings) !== true`];
@@ -155,7 +155,7 @@ function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
         'v-bind:style': `{ color: ${name}_getIconColor(), backgroundColor: ${name}_getIconBackgroundColor() }`,
       }),
     );
-  button.append(part('span', names.text).html(vrel.helpers.getText(title)));
+  button.append(part('span', names.text, { ':html': `${name}_getText()` }));
   if (options.counter)
     button.append(
       part('div', names.counter, {
@@ -184,6 +184,7 @@ function viewMethods(bar: Bar, entry: Entry, image: string): Record<string, (eve
       );
       if (bar === 'headers' || !closesOpened(name)) entry.click(element);
     },
+    [`${name}_getText`]: () => vrel.helpers.getText(accessTo(entry).title),
     [`${name}_getIconColor`]: () => (isCutOut() ? '' : color()),
     [`${name}_getIconBackgroundColor`]: () => (isCutOut() ? color() : ''),
     [`${name}_getImage`]: () => `url(${image})`,

@@ -63,7 +63,7 @@ export const blocks = {
 
   new_img(size: Size, url: string, classes?: string, onClick?: Click, options?: ButtonOptions | Unset): JQuery {
     const { btn_classes, powered_by } = options || {};
-    const source = powered_by && div('powered-by').text(`Powered by ${powered_by}`);
+    const source = powered_by && div('powered-by').text(label('powered_by', null, false, { '%name%': powered_by }));
     return button(block(size, '', classes, div(join(INNER, btn_classes), [vrel.ele.img(url), source])), onClick);
   },
 

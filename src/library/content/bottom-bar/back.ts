@@ -1,20 +1,14 @@
 import { isOn } from '../../../pure/flag';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { openDialogs } from '../../ui/modal/stack';
-import { entryTemplate } from './entry';
+import { entryTemplate, wordOf } from './entry';
 
-export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back', {
-  de: 'Zurück',
-  en: 'Back',
-  fr: 'Arrière',
-  zh: '返回',
-  ar: 'عودة',
-  ja: '戻る',
-  ru: 'Назад',
-});
+export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back');
 
 /** The way back out of a view, or out of what a guest came to with a login. Within the app the header leads back. */
 export const back = {
+  back_getText: (): string => wordOf('back', { zh: '返回', ar: 'عودة', ja: '戻る', ru: 'Назад' }),
+
   back_condition(settings: Record<string, any>): boolean {
     if (globalThis.$BACK_FUNCTION || leadsOutOfView()) return true;
     const isStationApp = isOn(whitelabel.data?.settings?.qk_app_type);

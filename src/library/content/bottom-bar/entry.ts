@@ -1,9 +1,9 @@
-import type { Text } from '../../../types/content';
+import { own } from '../../../pure/own';
 import { part } from '../../ui/elements/part';
 
-/** Makes the template of an entry of the app's own. What a tap does, and when it shows, say methods of its name. */
+/** Makes the template of an entry of the app's own. Its word, what a tap does and when it shows say methods of its name. */
 export const entryTemplate =
-  (name: string, iconClasses: string, text: Text) =>
+  (name: string, iconClasses: string) =>
   (bar: JQuery): JQuery =>
     bar.append(
       part(
@@ -17,7 +17,11 @@ export const entryTemplate =
         },
         [
           part('i', 'bar_icon', { class: iconClasses, ':style': '{ backgroundColor: getIconColor() }' }),
-          part('span', 'bar_text').text(vrel.helpers.getText(text)),
+          part('span', 'bar_text', { 'v-text': `${name}_getText()` }),
         ],
       ),
     );
+
+/** The word of a key. The way back and the way in are also known in languages that the app doesn't speak otherwise. */
+export const wordOf = (key: string, others: Record<string, string>): string =>
+  own(others, languages.activeLang) ?? label(key);

@@ -1,19 +1,13 @@
 import { isOn } from '../../../pure/flag';
-import { entryTemplate } from './entry';
+import { entryTemplate, wordOf } from './entry';
 import { closesOpened } from './second-tap';
 
-export const loginTemplate = entryTemplate('checkin', 'kesto-icon kesto-icon-admin-user', {
-  de: 'Anmelden',
-  en: 'Login',
-  fr: 'Connexion',
-  zh: '登录',
-  ar: 'تسجيل الدخول',
-  ja: 'ログイン',
-  ru: 'Войти',
-});
+export const loginTemplate = entryTemplate('checkin', 'kesto-icon kesto-icon-admin-user');
 
 /** Guests log in with what their host gave them. */
 export const checkin = {
+  checkin_getText: (): string => wordOf('bar_login', { zh: '登录', ar: 'تسجيل الدخول', ja: 'ログイン', ru: 'Войти' }),
+
   checkin_condition(): boolean {
     const { qk_app_type } = globalThis.$usermeta ?? whitelabel.data?.settings ?? {};
     return !isOn(qk_app_type) && !isOn(global_settings.mod_social_checkin) && !login.isLoggedIn();

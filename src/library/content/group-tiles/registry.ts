@@ -5,12 +5,9 @@ import { boundImage } from '../renderer/bound-image';
 import { onTap } from '../renderer/on-tap';
 import type { View } from '../view/view';
 
-const FLAGS = {
-  sponsored: { en: 'Sponsored', de: 'Gesponsert' },
-  hot: { en: 'Popular', de: 'Beliebt' },
-  new: { en: 'New', de: 'Neu' },
-};
-type Flag = keyof typeof FLAGS;
+/** Each is the key of its word too. */
+const FLAGS = ['sponsored', 'hot', 'new'] as const;
+type Flag = (typeof FLAGS)[number];
 
 function getPicture(_id: unknown, tile: JQuery): JQuery {
   return tile.append(part('div', 'hotel_pic', onTap('hotel_pic'), boundImage('picture_path')));
@@ -30,7 +27,7 @@ function groupTile(id: unknown, tile: JQuery): JQuery {
     part('div', 'hotel_info', {}, [text('hotel_country', 'getCountry'), text('hotel_city', 'getCity')]),
     part('div', 'hotel_stars', { ':html': 'getStars()' }),
   ]);
-  return getPicture(id, tile).append(part('div', 'text_container', {}, [about, ...Object.keys(FLAGS).map(flag)]));
+  return getPicture(id, tile).append(part('div', 'text_container', {}, [about, ...FLAGS.map(flag)]));
 }
 
 /** What the group's owner chose to show of its members. */
@@ -72,7 +69,7 @@ const methods = {
   },
 
   getFlag(this: Member, name: Flag): string {
-    return methods.isFlagVisible.call(this, name) ? vrel.helpers.getText(FLAGS[name]) : '';
+    return methods.isFlagVisible.call(this, name) ? label(name) : '';
   },
   isFlagVisible(this: Member, name: Flag): boolean {
     return isOn(this[`flag_${name}`]);

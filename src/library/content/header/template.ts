@@ -16,7 +16,11 @@ const blocks: Record<string, () => JQuery> = {
       'menu_container',
       { class: `${BLOCK} col-md-4 col-xs-4`, ':style': '{ width: getMenuContainerWidth() }' },
       asButton(
-        part('i', 'menu_icon', { class: globalThis.icon.burger, 'aria-label': label('menu'), ':click': 'menu' }),
+        part('i', 'menu_icon', {
+          class: globalThis.icon.burger,
+          'v-bind:aria-label': "label('menu')",
+          ':click': 'menu',
+        }),
       ),
     ),
   logo: () =>

@@ -17,7 +17,7 @@ function heading(id: unknown, element: JQuery, args: PlayArgs): JQuery {
   const title = part('div', 'title', { ':html': `locale(${column(args.columns.title)})` });
   const info = part('i', 'info_icon', {
     class: icon.info,
-    'aria-label': label('information'),
+    'v-bind:aria-label': "label('information')",
     'v-bind:class': `{ displayNone: !hasInfoText(${column('cart_desc')}) }`,
     ...onTap('info_icon'),
   });

@@ -5,7 +5,7 @@ export function showNoView(): void {
   const { ele } = vrel;
   vrel.plugins.swiper.delete_all(true); // what was online has gone with its view
   if (Number(whitelabel.connect?.type) === 2) {
-    const text = ele.div('scan-qr opacity-40 text-center fw-600', 'No active public view found');
+    const text = ele.div('scan-qr opacity-40 text-center fw-600', label('no_active_view'));
     container.empty().append(text.css('margin-top', 150));
     return;
   }

@@ -10,15 +10,6 @@ import { kindOf, PICTURE } from './kinds';
 import { fileNames } from './names';
 import { canOpen, openFile } from './open';
 
-const UPLOADS_LATER = {
-  en: 'This file will be uploaded, as soon as you have clicked on &laquo;Save&raquo;. <u>Click here</u> to remove the file.',
-  de: 'Diese Datei wird hochgeladen, sobald du auf &laquo;Speichern&raquo; klickst. <u>Klicke hier</u> um die Datei zu entfernen.',
-};
-const OPENS = {
-  en: '<u>Click on the icon</u> to open the file ',
-  de: '<u>Klicke auf das Symbol</u> um die Datei zu öffnen ',
-};
-
 /**
  * The tile that stands for a stored file, or for one that will be uploaded with its form. Forms and tables read the
  * addresses back from these tiles. `plain` ones can't be opened; `preview` is the picture of a new file.
@@ -33,7 +24,7 @@ export function getFileInformation(
   const link = address ?? '';
   const [isFresh, isPlain] = [isOn(isNew), isOn(plain)];
   const chip = div(isFresh ? 'vrel-form-new-value' : 'vrel-form-existing-value', '', { 'data-link': link });
-  if (isFresh) addTip(chip, 'bottom', vrel.helpers.getText(UPLOADS_LATER));
+  if (isFresh) addTip(chip, 'bottom', label('file_uploads_on_save'));
   else chip.addClass(isPlain ? 'border' : 'j-shadow');
   if (isOn(removable)) chip.append(remover(chip));
 
@@ -49,7 +40,7 @@ export function getFileInformation(
   asButton(area.addClass('pointer')).on('click', (event) => open(area, name, link, event));
   if (isFresh) return chip;
   if (!isDeviceApp)
-    addTip(area, 'bottom', `${vrel.helpers.getText(OPENS)}<p class="vrel-upload-tip">${escapeHtml(name)}</p>`);
+    addTip(area, 'bottom', `${label('file_click_to_open')}<p class="vrel-upload-tip">${escapeHtml(name)}</p>`);
   if (!isMobileSafari() && !isMobileAppIOS())
     chip.append(btn('button-download button-small', label('download'), () => download(link, name)));
   return chip;

@@ -62,7 +62,7 @@ export const app_types = {
       whitelabel.data.hotel_data = { [uid]: {} };
       readOnce(`hotel_data/${uid}/settings`, (settings) => {
         if (!settings) {
-          vrel.popup.unknown_error_with_reload('No Settings found');
+          vrel.popup.unknown_error_with_reload(label('no_settings'));
           return;
         }
         whitelabel.data.settings = settings;
@@ -81,7 +81,7 @@ export const app_types = {
       loader.start();
       readOnce(`group_data/${uid}/settings`, (settings) => {
         if (!settings) {
-          vrel.popup.unknown_error_with_reload('No Settings found');
+          vrel.popup.unknown_error_with_reload(label('no_settings'));
           return;
         }
         if (present && sameId(present.force_reload, settings.force_reload)) return;

@@ -10,7 +10,7 @@ afterEach(() => {
 test.each([
   ['en', 'Copy'],
   ['de', 'Kopieren'],
-  ['fr', 'Copy'],
+  ['fr', 'Copier'],
 ])('in %s the button says %s', (language, word) => {
   languages.activeLang = language;
   expect(vrel.plugins.copyBtnWithText('').text().trim()).toBe(word);

@@ -13,7 +13,7 @@ export function copyText(text: string): void {
 }
 
 const LOOK = 'button-bigger button-tab button-new-blue';
-const words = (): string => `${vrel.helpers.getText({ en: 'Copy', de: 'Kopieren' })} ${icon('ion-arrow-right-c')}`;
+const words = (): string => `${label('copy')} ${icon('ion-arrow-right-c')}`;
 
 /** A button that copies a text. */
 export function copyBtnWithText(text: string, classes?: string | Unset): JQuery {
@@ -30,6 +30,6 @@ export function copyBtn(field: JQuery): JQuery {
 
 /** The small mark behind a text that can be copied. */
 export function copySymbol(text: string): JQuery {
-  const symbol = newElement('i', '', `${icons.copy} kesto-ele-copy-symbol`, { 'aria-label': words().split(' ')[0] });
+  const symbol = newElement('i', '', `${icons.copy} kesto-ele-copy-symbol`, { 'aria-label': label('copy') });
   return asButton(symbol).on('click', () => copyText(text));
 }

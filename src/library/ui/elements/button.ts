@@ -36,7 +36,7 @@ export function btn(classes: string | Unset, content: Content, onClick?: Click, 
   });
   asButton(button);
   if (attributes && isOn(attributes.new))
-    button.append(newElement('span', vrel.helpers.getText({ en: 'NEW', de: 'NEU' }), 'kesto-btn-badge-new'));
+    button.append(newElement('span', label('new').toUpperCase(), 'kesto-btn-badge-new'));
   return setAttributes(button, attributes);
 }
 

@@ -70,14 +70,9 @@ export const popup = {
   },
 
   please_use_app(): void {
-    const title = vrel.helpers.getText({ en: 'Download App', de: 'App herunterladen' });
-    const text = vrel.helpers.getText({
-      en: 'This Feature is not available with in this web app. Download now the app from your app store.',
-      de: 'Diese Funktion ist nicht in der Web App verfügbar. Lade jetzt die App in deinem App Store herunter.',
-    });
     const address = `${options.uri.wp}download?app=${encodeURIComponent(fqdn.split('.')[0])}`;
     const download = btn('success', label('download'), () => window.open(address, '_blank', 'noopener'));
-    classic(title, text, false, [btn('', label('close')), download]);
+    classic(label('app_only_title'), label('app_only_text'), false, [btn('', label('close')), download]);
   },
 
   thank_you(): void {

@@ -40,7 +40,7 @@ export const toast = {
       toast.new(label('saved'), 'ion-ios-checkmark', ' button-new-dark');
     },
     start_saving(): Toast {
-      const text = vrel.helpers.getText({ en: 'Saving changes', de: 'Wird gespeichert' });
+      const text = label('saving_changes');
       return toast.new(text, 'ion-ios-more-outline', 'kesto-1 saving', '', 6000);
     },
     /** Turns the notices of `start_saving` into "Saved". */
@@ -72,10 +72,10 @@ export const toast = {
       );
     },
     copied(): void {
-      toast.new(vrel.helpers.getText({ en: 'Copied', de: 'Kopiert' }), icons.copy, ' button-new-blue');
+      toast.new(label('copied'), icons.copy, ' button-new-blue');
     },
     pasted(): void {
-      toast.new(vrel.helpers.getText({ en: 'Pasted', de: 'Eingefügt' }), icons.paste, ' button-paypal');
+      toast.new(label('pasted'), icons.paste, ' button-paypal');
     },
   },
 };

@@ -9,8 +9,7 @@ const FAILURES: Record<number, string> = { 1: 'PERMISSION_DENIED', 2: 'POSITION_
 
 /** A field that the device fills with where it is: "coords;47.3769;8.5417". */
 export function location(name: string, value?: string): JQuery {
-  const hint = { en: 'Click on the button', de: 'Klicken Sie auf die Schaltfläche' };
-  const field = input(name, 'text', value, { placeholder: vrel.helpers.getText(hint) });
+  const field = input(name, 'text', value, { placeholder: label('click_the_button') });
   const button = asButton(div('kesto-ele-locate button-green', icon(globalThis.icon.location)));
   const block = div('block w-100 fleft kesto-ele-location', [field, button]);
   const fail = (key: string): void => {

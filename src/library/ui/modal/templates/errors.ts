@@ -16,11 +16,8 @@ export function unknown_error(
 ): Modal | undefined {
   loader.stop();
   if (openDialogs().is('.unknown_error')) return undefined;
-  let title = vrel.helpers.getText({ en: 'Unknown error', de: 'Unbekannter Fehler' });
-  let text = vrel.helpers.getText({
-    en: 'An unknown error has occurred. Either you do not have the required authorization or there is a issue with your account. For any assistance please contact our support.',
-    de: 'Es ist ein unbekannter Fehler aufgetreten. Entweder fehlt dir die nötige Berechtigung oder es gibt ein Problem mit deinem Konto. Bitte wende dich an unseren Support, wenn du Hilfe brauchst.',
-  });
+  let title = label('unknown_error');
+  let text = label('unknown_error_ask_support');
   if (keyOrText) {
     title = raw ? label('error') : labelHtml(`title_${keyOrText}`);
     text = raw ? escapeHtml(keyOrText) : labelHtml(keyOrText);
@@ -33,27 +30,18 @@ export function unknown_error(
 }
 
 export function lost_connection(onClose?: (() => void) | Unset): Modal {
-  const title = vrel.helpers.getText({ en: 'No connection', de: 'Keine Verbindung' });
-  const text = vrel.helpers.getText({
-    en: 'Unfortunately the connection to your application failed. Please try again later! If the problem still occurs after 5 minutes, please contact us and we will gladly help you.',
-    de: 'Leider ist die Verbindung zu deiner Anwendung fehlgeschlagen. Bitte versuche es später noch einmal! Besteht das Problem nach 5 Minuten immer noch, melde dich bei uns, und wir helfen dir gern.',
-  });
+  const title = label('lost_connection_title');
+  const text = label('lost_connection_text');
   return newModal(title, text, true, [], onClose, { no_fullscreen: true });
 }
 
 export function upload_error(maxMb?: number | string): void {
   loader.stop();
-  const { getText } = vrel.helpers;
-  const nothing = getText({ en: 'No files were uploaded.', de: 'Es wurden keine Dateien hochgeladen.' });
-  const again = getText({
-    en: 'It might be a server error. Please try to upload the files again.',
-    de: 'Vielleicht liegt es am Server. Bitte versuche, die Dateien noch einmal hochzuladen.',
-  });
-  const limit = maxMb
-    ? getText({ en: `The maximum size is ${maxMb}MB.`, de: `Die maximale Größe beträgt ${maxMb}MB.` })
-    : getText({ en: 'The maximum size is 20MB per file.', de: 'Die maximale Größe beträgt 20MB pro Datei.' });
+  const nothing = label('upload_error_nothing');
+  const again = label('upload_error_again');
+  const limit = maxMb ? labelHtml('upload_error_limit', { '%size%': maxMb }) : label('upload_error_usual_limit');
   const sentences = maxMb ? [nothing, again, limit] : [nothing, limit, again];
-  newModal(getText({ en: 'Upload failed', de: 'Hochladen fehlgeschlagen' }), sentences.join(' '), true, [], null, {
+  newModal(label('upload_error_title'), sentences.join(' '), true, [], null, {
     no_fullscreen: true,
   });
 }

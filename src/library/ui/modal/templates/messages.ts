@@ -65,9 +65,8 @@ export function magic(
 }
 
 const SIGNATURE = (): string => {
-  const team = vrel.helpers.getText({ en: 'Your Kestova Team', de: 'Dein Kestova Team' });
   const heart = icon('ion-heart error-red');
-  return `<br><br><span class="quicksand fw-600">With ${heart} from Switzerland.<br>${team}</span>`;
+  return `<br><br><span class="quicksand fw-600">${label('team_signature', null, false, { '%heart%': heart })}</span>`;
 };
 
 export function with_icon(title: Content, content: Content, iconClasses: string): void {

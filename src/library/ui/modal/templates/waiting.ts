@@ -17,7 +17,7 @@ export function please_wait(
   iconClasses?: string[] | Unset,
   bounce?: boolean | Unset,
 ): Modal {
-  const words = text || vrel.helpers.getText({ en: 'Please wait...', de: 'Bitte warten...' });
+  const words = text || label('please_wait');
   const block = div('block w-100 fleft text-center p-20', [extraContent, newElement('h4', words)], {
     'data-id': random.string(),
   });
@@ -64,10 +64,5 @@ export function block(text: Content, classes?: string | Unset): void {
 }
 
 export function long_request(): Modal {
-  return please_wait(
-    vrel.helpers.getText({
-      en: 'This request can take several minutes.<br><br><strong>Please wait...</strong>',
-      de: 'Diese Anfrage kann mehrere Minuten dauern.<br><br><strong>Bitte warten...</strong>',
-    }),
-  );
+  return please_wait(`${label('long_request')}<br><br><strong>${label('please_wait')}</strong>`);
 }
