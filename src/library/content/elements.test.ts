@@ -38,6 +38,7 @@ beforeEach(() => {
 afterEach(() => {
   $(document.body).empty();
   delete window.$KESTO_UNREGISTER_CATEGORY_PLAY;
+  delete window.$KESTO_EXTEND_TEMPLATES;
 });
 
 test('a picture that does not load leaves its place empty until it does', () => {
@@ -168,12 +169,13 @@ test('members of a group app are shown as their group wants, and never as markup
   expect(vrel.play.hotel('gone', box())).toBeUndefined();
 });
 
-test('a line of the basket leaves the row of its article alone', () => {
+test('a line of the basket leaves the row of its article alone, and its extensions know the entry', () => {
   localCache.articles = { 7: { id_menu: 7 } };
   Object.assign(vrel.play.templates.basketItems, {
     basketItems: (_id: number, line: JQuery) => line.append('<b v-text="orderID + localCache.id_menu"></b>'),
   });
+  kesto_extend_template('mobile', 'basketItem', 'note', (line: JQuery, { orderID }: any) => line.append(`-${orderID}`));
   const line = vrel.play.basketItem(7, box(), { data: { orderID: 'a' } });
-  expect([line.text(), line.attr('data-designer-group')]).toEqual(['a7', 'basketItems']);
+  expect([line.text(), line.attr('data-designer-group')]).toEqual(['a7-a', 'basketItems']);
   expect(localCache.articles[7]).toEqual({ id_menu: 7 });
 });

@@ -15,7 +15,7 @@ import { registries } from './registries';
 import { columns } from './renderer/columns';
 import { pluginization } from './renderer/extensions';
 import { screens } from './renderer/screens';
-import { temp } from './renderer/state';
+import { nestable, temp } from './renderer/state';
 import { steps } from './renderer/steps';
 import { drawSplashButton } from './splash-button';
 
@@ -23,18 +23,18 @@ import { drawSplashButton } from './splash-button';
 export const play = {
   ...registries,
 
-  article: drawArticle,
-  category: drawCategory,
-  offer: drawOffer,
-  heading: drawHeading,
+  article: nestable(drawArticle),
+  category: nestable(drawCategory),
+  offer: nestable(drawOffer),
+  heading: nestable(drawHeading),
   /** Keeps the page's content below the header. */
   header_padding_interval: null as number | null,
-  header: drawHeader,
-  bar: drawBar,
-  splash_button: drawSplashButton,
-  hotel: drawGroupTile,
-  basketItem: drawBasketLine,
-  kestoin: drawPluginElement,
+  header: nestable(drawHeader),
+  bar: nestable(drawBar),
+  splash_button: nestable(drawSplashButton),
+  hotel: nestable(drawGroupTile),
+  basketItem: nestable(drawBasketLine),
+  kestoin: nestable(drawPluginElement),
 
   design,
   customDesign,

@@ -123,6 +123,37 @@ test('each article of a list is its own, and plug-ins may change them at any tim
   delete window.$KESTO_EXTEND_TEMPLATES;
 });
 
+test('a block that a plug-in replaces shows the values of each row', () => {
+  const list = $('<div>').appendTo(document.body);
+  localCache.articles = { 5: { id_menu: 5, ...COLUMNS }, 6: { id_menu: 6, ...COLUMNS, menu_price: '32' } };
+  const prices = () => [5, 6].map((id) => vrel.play.article(id, list)?.find('.active-price').text());
+  expect(prices()).toEqual(['9.50 CHF', '32.00 CHF']);
+
+  const { getPricing } = vrel.play.templates.articles._all;
+  kesto_extend_play('articles', '_all', 'templates', 'getPricing', (id: number, article: JQuery) =>
+    article.append(`<b class="active-price">${id}: ${vrel.play.helpers.get('menu_price')}</b>`),
+  );
+  expect(prices()).toEqual(['5: 9.50', '6: 32']);
+  Object.assign(vrel.play.templates.articles._all, { getPricing });
+});
+
+test.each(['default', 'with_offer'])('an offer drawn inside an article leaves it its name and taps: %s', (template) => {
+  localCache.offers = { 7: { id_menu_cart: 7, cart_type: 'default', cart_name: 4 } };
+  const addOffer = (article: JQuery): JQuery => {
+    vrel.play.offer(7, article);
+    return article;
+  };
+  const templates: Record<string, any> = vrel.play.templates.articles;
+  templates.with_offer = (id: number, article: JQuery) => templates.default(id, addOffer(article));
+  const [element, btn] = [vi.fn(), vi.fn()];
+  const drawn = draw({}, { template, append: [addOffer], bind: { element, btn } });
+  delete templates.with_offer;
+  expect(drawn.part('menu_name').text()).toBe('Fish soup');
+  drawn.part('button')[0].click();
+  drawn.element?.[0].click();
+  expect([btn.mock.calls.length, element.mock.calls]).toEqual([1, [[5, template]]]);
+});
+
 test('callers may leave out blocks', () => {
   const { part } = draw({}, { no_buttons: true, no_pricing: true, no_ratings: true });
   expect(part('text_container')).toHaveLength(1);

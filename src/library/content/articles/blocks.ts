@@ -1,20 +1,18 @@
 import { asButton } from '../../ui/elements/as-button';
 import { icon } from '../../ui/elements/icon';
 import { join, part } from '../../ui/elements/part';
-import { columns } from '../renderer/columns';
+import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
 
-const column = columns.getColumnName;
-
 /** What articles are made of. Each adds its block to the article and returns the article; templates of plug-ins do so too. */
 export const blocks = {
-  getPicture(_id: unknown, article: JQuery): JQuery {
-    const classes = `square: isSquare(${column('menu_pics_type')})`;
-    return join(article, picturePart('menu_pics', column('menu_pics'), { classes }));
+  getPicture(article: JQuery, drawing: Drawing): JQuery {
+    const classes = `square: isSquare(${drawing.column('menu_pics_type')})`;
+    return join(article, picturePart(drawing, 'menu_pics', { classes }));
   },
 
-  getTextContainer(_id: unknown, article: JQuery, picture = 'menu_pics'): JQuery {
+  getTextContainer(article: JQuery, { column }: Drawing, picture = 'menu_pics'): JQuery {
     const text = part('div', 'text_container', {
       'v-bind:class': `{ 'text-container-text-only': !hasPicture(${column(picture)}) }`,
     });
@@ -23,21 +21,21 @@ export const blocks = {
     return join(article, text);
   },
 
-  getRatingResults(_id: unknown, article: JQuery): JQuery {
-    if (vrel.play.temp.currentArgs.no_ratings === true) return article;
+  getRatingResults(article: JQuery, { args, column }: Drawing): JQuery {
+    if (args.no_ratings === true) return article;
     const results = column('rating_results');
     return join(
       article,
       part('div', 'rating_results', {
         ':html': `getRatingStars(${results})`,
         'v-bind:class': `{ vHidden: !hasRatings(${results}, ${column('rating_public')}) }`,
-        ...onTap('rating_results'),
+        ...onTap(args, 'rating_results'),
       }),
     );
   },
 
-  getPricing(_id: unknown, article: JQuery): JQuery {
-    if (vrel.play.temp.currentArgs.no_pricing === true) return article;
+  getPricing(article: JQuery, { args, column }: Drawing): JQuery {
+    if (args.no_pricing === true) return article;
     const values = [
       'menu_price',
       'menu_special_price',
@@ -45,13 +43,13 @@ export const blocks = {
       'article_promo_start',
       'article_promo_end',
     ].map(column);
-    const price = { ':html': `getPricingOutput(${values.map(String)})`, ...onTap('menu_price') };
+    const price = { ':html': `getPricingOutput(${values.map(String)})`, ...onTap(args, 'menu_price') };
     return join(article, part('div', 'price_container', price));
   },
 
   /** The row of the template's own buttons. Only an article that can be ordered shows it, unless `isAlwaysShown`. */
-  getButtonContainer(_id: unknown, article: JQuery, isAlwaysShown = false): JQuery {
-    if (vrel.play.temp.currentArgs.no_buttons === true) return article;
+  getButtonContainer(article: JQuery, { args, column }: Drawing, isAlwaysShown = false): JQuery {
+    if (args.no_buttons === true) return article;
     const mark = icon('ion-ios-information-outline', { 'data-designer': 'read_more_icon' });
     const more = part(
       'span',
@@ -59,7 +57,7 @@ export const blocks = {
       {
         'aria-label': label('information'),
         'v-bind:class': `{ visible: hasInfoText(${column('menu_desc')}) }`,
-        ...onTap('menu_desc'),
+        ...onTap(args, 'menu_desc'),
       },
       mark,
     );

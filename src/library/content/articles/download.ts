@@ -1,22 +1,24 @@
 import { safeUrl } from '../../../pure/safe-url';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
-import { columns } from '../renderer/columns';
+import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
-import { addButton, blocks } from './blocks';
+import { addBlock } from '../renderer/template';
+import { addButton } from './blocks';
 
 /** A document to look at or to keep. */
-export function download(id: unknown, article: JQuery): JQuery {
+export function download(article: JQuery, drawing: Drawing): JQuery {
   const { btn, link } = vrel.ele;
-  article.append(picturePart('article_download', columns.getColumnName('article_download'), { tap: 'button_open' }));
-  blocks.getTextContainer(id, article, 'article_download');
-  blocks.getButtonContainer(id, article, true);
+  const { args, row } = drawing;
+  article.append(picturePart(drawing, 'article_download', { tap: 'button_open' }));
+  addBlock('articles', 'getTextContainer', article, drawing, 'article_download');
+  addBlock('articles', 'getButtonContainer', article, drawing, true);
   const open = btn('button-no-bg open', words('ion-ios-search', 'open'));
-  addButton(article, attr(open, { designer: 'button_open', ...onTap('button_open') }));
+  addButton(article, attr(open, { designer: 'button_open', ...onTap(args, 'button_open') }));
 
   // A browser saves the file by itself, unless there is none: then the tap says so.
-  const isLink = !isDeviceApp && picture.getDoc(columns.get('article_download'));
+  const isLink = !isDeviceApp && picture.getDoc(row?.article_download);
   const save = (isLink ? link : btn)('button-no-bg download', words('ion-ios-arrow-thin-down', 'download'));
   const file = 'article_download';
   const asLink = {
@@ -27,7 +29,7 @@ export function download(id: unknown, article: JQuery): JQuery {
   };
   return addButton(
     article,
-    attr(save, { designer: 'button_download', ...(isLink ? asLink : onTap('button_download')) }),
+    attr(save, { designer: 'button_download', ...(isLink ? asLink : onTap(args, 'button_download')) }),
   );
 }
 

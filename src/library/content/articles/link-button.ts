@@ -4,11 +4,11 @@ import type { Id } from '../../../types/content';
 import { asButton } from '../../ui/elements/as-button';
 import { attr } from '../../ui/elements/element';
 import { part } from '../../ui/elements/part';
-import { columns } from '../renderer/columns';
+import type { Drawing } from '../renderer/drawing';
 
 /** An article that is one coloured button: a plug-in says what it does. */
-export function linkButton(_id: unknown, article: JQuery): JQuery {
-  const options = columns.getColumnName('article_opts');
+export function linkButton(article: JQuery, { args, column }: Drawing): JQuery {
+  const options = column('article_opts');
   const block = part('div', 'text_link_btn_block', {
     class: 'kesto-btn',
     ':style': `{ backgroundColor: getColor(${options}, 'btnColor'), color: getColor(${options}, 'fontColor') }`,
@@ -21,9 +21,9 @@ export function linkButton(_id: unknown, article: JQuery): JQuery {
         color: getColor(${options}, 'iconColor'), backgroundColor: getBackgroundColor(${options}, 'iconColor')
       }`,
     }),
-    part('div', 'text_link_btn_title', { ':html': `locale(${columns.getColumnName('menu_name')})` }),
+    part('div', 'text_link_btn_title', { ':html': `locale(${column('menu_name')})` }),
   );
-  if (vrel.play.temp.currentArgs.bind.element) asButton(article);
+  if (args.bind.element) asButton(article);
   return attr(article.append(block), {
     'data-designer-title': 'text_link_btn_title',
     'v-bind:class': `[getContainerSize(${options}), getButtonStyle(${options})]`,

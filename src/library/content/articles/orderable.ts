@@ -3,39 +3,39 @@ import { parseJson } from '../../../pure/json';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { join, part } from '../../ui/elements/part';
-import { columns } from '../renderer/columns';
-import { forAllRows } from '../renderer/copies';
+import type { Drawing } from '../renderer/drawing';
 import { onOwnTap } from '../renderer/on-tap';
-import { addButton, blocks } from './blocks';
-
-type Template = (id: unknown, article: JQuery) => JQuery;
+import { addBlock, type Template } from '../renderer/template';
+import { addButton, type blocks } from './blocks';
+import { forAllRows } from './copies';
 
 interface Parts {
   hasPrice?: boolean;
   colour?: string;
   /** A row above the buttons. */
-  row?: () => JQuery;
+  row?: (drawing: Drawing) => JQuery;
   /** The button says the same for all articles, whatever words they have of their own. */
   isUniform?: boolean;
 }
 
 /** Makes the template of an article that a guest can order, book or ask for. `words` name its button's text and icon. */
 function orderable(words: string[], { hasPrice, colour = 'button-green', row, isUniform }: Parts = {}): Template {
-  return forAllRows((id, article) => {
-    blocks.getPicture(id, article);
-    blocks.getTextContainer(id, article);
-    blocks.getRatingResults(id, article);
-    if (hasPrice) blocks.getPricing(id, article);
-    if (row) join(article, row());
-    const soldOut = `getSoldOutText(${columns.getColumnName('disabled')})`;
+  return forAllRows((article, drawing) => {
+    const add = (block: keyof typeof blocks): JQuery => addBlock('articles', block, article, drawing);
+    add('getPicture');
+    add('getTextContainer');
+    add('getRatingResults');
+    if (hasPrice) add('getPricing');
+    if (row) join(article, row(drawing));
+    const soldOut = `getSoldOutText(${drawing.column('disabled')})`;
     join(article, part('div', 'sold_out', { class: 'ion-close-circled', 'v-text': soldOut }));
-    blocks.getButtonContainer(id, article);
+    add('getButtonContainer');
     const [key, classes] = words;
     const content = isUniform && `${icon(classes, { 'data-designer': 'button_icon' })} ${label(key, null, true)}`;
     const bound = isUniform ? null : { ':html': `getButtonLabel(${words.map((word) => JSON.stringify(word))})` };
     return addButton(
       article,
-      attr(vrel.ele.btn(colour, content), { designer: 'button', ...bound, ...onOwnTap('btn') }),
+      attr(vrel.ele.btn(colour, content), { designer: 'button', ...bound, ...onOwnTap(drawing.args, 'btn') }),
     );
   });
 }
@@ -50,22 +50,22 @@ export const orderables = {
   articles_showcase: orderable(['add', 'ion-ios-cart'], { hasPrice: true, isUniform: true }),
   calendar_defined: orderable(['find_appointment', CALENDAR], { hasPrice: true, row: duration }),
   calendar_flex: orderable(['find_appointment', CALENDAR], { hasPrice: true, row: priceUnit }),
-  calendar_free: (id: unknown, article: JQuery): JQuery =>
-    orderable([isKnown('calendar_reserve') ? 'calendar_reserve' : 'find_appointment', CALENDAR])(id, article),
+  calendar_free: (article: JQuery, drawing: Drawing): JQuery =>
+    orderable([isKnown('calendar_reserve') ? 'calendar_reserve' : 'find_appointment', CALENDAR])(article, drawing),
   calendar_rc: orderable(['send_request', CALENDAR]),
   event: orderable(['buy', 'ion-pricetag']),
   events_category: orderable(['buy', 'ion-pricetag']),
   request: orderable(['send_request', 'ion-paper-airplane'], { colour: 'button-blue' }),
 };
 
-function duration(): JQuery {
-  const minutes = `<span v-text="${columns.getColumnName('article_duration')}"></span>`;
+function duration({ column }: Drawing): JQuery {
+  const minutes = `<span v-text="${column('article_duration')}"></span>`;
   const clock = icon('ion-ios-clock-outline', { 'data-designer': 'article_duration_icon' });
   return part('div', 'article_duration', {}, `${clock} ${minutes} min`);
 }
 
-function priceUnit(): JQuery {
-  return part('div', 'article_duration', { 'v-text': `getPriceUnit(${columns.getColumnName('otherOpts')})` });
+function priceUnit({ column }: Drawing): JQuery {
+  return part('div', 'article_duration', { 'v-text': `getPriceUnit(${column('otherOpts')})` });
 }
 
 /** What the price is for: an hour, a day, ... */

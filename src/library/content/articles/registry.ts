@@ -1,4 +1,5 @@
 import type { Id } from '../../../types/content';
+import { entriesOf } from '../renderer/template';
 import { blocks } from './blocks';
 import { getButtonLabel, getSoldOutText } from './button-label';
 import { codeMounted } from './code-block';
@@ -14,14 +15,16 @@ type View = { id_menu: Id };
 /** The kinds of articles that the app knows itself. Plug-ins bring more. */
 export const articles = {
   templates: {
-    _all: blocks,
-    ...orderables,
-    download,
-    text_link_btn: linkButton,
-    request_btn_chat: linkButton,
-    ...widgets,
-    /** Its own code fills it. */
-    code: (_id: unknown, article: JQuery): JQuery => article,
+    _all: entriesOf(blocks),
+    ...entriesOf({
+      ...orderables,
+      download,
+      text_link_btn: linkButton,
+      request_btn_chat: linkButton,
+      ...widgets,
+      /** Its own code fills it. */
+      code: (article) => article,
+    }),
   },
 
   methods: {

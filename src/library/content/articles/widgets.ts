@@ -4,16 +4,18 @@ import { FACEBOOK, TWITTER } from '../../../pure/settings';
 import type { Id } from '../../../types/content';
 import { newElement } from '../../ui/elements/element';
 import { part } from '../../ui/elements/part';
-import { columns } from '../renderer/columns';
 import { onTap } from '../renderer/on-tap';
+import type { Template } from '../renderer/template';
 
-const widget = (name: string, markup?: string) => (_id: unknown, article: JQuery) =>
-  article.append(
-    part('div', name, {
-      ...(markup && { ':html': `${markup}(${columns.getColumnName('article_opts')})` }),
-      ...onTap(name),
-    }),
-  );
+const widget =
+  (name: string, markup?: string): Template =>
+  (article, { args, column }) =>
+    article.append(
+      part('div', name, {
+        ...(markup && { ':html': `${markup}(${column('article_opts')})` }),
+        ...onTap(args, name),
+      }),
+    );
 
 export const widgets = {
   widget_facebook: widget('widget_facebook', 'getFacebookIframe'),

@@ -2,19 +2,21 @@ import { isOn } from '../../../pure/flag';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { part } from '../../ui/elements/part';
 import { boundImage } from '../renderer/bound-image';
+import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
+import { addBlock, entriesOf, entryOf } from '../renderer/template';
 import type { View } from '../view/view';
 
 /** Each is the key of its word too. */
 const FLAGS = ['sponsored', 'hot', 'new'] as const;
 type Flag = (typeof FLAGS)[number];
 
-function getPicture(_id: unknown, tile: JQuery): JQuery {
-  return tile.append(part('div', 'hotel_pic', onTap('hotel_pic'), boundImage('picture_path')));
+function getPicture(tile: JQuery, { args }: Drawing): JQuery {
+  return tile.append(part('div', 'hotel_pic', onTap(args, 'hotel_pic'), boundImage('picture_path')));
 }
 
 /** Names and places come from other businesses: they are shown as text. */
-function groupTile(id: unknown, tile: JQuery): JQuery {
+function groupTile(tile: JQuery, drawing: Drawing): JQuery {
   const text = (name: string, method: string): JQuery => part('div', name, { 'v-text': `${method}()` });
   const flag = (name: string): JQuery =>
     part('div', `flag_${name}`, {
@@ -27,7 +29,8 @@ function groupTile(id: unknown, tile: JQuery): JQuery {
     part('div', 'hotel_info', {}, [text('hotel_country', 'getCountry'), text('hotel_city', 'getCity')]),
     part('div', 'hotel_stars', { ':html': 'getStars()' }),
   ]);
-  return getPicture(id, tile).append(part('div', 'text_container', {}, [about, ...FLAGS.map(flag)]));
+  addBlock('hotels', 'getPicture', tile, drawing);
+  return tile.append(part('div', 'text_container', {}, [about, ...FLAGS.map(flag)]));
 }
 
 /** What the group's owner chose to show of its members. */
@@ -76,4 +79,7 @@ const methods = {
   },
 };
 
-export const groupTiles = { templates: { _all: { getPicture }, hotels: groupTile }, methods: { _all: methods } };
+export const groupTiles = {
+  templates: { _all: entriesOf({ getPicture }), hotels: entryOf(groupTile) },
+  methods: { _all: methods },
+};

@@ -1,8 +1,10 @@
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
+import { newDrawing } from '../renderer/drawing';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
+import { fill } from '../renderer/template';
 
 /** Draws a member of the group app, as the list that is open describes it. */
 export function drawGroupTile(key: string, container: JQuery | Element, given?: PlayArgs | null): JQuery | undefined {
@@ -12,6 +14,7 @@ export function drawGroupTile(key: string, container: JQuery | Element, given?: 
   const data = members[args.index];
   if (!data) return undefined;
   const tile = steps.apply_args(answerTaps(root('hotels', key, args), args), args);
-  const element = attr(vrel.play.templates.hotels.hotels(key, tile), { 'designer-group': 'hotels' });
+  const drawn = fill(vrel.play.templates.hotels.hotels, tile, newDrawing(key, data, args));
+  const element = attr(drawn, { 'designer-group': 'hotels' });
   return comeAlive(element, container, args, { type: 'hotels', key: 'hotels', id: key, data });
 }

@@ -4,8 +4,10 @@ import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
 import { showBar } from '../bars/show-bar';
 import { begin, type PlayArgs } from '../renderer/args';
+import { newDrawing } from '../renderer/drawing';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
+import { fill } from '../renderer/template';
 import { keepPageBelow } from './fit-page';
 
 const NO_BAR = 'Number(global_settings.disable_bottom_bar) === 1';
@@ -26,7 +28,7 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
     'v-bind:data-designer-state': 'getState()',
   });
   vrel.header.active_header = header;
-  const drawn = vrel.play.templates.headers.headers(page, steps.apply_args(header, args));
+  const drawn = fill(vrel.play.templates.headers.headers, steps.apply_args(header, args), newDrawing(page, {}, args));
   attr(drawn, { 'designer-group': 'headers' });
   const element = placeEntries('headers', drawn, args, global_settings.top_bar_sort, ['orders', 'profile']);
 

@@ -1,6 +1,7 @@
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { part } from '../../ui/elements/part';
 import { barMethods } from '../bars/bar-methods';
+import { entryOf } from '../renderer/template';
 import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';
 import { headerTemplate } from './template';
@@ -52,7 +53,7 @@ function back(): void {
 }
 
 export const header = {
-  templates: { headers: headerTemplate },
+  templates: { headers: entryOf(headerTemplate) },
   methods: { _all: methods },
   bindings: { headers: { MOBILE: { back } } },
 };

@@ -3,6 +3,7 @@ import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
 import { boundImage } from '../renderer/bound-image';
+import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 
 const BLOCK = 'kesto-header-block';
@@ -48,7 +49,7 @@ function logo(): JQuery {
   });
 }
 
-export function headerTemplate(_page: string, header: JQuery): JQuery {
+export function headerTemplate(header: JQuery, { args }: Drawing): JQuery {
   const names = Object.keys(blocks);
   const sorted = String(global_settings.top_bar_container_sort ?? '')
     .split(',')
@@ -56,10 +57,15 @@ export function headerTemplate(_page: string, header: JQuery): JQuery {
   for (const name of [...sorted, ...names.filter((other) => !sorted.includes(other))]) header.append(blocks[name]());
 
   const profile = part('div', 'profile_container', { ':html': 'getProfile()', ':click': 'clickProfileIcon' });
-  const back = part('div', 'back_container', { 'v-bind:class': '{ hidden: !isBackRequired() }', ...onTap('back') }, [
-    icon('ion-chevron-left', { 'data-designer': 'back_icon' }),
-    part('span', 'back_text', {}, label('back', null, true)),
-  ]);
+  const back = part(
+    'div',
+    'back_container',
+    { 'v-bind:class': '{ hidden: !isBackRequired() }', ...onTap(args, 'back') },
+    [
+      icon('ion-chevron-left', { 'data-designer': 'back_icon' }),
+      part('span', 'back_text', {}, label('back', null, true)),
+    ],
+  );
   return header.append(
     part('div', 'others_container', { class: `${BLOCK} col-md-2 col-xs-4` }, asButton(profile)),
     asButton(back),

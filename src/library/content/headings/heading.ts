@@ -1,10 +1,11 @@
 import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
-import { columns } from '../renderer/columns';
 import { comeAlive } from '../renderer/come-alive';
+import { drawingOf } from '../renderer/drawing';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
+import { fill } from '../renderer/template';
 
 /** Where each table keeps what a heading shows. */
 const COLUMNS = {
@@ -22,17 +23,13 @@ export function drawHeading(
 ): JQuery {
   const args = begin(given, vrel.play.bindings.headings.headings?.MOBILE);
   const id = table === 'cats' ? categoryId : offerId;
-  const row = steps.prepare(table, id);
+  const drawing = drawingOf(table, id, args);
   args.columns = COLUMNS[table];
-  const head = answerTaps(
-    root('headings', `${offerId}-${categoryId}`, args),
-    args,
-    columns.getColumnName(args.columns.id),
-  );
-  const element = attr(vrel.play.templates.headings.headings(id, steps.apply_args(head, args), args), {
+  const head = answerTaps(root('headings', `${offerId}-${categoryId}`, args), args, drawing.column(args.columns.id));
+  const element = attr(fill(vrel.play.templates.headings.headings, steps.apply_args(head, args), drawing), {
     'designer-group': 'headings',
     'v-bind:class': '{ displayNone: hasOnlyOneOffer(mySwiper, active) }',
   });
   args.data = { ...args.data, active: vrel.active, mySwiper: globalThis.mySwiper ?? null };
-  return comeAlive(element, container, args, { type: 'headings', key: 'headings', id, data: row });
+  return comeAlive(element, container, args, { type: 'headings', key: 'headings', id, data: drawing.row });
 }

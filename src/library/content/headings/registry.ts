@@ -1,27 +1,27 @@
 import { asButton } from '../../ui/elements/as-button';
 import { part } from '../../ui/elements/part';
-import type { PlayArgs } from '../renderer/args';
-import { columns } from '../renderer/columns';
+import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
+import { addBlock, entriesOf, entryOf } from '../renderer/template';
 import { showOfferInfo } from './offer-info';
 
-const column = columns.getColumnName;
-
-function getPicture(_id: unknown, heading: JQuery, args: PlayArgs): JQuery {
-  return heading.append(picturePart('picture', column(args.columns.picture)));
+function getPicture(heading: JQuery, drawing: Drawing): JQuery {
+  return heading.append(picturePart(drawing, 'picture', { from: drawing.args.columns.picture }));
 }
 
 /** The head of a page. Only offers have a description to show. */
-function heading(id: unknown, element: JQuery, args: PlayArgs): JQuery {
+function heading(element: JQuery, drawing: Drawing): JQuery {
+  const { args, column } = drawing;
   const title = part('div', 'title', { ':html': `locale(${column(args.columns.title)})` });
   const info = part('i', 'info_icon', {
     class: icon.info,
     'v-bind:aria-label': "label('information')",
     'v-bind:class': `{ displayNone: !hasInfoText(${column('cart_desc')}) }`,
-    ...onTap('info_icon'),
+    ...onTap(args, 'info_icon'),
   });
-  return getPicture(id, element, args).append(part('div', 'text_container', {}, [title, asButton(info)]));
+  addBlock('headings', 'getPicture', element, drawing, args);
+  return element.append(part('div', 'text_container', {}, [title, asButton(info)]));
 }
 
 /** The page of the app's only offer needs no head: there is nothing to tell it from. */
@@ -31,7 +31,7 @@ function hasOnlyOneOffer(slider: typeof mySwiper): boolean {
 }
 
 export const headings = {
-  templates: { _all: { getPicture }, headings: heading },
+  templates: { _all: entriesOf({ getPicture }), headings: entryOf(heading) },
   methods: { headings: { hasOnlyOneOffer } },
   bindings: { headings: { MOBILE: { info_icon: showOfferInfo } } },
 };

@@ -1,21 +1,19 @@
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
 import { boundImage } from '../renderer/bound-image';
-import { columns } from '../renderer/columns';
+import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
+import { addBlock, entriesOf, entryOf } from '../renderer/template';
 
-const column = columns.getColumnName;
-
-function getPicture(_id: unknown, offer: JQuery): JQuery {
+function getPicture(offer: JQuery, { args, column }: Drawing): JQuery {
   const image = boundImage(`getPicture(${column('cart_pic')})`);
-  return offer.append(part('div', 'cart_pic', onTap('cart_pic'), image));
+  return offer.append(part('div', 'cart_pic', onTap(args, 'cart_pic'), image));
 }
 
-export const offerTemplates = {
-  _all: { getPicture },
+function tile(offer: JQuery, drawing: Drawing): JQuery {
+  const name = part('div', 'cart_name', { ':html': `locale(${drawing.column('cart_name')})` });
+  addBlock('offers', 'getPicture', offer, drawing);
+  return offer.append(part('div', 'text_container', {}, [name, icon(vrel.icons.next)]));
+}
 
-  offers(id: unknown, offer: JQuery): JQuery {
-    const name = part('div', 'cart_name', { ':html': `locale(${column('cart_name')})` });
-    return getPicture(id, offer).append(part('div', 'text_container', {}, [name, icon(vrel.icons.next)]));
-  },
-};
+export const offerTemplates = { _all: entriesOf({ getPicture }), offers: entryOf(tile) };

@@ -1,4 +1,5 @@
 import { deepMerge } from '../../../pure/deep-merge';
+import { temp } from './state';
 
 type Hook = (this: any) => void;
 
@@ -21,9 +22,9 @@ export interface PlayArgs {
 /** The args of one element. They are a copy, so that a caller may use the same ones for many elements. */
 export type Args = PlayArgs & { bind: NonNullable<PlayArgs['bind']> };
 
-/** Begins an element: its template reads these args from `vrel.play.temp`. Handlers of the type win over the caller's. */
+/** Begins an element. Handlers of the type win over the caller's. */
 export function begin(args?: PlayArgs | null, bindings?: PlayArgs['bind']): Args {
   const own = { ...args, bind: deepMerge({}, args?.bind, bindings) };
-  vrel.play.temp.currentArgs = own;
+  temp.currentArgs = own;
   return own;
 }

@@ -1,17 +1,25 @@
 import { own } from '../../../pure/own';
 import { temp } from './state';
 
-/**
- * Names of columns as binding expressions may use them. One that the table lacks has no name: the expression then gets
- * nothing, where it would else find whatever the page calls by that name.
- */
+export type ColumnNames = Record<string, string>;
+
+/** Lists draw many rows of one table, and finding the first of a long one takes time. */
+let last: { table: string; names: ColumnNames } | undefined;
+
+/** The columns of a table. One that its first row lacks doesn't count. */
+export function namesOf(table: string): ColumnNames {
+  if (last?.table === table) return last.names;
+  const row = firstRow(table);
+  const names = Object.fromEntries(Object.keys(row ?? {}).map((name) => [name, name]));
+  last = row && { table, names };
+  return names;
+}
+
+/** How templates of plug-ins learn of the row that is being drawn. */
 export const columns = {
   setColumnNames(table: string): void {
-    if (table === temp.currentEntity) return;
-    const row = firstRow(table);
-    temp.columnNames = Object.fromEntries(Object.keys(row ?? {}).map((name) => [name, name]));
-    temp.currentEntity = row ? table : null;
-    temp.copiers.clear();
+    temp.columnNames = namesOf(table);
+    temp.currentEntity = table;
   },
 
   setData(table: string, id: unknown): any {
@@ -26,7 +34,7 @@ export const columns = {
   },
 
   getData(table: string, id: any): any {
-    return localCache[table]?.[id];
+    return own(own(localCache, table), id);
   },
 
   /** A value of the row that is being drawn. */

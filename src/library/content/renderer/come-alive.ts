@@ -8,21 +8,24 @@ interface Kind {
   key: string;
   id: unknown;
   data: Record<string, any>;
+  /** The name under which plug-ins extend the element. They get it with its data complete. */
+  extendedAs?: string;
 }
 
 type Hooks = Pick<Args, 'created' | 'mounted' | 'updated'>;
 
 /** Puts a drawn element into its container and gives it its view. */
 export function comeAlive(
-  element: JQuery,
+  drawn: JQuery,
   container: JQuery | Element,
   args: Args,
-  { type, key, id, data }: Kind,
+  { type, key, id, data, extendedAs }: Kind,
   { created, mounted, updated }: Hooks = args,
 ): JQuery {
   const methods = steps.getMethods(type, key, args);
   const watchers = steps.getWatchers(type, key);
   steps.getData(data, type, key, args);
+  const element = extendedAs ? steps.kestoin_extensions(extendedAs, drawn, data) : drawn;
   const place = $(container as Element);
   if (args.prepend === true) place.prepend(element);
   // Only `$` runs scripts that a template brings; lists, which have none, draw faster without it.

@@ -1,15 +1,16 @@
 import { part } from '../../ui/elements/part';
+import type { Drawing } from './drawing';
 import { onTap } from './on-tap';
 
-/** A part that a picture fills, whatever its frame. `column` holds the picture's id. */
+/** A part that a picture fills, whatever its frame. The column `from` holds the picture's id. */
 export function picturePart(
+  { args, column }: Drawing,
   name: string,
-  column: string | undefined,
-  { classes = '', tap = name }: { classes?: string; tap?: string } = {},
+  { from = name, classes = '', tap = name }: { from?: string; classes?: string; tap?: string } = {},
 ): JQuery {
   return part('div', name, {
-    ':style': `{ backgroundImage: getPicture(${column}, true) }`,
-    'v-bind:class': `{ visible: hasPicture(${column})${classes && `, ${classes}`} }`,
-    ...onTap(tap),
+    ':style': `{ backgroundImage: getPicture(${column(from)}, true) }`,
+    'v-bind:class': `{ visible: hasPicture(${column(from)})${classes && `, ${classes}`} }`,
+    ...onTap(args, tap),
   });
 }

@@ -25,14 +25,16 @@ test('a plug-in draws an element of its own, which follows its row', async () =>
   });
   kesto_extend_play('rooms', '_all', 'methods', 'price', () => 80);
   kesto_extend_play('rooms', 'rooms', 'methods', 'price', () => 90);
+  kesto_extend_template('mobile', 'rooms', 'floor', (drawn: JQuery, { floor }: any) => drawn.attr('data-floor', floor));
   const element = vrel.play.kestoin('rooms', 'rooms', 4, box(), {
     bind: { element: taps },
     class: 'wide',
+    data: { floor: 3 },
     'v-bind:title': 'title',
     append: [(drawn) => drawn.append('<u></u>')],
     template: (_id: number, drawn: JQuery) => drawn.append('<s></s>'),
   });
-  expect(element.is('.kesto-element-rooms.wide[data-id="4"][data-designer-group="rooms"]')).toBe(true);
+  expect(element.is('.kesto-element-rooms.wide[data-id="4"][data-floor="3"][data-designer-group="rooms"]')).toBe(true);
   expect(element.attr('title')).toBe('Sea view');
   expect(element.html()).toBe('<u></u><b>Sea view</b><i>90</i><s></s>');
   element[0].click();

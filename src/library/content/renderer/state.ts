@@ -1,17 +1,31 @@
-import type { Args } from './args';
+import type { PlayArgs } from './args';
 
-/** What the renderer knows of the element that it is drawing. Elements are drawn one after another. */
 export const temp = {
-  /** The columns of the current table. One that its first row lacks doesn't count. */
+  /** The element that is being drawn, for plug-ins. The app's own templates are handed a `Drawing`. */
   columnNames: {} as Record<string, string>,
   currentEntity: null as string | null,
   currentData: {} as Record<string, any>,
-  currentArgs: { bind: {} } as Args,
-  /** Make copies of what was drawn for the current table. */
-  copiers: new Map<string, () => HTMLElement>(),
+  currentArgs: {} as PlayArgs,
 
   /** The views of both bars. Until there is a header nothing needs to be restored. */
   header_instance: { setState() {} } as { setState(isMinimised: boolean): void; [member: string]: any },
   bar_instance: undefined as Record<string, any> | undefined,
   social_header_instance: {},
 };
+
+let unfinished = 0;
+
+/** A plug-in may draw an element inside another one. When it goes on with the outer one, `temp` tells of that again. */
+export function nestable<Given extends unknown[], Result>(
+  draw: (...given: Given) => Result,
+): (...given: Given) => Result {
+  return (...given) => {
+    const { columnNames, currentEntity, currentData, currentArgs } = temp;
+    unfinished++;
+    try {
+      return draw(...given);
+    } finally {
+      if (--unfinished) Object.assign(temp, { columnNames, currentEntity, currentData, currentArgs });
+    }
+  };
+}

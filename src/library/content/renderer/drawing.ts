@@ -1,0 +1,26 @@
+import { own } from '../../../pure/own';
+import type { Args } from './args';
+import { type ColumnNames, columns, namesOf } from './columns';
+
+/** All that a template gets to know of the element that it draws. */
+export interface Drawing {
+  id: any;
+  row: any;
+  args: Args;
+  names: ColumnNames;
+  /**
+   * A column as binding expressions name it. One that the table lacks has no name: the expression then gets nothing,
+   * where it would else find whatever the page calls by that name.
+   */
+  column(name: string): string | undefined;
+}
+
+export function newDrawing(id: unknown, row: unknown, args: Args, names: ColumnNames = {}): Drawing {
+  return { id, row, args, names, column: (name) => own(names, name) };
+}
+
+/** The drawing of a row of the content cache. */
+export function drawingOf(table: string, id: unknown, args: Args): Drawing {
+  columns.setColumnNames(table);
+  return newDrawing(id, columns.setData(table, id), args, namesOf(table));
+}
