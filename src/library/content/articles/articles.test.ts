@@ -235,6 +235,13 @@ test('a document is a link in a browser, and a missing one says so', () => {
   expect(missing.mock.calls).toEqual([['sorry_download_unav'], ['sorry_download_unav']]);
 });
 
+test("a document shows a picture of its own, and never the app's default", () => {
+  pics = { 1: '/default.svg', 9: '/menu.svg' };
+  const shows = (article_download: number) =>
+    draw({ article_type: 'download', article_download }).part('article_download').hasClass('visible');
+  expect([9, 8].map(shows)).toEqual([true, false]);
+});
+
 test('a plug-in gives a link button its work', () => {
   const [tapped, shown] = [vi.fn(), vi.fn()];
   window.$KESTO_REGISTER_BUTTON_FUNCTION = { call_us: tapped };

@@ -1,4 +1,6 @@
+import { own } from '../../../pure/own';
 import { safeUrl } from '../../../pure/safe-url';
+import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import type { Drawing } from '../renderer/drawing';
@@ -37,6 +39,10 @@ const words = (classes: string, key: string): string =>
   `${icon(classes, { 'data-designer': `button_${key}_icon` })} ${label(key, null, true)}`;
 
 export const downloadMethods = {
+  /** A document's picture has the document's id, and most have none: the app's default would stand in row after row. */
+  hasPicture(this: { pics: typeof pics }, id: Id): boolean {
+    return !!own(this.pics, id);
+  },
   getDocument: (id: unknown): string => safeUrl(picture.getDoc(id)),
   getFileName: (id: unknown): string =>
     picture.getDocFileName(picture.getDocValue(id, 'title'), String(picture.getDoc(id))),

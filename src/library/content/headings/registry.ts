@@ -1,3 +1,4 @@
+import type { OfferRow } from '../../../types/content';
 import { asButton } from '../../ui/elements/as-button';
 import { part } from '../../ui/elements/part';
 import type { Drawing } from '../renderer/drawing';
@@ -30,8 +31,12 @@ function hasOnlyOneOffer(slider: typeof mySwiper): boolean {
   return vrel.helpers.hasOnlyOneOffer()[0] && Number(page?.dataset.category) === 0;
 }
 
+function info_icon(this: OfferRow): void {
+  showOfferInfo(this);
+}
+
 export const headings = {
   templates: { _all: entriesOf({ getPicture }), headings: entryOf(heading) },
   methods: { headings: { hasOnlyOneOffer } },
-  bindings: { headings: { MOBILE: { info_icon: showOfferInfo } } },
+  bindings: { headings: { MOBILE: { info_icon } } },
 };

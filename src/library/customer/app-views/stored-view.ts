@@ -1,3 +1,4 @@
+import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
 import type { ViewData } from '../shown-view/show';
 import type { View } from './view-link';
@@ -15,7 +16,7 @@ interface StoredView {
   settings?: Record<string, any>;
 }
 
-export const storedView = (uid: string): Partial<StoredView> | undefined => whitelabel.data?.hotel_data?.[uid];
+export const storedView = (uid: string): Partial<StoredView> | undefined => own(whitelabel.data?.hotel_data, uid);
 
 /** Keeps a view that has just been read for the next start. */
 export function storeView({ uid }: View, link: string, data: ViewData, ts: unknown): void {

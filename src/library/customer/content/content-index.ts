@@ -1,5 +1,6 @@
 import type { Unset } from '../../../pure/nothing';
 import { isShown } from '../../../pure/rows/row';
+import type { Id, Row } from '../../../types/content';
 
 type IdsByPlace = Record<string, Record<string, string[]>>;
 
@@ -28,11 +29,14 @@ export function renewIndex(): ContentIndex {
   return globalThis.$CONTENT_INDEX;
 }
 
-function byPlace(rows: Record<string, any> | undefined, column: string): IdsByPlace {
-  const index: IdsByPlace = {};
+/** Ids come from outside: as keys of plain objects, `__proto__` and the like would reach what all objects share. */
+const newTable = <Value>(): Record<string, Value> => Object.create(null);
+
+function byPlace(rows: Record<Id, Row> | undefined, column: string): IdsByPlace {
+  const index: IdsByPlace = newTable();
   for (const [id, row] of Object.entries(rows ?? {})) {
     if (FAKES.includes(id) || !isShown(row)) continue;
-    index[row.id_menu_cart] ??= {};
+    index[row.id_menu_cart] ??= newTable();
     index[row.id_menu_cart][row[column]] ??= [];
     index[row.id_menu_cart][row[column]].push(id);
   }

@@ -219,6 +219,15 @@ test('an empty page says so and leads back, until there is something on it', () 
   expect(note()).toHaveLength(0);
 });
 
+test.each(['__proto__', 'constructor', 'toString'])('a row that lies in %s reaches no other object', (name) => {
+  localCache.articles[504] = article(504, { id_menu_cart: name, id_category: 'leak' });
+  localCache.articles[505] = article(505, { id_category: name });
+  content.show_content(5);
+  settle();
+  expect(({} as any)[name].leak).toBeUndefined();
+  expect(shown()).toBe('c51 c54 c55 a503 c53 a502 a501');
+});
+
 test('callers may take the taps of elements over', () => {
   const box = $('<div>').appendTo(document.body);
   const taps = vi.fn();

@@ -1,3 +1,5 @@
+import { isSafeName } from '../../../pure/deep-merge';
+import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import { set_pApi_settings } from './settings';
 import { applyView, drawView, type ShowOptions, tookOver, type ViewData } from './show';
@@ -29,7 +31,8 @@ export const shownView = {
   /** Takes a single record into the content: a design into the designs, any other into the table of its source. */
   read_single_data(source: string, id: Id, value: any): void {
     const table = source === 'designs' ? 'design' : source;
-    localCache[table] ??= {};
+    if (!isSafeName(table) || !isSafeName(String(id))) return;
+    if (!own(localCache, table)) localCache[table] = {};
     localCache[table][id] = value;
   },
 };

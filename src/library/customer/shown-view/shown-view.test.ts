@@ -77,3 +77,8 @@ test('requests and clocks go by the app that is shown; whoever waits for its set
     Intl.DateTimeFormat().resolvedOptions().timeZone,
   ]);
 });
+
+test.each(['__proto__', 'constructor', 'toString'])('a record from the source %s reaches no other object', (source) => {
+  vrel.public.read_single_data(source, 'leak', {});
+  expect(({} as any)[source].leak).toBeUndefined();
+});

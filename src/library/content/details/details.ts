@@ -1,0 +1,26 @@
+import { hasPicture } from '../../../pure/rows/row';
+import type { Id } from '../../../types/content';
+import { div } from '../../ui/elements/element';
+import { img } from '../../ui/elements/img';
+import type { Modal, ModalOptions } from '../../ui/modal/options';
+
+/** Ids of two content texts and of a picture. */
+interface Details {
+  name: Id;
+  description: Id;
+  pictureId: Id;
+}
+
+/** Opens the dialog that tells more of an offer or an article. One that isn't `cancellable` is left by its buttons. */
+export function showDetails(
+  { name, description, pictureId }: Details,
+  cancellable: boolean,
+  buttons: JQuery[],
+  options: ModalOptions = {},
+): Modal {
+  const shown = hasPicture(pictureId) && img(picture.get(pictureId) ?? '').addClass('kesto-details-picture');
+  const content = div('kesto-details', [shown, div('kesto-details-words', locale(description))]);
+  const dialog = vrel.modal.new(locale(name), content, cancellable, buttons, null, options);
+  dialog.addClass('kesto-details-dialog').toggleClass('with-picture', !!shown);
+  return dialog;
+}
