@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
 import { startJourney } from './support/open-app';
 
 declare let localCache: Record<string, any>;
@@ -24,4 +25,17 @@ test('an article shows the weather', async () => {
     vrel.play.article(1, $(document.body));
   });
   await expect.poll(() => page.textContent('[data-designer="weather_block"]')).toContain('21.4° clear sky');
+});
+
+test('a dish that has details shows a mark, which the keyboard opens; a wide page has the words beside the picture', async () => {
+  const { page, element } = await visitApp({ screen: 'desktop', path: '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51' });
+  const mark = (id: number) => element('articles', id).getByRole('button', { name: 'Information' });
+  await mark(501).press('Enter');
+  expect(await mark(502).count()).toBe(0);
+  await page.locator('.kesto-details-picture.loaded').waitFor();
+  const [image, words] = await page
+    .locator('.kesto-details > *')
+    .evaluateAll((parts) => parts.map((part) => part.getBoundingClientRect().toJSON()));
+  expect(words.left).toBeGreaterThan(image.right);
+  expect(words.bottom).toBeLessThan(image.bottom);
 });
