@@ -3,6 +3,7 @@ import { bars } from './bars';
 import { buttons } from './buttons';
 
 import * as content from './content';
+import { dates } from './dates';
 import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
@@ -37,6 +38,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Lists: lists,
   Progress: progress,
   Fields: fields,
+  'Dates and times': dates,
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
   Navigation: navigation,

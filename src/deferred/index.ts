@@ -1,3 +1,4 @@
+import { datepicker } from './pickers/dates';
 import * as tables from './texts/tables';
 import { htmlGenerator } from './texts/translator';
 import { rightClick } from './ui/context-menu';
@@ -18,6 +19,7 @@ export const members = {
   'vrel.ele.wizardNavigation': navigation.wizardNavigation,
   'vrel.helpers.htmlGenerator': htmlGenerator,
   'vrel.modal.templates.imgZoom': imgZoom,
+  'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.popover': popover,
   'vrel.plugins.rightClick': rightClick,
   'vrel.plugins.tooltipster': popover,

@@ -12,6 +12,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.ele.wizardNavigation': true,
   'vrel.helpers.htmlGenerator': true,
   'vrel.modal.templates.imgZoom': true,
+  'vrel.plugins.datepicker': true,
   'vrel.plugins.popover': true,
   'vrel.plugins.rightClick': true,
   'vrel.plugins.tooltipster': true,

@@ -20,13 +20,20 @@ export function removeCover(cover: JQuery): void {
   if (hadFocus) giveFocusBack(cover);
 }
 
-const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]:not([tabindex="-1"])';
+const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex]';
+
+const isShown = (element: Element): boolean => getComputedStyle(element).visibility !== 'hidden';
 
 /** Keeps the tabulator inside. */
 export function keepFocus(cover: JQuery): void {
   cover.on('keydown', (event) => {
     if (event.key !== 'Tab') return;
-    const reachable = cover.find(FOCUSABLE).filter(':visible').not('[disabled]').toArray();
+    const reachable = cover
+      .find(FOCUSABLE)
+      .filter(':visible')
+      .not('[disabled], [tabindex="-1"]')
+      .toArray()
+      .filter(isShown);
     const [first, last] = [reachable[0], reachable[reachable.length - 1]];
     const isAtEnd = document.activeElement === (event.shiftKey ? first : last);
     if (!isAtEnd && document.activeElement !== cover[0]) return;

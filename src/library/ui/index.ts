@@ -16,7 +16,6 @@ import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
 import { toast } from './toast';
 import { animatedBorderOnHover } from './widgets/animated-border';
-import { dateHolders } from './widgets/date-holders';
 import { draggable } from './widgets/drag-handle';
 
 export const modules = { ele: elements, icons, keyCode, lazy: Lazy, modal, popup, toast };
@@ -37,6 +36,5 @@ export const plugins = {
   scrollButtons,
   scrollbar,
   animatedBorderOnHover,
-  datepicker: dateHolders,
   draggable,
 };

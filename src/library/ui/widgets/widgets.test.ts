@@ -1,15 +1,6 @@
 import { expect, test, vi } from 'vitest';
 
-const { animatedBorderOnHover, datepicker, draggable } = vrel.plugins;
-
-test.each([
-  [[true, 2, 1], 'checkable datepicker timepicker timepicker'],
-  [[1, true], 'datepicker timepicker'],
-  [[], ''],
-])('a date field has a place for each picker: %j', (wishes, expected) => {
-  const holders = Array.from($(datepicker.getHolders(...wishes)), (holder) => holder.className.replace('-holder', ''));
-  expect(holders.join(' ')).toBe(expected);
-});
+const { animatedBorderOnHover, draggable } = vrel.plugins;
 
 test('the border moves only under the pointer', () => {
   const animatedBorder = vi.fn();

@@ -1,0 +1,59 @@
+import { isOn } from '../../../pure/flag';
+import { isMissing, isUnset } from '../../../pure/nothing';
+import { afterLastTime, afterStartTime } from './links';
+import { nextSlot, type PickerOptions } from './options';
+import { type Kind, Picker, pickersIn, raiseKeyUp } from './picker';
+import { timeList } from './time-list';
+import { atOwner, type Day, isSeconds, type Minutes, nextQuarter, readTime, writeTime } from './values';
+
+const TIMES: Kind<Minutes> = { name: 'timepicker', read: readTime, write: writeTime, draw: timeList };
+
+/** Puts a time into its holder, and after a start its end. */
+export function addTime(container: JQuery, identification: string, options: PickerOptions, isStart = false): void {
+  const slot = nextSlot(options);
+  const title = isStart ? label('from') : options.time_title || label('label_select_a_time');
+  const picker = new Picker(TIMES, title, identification, options);
+  const { input } = picker;
+  const isEnd = !isStart && isOn(options.isTimeEnd);
+  if (isStart) input.attr('isTimeStart', 'true');
+  if (isEnd) input.attr('isTimeEnd', 'true');
+  if (isOn(options.from_till)) input.attr('from_till', 'true');
+
+  const [first, last] = [readTime(options.min_time), readTime(options.max_time)];
+  const start = pickersIn<Minutes>(container, 'timepicker').find(
+    (other) => other.input.is('[isTimeStart]') && other.input.attr('identification') === identification,
+  );
+  const usual = first ?? (isMissing(options.not_today) ? slot : 0);
+  input.val(isEnd ? '' : firstText(options, slot));
+  picker.limits = { min: isEnd && start?.value !== undefined ? nextQuarter(start.value) : usual, max: last };
+  if (isStart) picker.onChoice = () => afterStartTime(picker);
+  picker.putInto(container.find('.timepicker-holder').eq(isStart ? 0 : -1));
+
+  const wanted = readTime(options.select_first_time);
+  if (!isStart && wanted !== undefined) (start ?? picker).select(wanted);
+  raiseKeyUp(container.find('input'));
+  if (isStart)
+    addTime(container, identification, Object.assign(options, { isTimeEnd: true, time_title: label('until') }));
+
+  const [date] = pickersIn<Day>(container, 'datepicker');
+  if (!date || isEnd || last === undefined || atOwner().minutes < last) return;
+  // What has passed today says nothing about the days that are left.
+  picker.limits.min = first;
+  afterLastTime(date);
+}
+
+function firstText(options: PickerOptions, slot: Minutes): string {
+  const first = readTime(options.min_time);
+  const stored = storedText(options);
+  if (isOn(options.not_today)) return stored || writeTime(first ?? slot);
+  const text = stored || writeTime(slot);
+  return first !== undefined && (readTime(text) ?? first) < first ? writeTime(first) : text;
+}
+
+function storedText({ selected, selected_is_UTC_timestamp, selected_is_seconds }: PickerOptions): string {
+  if (isUnset(selected)) return '';
+  const isMoment = isOn(selected_is_UTC_timestamp);
+  if (!isSeconds(selected) || !(isMoment || isOn(selected_is_seconds))) return String(selected);
+  const seconds = Number(selected);
+  return writeTime(isMoment && seconds > 86400 ? atOwner(seconds).minutes : Math.floor(seconds / 60));
+}
