@@ -6,6 +6,7 @@ import * as identity from './identity';
 import * as lifecycle from './lifecycle';
 import * as ordering from './ordering';
 import * as server from './server';
+import * as station from './station';
 import * as texts from './texts';
 import * as ui from './ui';
 
@@ -27,7 +28,7 @@ export const vrel = {
   ...ui.modules,
 
   helpers: { ...core.helpers },
-  platforms: { ...customer.platforms },
+  platforms: { ...customer.platforms, ...station.platforms },
   plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

@@ -20,6 +20,11 @@ test('an entry is stored as it is, or with its arguments as members; a later one
   });
 });
 
+test("a plug-in's link for the station's side menu joins the built-in ones, before any station has started", () => {
+  kesto_register_station_sidebar_link('perm_rota', { link: 'nav=rota', icon: 'ion-calendar' });
+  expect(Object.keys(vrel.platforms.station.permissions).slice(-2)).toEqual(['perm_socialu', 'perm_rota']);
+});
+
 test('content entities are told apart by scope, entity and alias', () => {
   kesto_register_entity('', 'cats', 'c');
   kesto_register_entity('', 'cats', 'categories');

@@ -133,9 +133,7 @@ export const registrations = {
   kesto_register_station_on_load_order: byKey('$KESTO_REGISTER_STATION_ON_LOAD_ORDER'),
   /** The side menu shows the link to whoever holds the permission. */
   kesto_register_station_sidebar_link(permission: string, values: { link: string; icon: string }): void {
-    vrel.try(() => {
-      vrel.platforms.station.permissions[permission] = values;
-    });
+    vrel.platforms.station.permissions[permission] = values;
   },
   kesto_register_auto_update_station(fn?: () => unknown): void {
     window.$KESTO_REGISTER_AUTO_UPDATE = true;

@@ -1,0 +1,3 @@
+import { stationTables } from './tables';
+
+export const platforms = { station: { ...stationTables } };

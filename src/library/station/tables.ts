@@ -1,0 +1,41 @@
+/** A kind of station: its tiles, its side menu by module, and the entry that opens first. */
+interface StationView {
+  dashboard: Record<string, any>[];
+  sidebar_menu: Record<string, Record<string, any>>;
+  home: string;
+  /** Draws a header of its own: in place of the usual one, or after it. */
+  header?: () => void;
+  play_default_header?: boolean;
+}
+
+/** What plug-ins fill while they load. They run on guests' phones too, long before any station starts. */
+export const stationTables = {
+  views: {
+    default: { dashboard: [], sidebar_menu: { dashboard: { text: 'dashboard' } }, home: 'dashboard' },
+  } as Record<string, StationView>,
+
+  modules: {} as Record<string, any>,
+  /** These keep their records themselves. */
+  system_modules: { bookings: true, requests: true, settings: true, finished: true } as Record<string, boolean>,
+  /** By module, and then by the form's name. */
+  forms: {} as Record<string, any>,
+  /** The records of modules that consist of forms alone, by module. */
+  example_data: {} as Record<string, any>,
+
+  /** Pages of the administration site, which the side menu shows to whoever holds the permission. */
+  permissions: {
+    perm_editOffers: { link: '', icon: 'kesto-icon kesto-icon-paint-bucket alert-kesto' },
+    perm_statistics: { link: 'nav=statistics-app-clicks', icon: 'kesto-icon kesto-icon-chart' },
+    perm_sendPushs: { link: 'nav=getPushs', icon: 'kesto-icon kesto-icon-push' },
+    perm_socialu: { link: 'nav=getSocialUsers', icon: 'ion-person-stalker' },
+  } as Record<string, { link: string; icon: string }>,
+
+  colors: {
+    red: '#e79c97',
+    green: '#62cf83',
+    blue: '#44b0cb',
+    grey: '#eaeaea',
+    magenta: '#6772e6',
+    orange: 'rgba(253, 187, 28, 0.43)',
+  } as Record<string, string>,
+};
