@@ -60,9 +60,9 @@ export const app_types = {
         return;
       }
       whitelabel.data.hotel_data = { [uid]: {} };
-      readOnce(`hotel_data/${uid}/settings`, (settings) => {
+      readOnce(`hotel_data/${uid}/settings`, args, (settings) => {
         if (!settings) {
-          vrel.popup.unknown_error_with_reload(label('no_settings'));
+          noSettings(args);
           return;
         }
         whitelabel.data.settings = settings;
@@ -78,10 +78,10 @@ export const app_types = {
       const present = whitelabel.data.settings;
       const go = (): void => initApp({ ...args, try_live_version: false });
       if (present) go();
-      loader.start();
-      readOnce(`group_data/${uid}/settings`, (settings) => {
+      if (!args.no_loader) loader.start();
+      readOnce(`group_data/${uid}/settings`, args, (settings) => {
         if (!settings) {
-          vrel.popup.unknown_error_with_reload(label('no_settings'));
+          noSettings(args);
           return;
         }
         if (present && sameId(present.force_reload, settings.force_reload)) return;
@@ -94,6 +94,11 @@ export const app_types = {
     },
   },
 };
+
+function noSettings({ no_loader }: StartOptions): void {
+  if (no_loader) vrel.log('No Settings found');
+  else vrel.popup.unknown_error_with_reload(label('no_settings'));
+}
 
 /** Live settings take effect at once; only when the owner asks for a reload does the app start anew. */
 function followSettings(): void {

@@ -28,7 +28,7 @@ export function getApp(packageName: string, args: StartOptions): void {
   };
   const key = packageName.replace(/\./g, '_');
   // The address may name anything, also what can't be a key of the database.
-  if (/^[\w-]+$/.test(key)) readOnce(`whitelabel/${key}`, start);
+  if (/^[\w-]+$/.test(key)) readOnce(`whitelabel/${key}`, args, start);
   else start(null);
 }
 
@@ -47,10 +47,10 @@ export function forget(callback?: () => void): void {
 }
 
 /** Reads a realtime value that the start waits for. */
-export function readOnce(path: string, answered: (value: any) => void): void {
-  const hasAnswered = expectAnswer();
+export function readOnce(path: string, { no_loader }: StartOptions, answered: (value: any) => void): void {
+  const hasAnswered = no_loader ? undefined : expectAnswer();
   new vrel.firebase.database().expose().get(path, 'once', 'value', (_key: string, value: any) => {
-    hasAnswered();
+    hasAnswered?.();
     answered(value);
   });
 }

@@ -8,5 +8,7 @@ export interface StartOptions {
   onStarted?: () => void;
   /** Asks the platform, whatever is stored. */
   try_live_version?: boolean;
+  /** A session is on the screen, and works without these answers: no loader covers it, and no dialog. */
+  no_loader?: boolean;
   dont_throw_error?: boolean;
 }

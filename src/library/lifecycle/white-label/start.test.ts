@@ -127,3 +127,20 @@ test('a database that stays silent leaves the guest with a way on', () => {
   expect($('.popup-classic .btns').text()).toContain(label('reload'));
   vi.useRealTimers();
 });
+
+test.each([
+  ['stays silent', () => {}],
+  ['has no settings', (path: string, _mode: string, _event: string, answer: any) => answer('', database[path] ?? null)],
+])('behind a session on the screen, a database that %s disturbs nobody', (_name, get) => {
+  vi.useFakeTimers();
+  $('.popup-classic').remove();
+  delete database['hotel_data/hk/settings'];
+  vrel.firebase.database = class {
+    expose = () => ({ get });
+  } as any;
+  const [started, stopped] = [vi.spyOn(loader, 'start'), vi.spyOn(loader, 'stop')];
+  start({ no_loader: true, callback: () => {} });
+  vi.advanceTimersByTime(60_000);
+  expect([started.mock.calls, stopped.mock.calls, $('.popup-classic, .vrelModal').length]).toEqual([[], [], 0]);
+  vi.useRealTimers();
+});
