@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { signIn } from './support/customers';
+import { becomeGuest, signIn } from './support/customers';
 import { openPlainPage } from './support/plain-page';
 
 /** A page that notes the messages which a plug-in's customers get. */
@@ -47,6 +47,29 @@ test('a guest becomes one temporary user, whose secrets no plain store holds, an
   await restart();
   expect(await becomeCustomer(page)).toEqual(guest);
   expect(await asked('api/AppUser/CreateTemporaryUser')).toHaveLength(1);
+});
+
+test('two tabs that need a customer at the same moment share one', async () => {
+  const { page, origin, asked } = await openPage();
+  const other = await page.context().newPage();
+  await other.goto(origin);
+  await other.waitForFunction('fqdn');
+  await page.context().route('**/CreateTemporaryUser', (route) => void setTimeout(() => route.continue(), 500));
+  await Promise.all([page, other].map(becomeGuest));
+  expect(await becomeCustomer(other)).toEqual(await becomeCustomer(page));
+  expect(await asked('api/AppUser/CreateTemporaryUser')).toHaveLength(1);
+});
+
+test('a confirmed mail address counts at once, and only for its customer', async () => {
+  const { page } = await openPage();
+  const isVerified = () => page.evaluate(() => vrel.firebase.auth.isEmailVerified());
+  await signIn(page, { email: 'tom.baker@example.com', password: 'tom-demo' });
+  expect(await isVerified()).toBe(false);
+  await page.evaluate(() => vrel.firebase.auth.setEmailVerified(true));
+  expect(await isVerified()).toBe(true);
+  await page.evaluate(() => vrel.firebase.auth.setEmailVerified(false));
+  await signIn(page);
+  expect(await isVerified()).toBe(true);
 });
 
 test('a guest who logs out is forgotten; the next one gets messages too', async () => {

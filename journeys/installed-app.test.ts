@@ -4,6 +4,7 @@ import { join, resolve } from 'node:path';
 import type { Page } from 'playwright-core';
 import { expect, onTestFinished, test } from 'vitest';
 import { version } from '../package.json';
+import { TROUBLES } from './support/broken-stores';
 import { startJourney } from './support/open-app';
 
 /** The shell of a phone in small: it keeps its files in a folder, and downloads what the build has delivered. */
@@ -69,4 +70,12 @@ test('the installed app waits for its library, downloads it once, and then start
     await expect.poll(startedLater).toBe(true);
     expect(await readdir(phone.folder)).toEqual(files);
   }
+});
+
+test.each(['the plain stores are full', 'all stores are blocked'] as const)('it starts when %s', async (trouble) => {
+  const { page } = await startJourney();
+  await installShell(page);
+  await TROUBLES[trouble](page);
+  await page.goto(`file://${resolve('dist/app/index.html')}`);
+  await page.locator('body.DEVICE-APP').waitFor({ state: 'attached' });
 });

@@ -30,7 +30,7 @@ test('a logout ends the session at the platform and starts the same app anew', a
 test('what was kept for work without a connection leaves the device with its user', async () => {
   const { page, origin } = await startJourney();
   await page.goto(origin);
-  await page.evaluate(() => new Promise<void>((done) => vrel.forage.set('orders.1', 'kept', done)));
+  await page.evaluate(() => new Promise((done) => vrel.forage.set('orders.1', 'kept', done)));
   const kept = () => page.evaluate(() => new Promise((done) => vrel.forage.get('orders.1', done)));
   await page.reload();
   expect(await kept()).toBe('kept');

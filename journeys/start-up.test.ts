@@ -97,7 +97,7 @@ test('a changed list of plug-ins reloads the page once, even when the servers ke
 test('what a logout has left behind is gone after the next start', async () => {
   const { page, origin } = await startJourney();
   await page.goto(origin);
-  await page.evaluate(() => new Promise<void>((written) => vrel.forage.set('5.reply', 'of somebody else', written)));
+  await page.evaluate(() => new Promise((written) => vrel.forage.set('5.reply', 'of somebody else', written)));
   await page.evaluate(() => vrel.cookie.clear());
   await page.reload();
   await expect.poll(() => page.evaluate(() => new Promise((read) => vrel.forage.get('5.reply', read)))).toBe(null);

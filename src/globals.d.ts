@@ -50,6 +50,9 @@ declare var $isLoggedIn: boolean | undefined;
 /** Taken out of the mail addresses that people see. */
 declare var $DOMAIN: string | undefined;
 
+/** What local storage has refused. Only `pure/plain-store.ts` touches it. */
+declare var $UNSTORED: Map<string, string> | undefined;
+
 // Script "vars"
 declare var global_settings: Started<'global_settings'>;
 declare var group_global_settings: Started<'group_global_settings'>;

@@ -10,11 +10,11 @@ export const becomeGuest = (page: Page) =>
   });
 
 /** Signs in a registered customer of the demo. */
-export const signIn = (page: Page) =>
+export const signIn = (page: Page, customer = MIRA) =>
   page.evaluate(async ({ email, password }) => {
     const { auth, init } = vrel.firebase;
     const { user } = await init()
       .auth()
       .signInWithEmailAndPassword(email + getDomain(), password);
     auth.user = user;
-  }, MIRA);
+  }, customer);

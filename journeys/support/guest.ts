@@ -1,16 +1,18 @@
+import type { Page } from 'playwright-core';
 import { askServers } from './ask-servers';
 import { startJourney } from './open-app';
 
-type Options = Parameters<typeof startJourney>[0] & { path?: string };
+type Options = Parameters<typeof startJourney>[0] & { path?: string; before?: (page: Page) => Promise<unknown> };
 
 /** A guest opens an app: what they see on the page that they are on, and what they do there. */
-export async function visitApp({ path = '/', ...options }: Options = {}) {
+export async function visitApp({ path = '/', before, ...options }: Options = {}) {
   const { page, origin, platform } = await startJourney(options);
   const failures: string[] = [];
   page.on('pageerror', ({ message }) => {
     // Each start ends by a warning for people who were talked into using the console.
     if (!message.includes('developer-function')) failures.push(message);
   });
+  await before?.(page);
   await page.goto(origin + path);
   const shown = page.locator('.swiper-slide-active');
   const named =

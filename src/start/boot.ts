@@ -1,7 +1,7 @@
 import { appRecord } from '../library/core/app-record';
 import { appflow } from '../library/core/appflow';
 import { root } from '../library/core/root';
-import { storage, store } from '../library/core/storage';
+import { storage } from '../library/core/storage';
 import { values } from '../library/core/values';
 import { filetransfer } from '../library/device/filetransfer';
 import { isWhiteLabel, packageId } from '../library/lifecycle/package-id';
@@ -13,8 +13,8 @@ const { isset, isArray, isObject, notNull, hashCode, json } = values;
 export const boot = {
   ENV: root.ENV,
   debug: root.debug,
-  cookie: { set: store, get: storage.get, remove: storage.delete, delete: storage.delete },
-  storage: { set: store, get: storage.get, delete: storage.delete },
+  cookie: { set: storage.set, get: storage.get, remove: storage.delete, delete: storage.delete },
+  storage: { set: storage.set, get: storage.get, delete: storage.delete },
   helpers: { isset, isArray, isObject, notNull, hashCode, json, array: { contains: values.array.contains } },
   cache: { app: appRecord },
   appflow,

@@ -1,3 +1,4 @@
+import { isFirstInSession, plainStore } from '../pure/plain-store';
 import { isBeta, isDeveloperPage, isHost, useServers } from '../pure/server-bases';
 import type { WhiteLabelReply } from '../types/white-label';
 
@@ -33,10 +34,8 @@ function applyPlugins(plugins: NonNullable<WhiteLabelReply['plugins']>): boolean
 
 /** A list that was not kept (the store may be full), or a second one in the same session, would reload for ever. */
 function mayReload(list: string): boolean {
-  const stored = vrel.helpers.json.parse(vrel.cookie.get('app')).plugins;
-  if (JSON.stringify(stored) !== list || sessionStorage.getItem('plugins-reloaded')) return false;
-  sessionStorage.setItem('plugins-reloaded', '1');
-  return true;
+  const stored = vrel.helpers.json.parse(plainStore.kept('app')).plugins;
+  return JSON.stringify(stored) === list && isFirstInSession('plugins-reloaded');
 }
 
 function applyRegisterDomain(domain: string | undefined): void {

@@ -1,3 +1,4 @@
+import { plainStore } from '../pure/plain-store';
 import type { LocalCache } from '../types/content';
 import type { Basket, Orders } from '../types/orders';
 import { browserDevice } from './browser-device';
@@ -65,6 +66,6 @@ export function fillPage(page: Record<string, any>): void {
 
 /** The delivery cluster of older builds has moved. */
 export function chooseCluster(): void {
-  const stored = localStorage.getItem('localUser.bestLocation');
-  if (!stored || stored === 'sp1') localStorage.setItem('localUser.bestLocation', 'eu1');
+  const stored = plainStore.get('localUser.bestLocation');
+  if (!stored || stored === 'sp1') plainStore.set('localUser.bestLocation', 'eu1');
 }

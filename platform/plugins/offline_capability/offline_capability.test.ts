@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import './offline_capability.js';
 
 const QUEUE = 'offline-cap-tasks';
-const put = (tasks: object[]) => new Promise<void>((done) => vrel.forage.set(QUEUE, JSON.stringify(tasks), done));
+const put = (tasks: object[]) => new Promise((done) => vrel.forage.set(QUEUE, JSON.stringify(tasks), done));
 const waiting = () => new Promise<any[]>((done) => vrel.forage.get(QUEUE, (text) => done(JSON.parse(text))));
 const task = (name: string, values: object = {}) => ({ task: `cook.${name}`, arguments: values, created_date: 1 });
 

@@ -11,7 +11,7 @@ beforeEach(() => {
 });
 
 const read = (key: string) => new Promise<any>((done) => vrel.forage.get(key, done));
-const write = (key: string, value: unknown) => new Promise<void>((done) => vrel.forage.set(key, value, done));
+const write = (key: string, value: unknown) => new Promise((done) => vrel.forage.set(key, value, done));
 
 test('the connection counts as back after four good pings in a row', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout'] });

@@ -1,5 +1,6 @@
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
+import { plainStore } from '../../pure/plain-store';
 
 /** Stands for the group of replies that were stored without one. */
 const NO_GROUP = 'ungrouped';
@@ -33,9 +34,7 @@ export function kesto_update_offline_cache(
   change: (reply: any, save: (changed: unknown) => void) => void,
 ): void {
   if (!vrel.plugins.hasPlugin('offline_capability')) return;
-  const markers = Object.keys({ ...localStorage }).filter(
-    (key) => key.startsWith(`${groupId}.`) && key.endsWith(MARKER),
-  );
+  const markers = plainStore.keys().filter((key) => key.startsWith(`${groupId}.`) && key.endsWith(MARKER));
   for (const marker of markers) {
     const key = marker.slice(0, -MARKER.length);
     vrel.forage.get(key, (stored) => {

@@ -1,4 +1,5 @@
 import { parseJson } from '../../pure/json';
+import { plainStore } from '../../pure/plain-store';
 import { notice } from './cookie-notice';
 import { storage } from './storage';
 
@@ -29,7 +30,8 @@ export const cookie = {
 
   /** Empties the store at a logout or app switch. `resetApp` keeps the app record, signed out. */
   clear(resetApp = false): void {
-    for (const [key, value] of Object.entries({ ...localStorage })) {
+    for (const key of plainStore.keys()) {
+      const value = plainStore.get(key);
       if (!KEPT_KEYS.has(key) && !KEPT_PARTS.test(key)) storage.delete(key);
       if (resetApp && key === 'app')
         storage.set('app', JSON.stringify({ ...parseJson(value), customer_enabled: false, station_enabled: false }));

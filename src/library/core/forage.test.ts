@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
+import { holdDatabase } from '../../../journeys/support/slow-database';
 
 const { forage, cookie } = vrel;
-const write = (key: string, value: unknown) => new Promise<void>((done) => forage.set(key, value, done));
+const write = (key: string, value: unknown) => new Promise((done) => forage.set(key, value, done));
 const read = (key: string) => new Promise((done) => forage.get(key, done));
 
 test('a value exists from the moment when it is written', async () => {
@@ -16,7 +17,7 @@ test('a value exists from the moment when it is written', async () => {
 });
 
 test('a value that could not be written does not count as there, and the caller still goes on', async () => {
-  await write('broken', () => 'functions cannot be stored');
+  expect(await write('broken', () => 'functions cannot be stored')).toBe(false);
   expect(forage.exists('broken')).toBe(false);
 });
 
@@ -27,4 +28,31 @@ test('what a logout leaves behind is deleted at the next start, save for waiting
   await expect.poll(() => read('reply.1')).toBe(null);
   expect(await Promise.all(['offline-cap-tasks', 'upload-7', 'whitelabel'].map(read))).toEqual([1, 1, 1]);
   expect(forage.exists('offline-cap-tasks')).toBe(true);
+});
+
+test('values of a host are not taken for left over while the host is unknown', async () => {
+  fqdn = 'demo.localhost';
+  const keys = ['%fqdn%:tips', 'vrel.design', 'left-over'];
+  for (const key of keys) await write(key, 1);
+  vrel.storage.delete('left-over-forage');
+  fqdn = '';
+  forage.sweep();
+  await expect.poll(() => Promise.all(keys.map(read))).toEqual([1, 1, null]);
+});
+
+test('a slow database is waited for once, and keeps what it holds', async () => {
+  const QUEUE = 'offline-cap-tasks';
+  for (const key of [QUEUE, 'whitelabel']) await write(key, 'old');
+  const { release, runOutOfTime } = await holdDatabase('keyval-store', 'keyval');
+  const first = read(QUEUE);
+  await runOutOfTime();
+  expect(await first).toBeUndefined();
+  expect(await write('whitelabel', 'new')).toBe(false);
+  await new Promise<void>((done) => forage.delete('whitelabel', done));
+
+  release();
+  await expect.poll(() => read('whitelabel')).toBe('old');
+  expect(forage.exists('whitelabel')).toBe(true);
+  expect(await write(QUEUE, 'of somebody who took it for empty')).toBe(false);
+  expect([await read(QUEUE), await write(QUEUE, 'old and new')]).toEqual(['old', true]);
 });

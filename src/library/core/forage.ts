@@ -1,4 +1,6 @@
 import * as idb from 'idb-keyval';
+import { plainStore } from '../../pure/plain-store';
+import { inTime } from './in-time';
 import { storage } from './storage';
 
 /** Stands in local storage for each large value, so that its existence is known at once. */
@@ -7,23 +9,40 @@ const marker = (key: string): string => `${key}-forage`;
 /** Work that waits for the network must survive a logout. */
 const isPendingWork = (key: string): boolean => key === 'offline-cap-tasks' || key.startsWith('upload-');
 
+const NO_ANSWER = new Error('The database doesn’t answer.');
+const open = idb.createStore('keyval-store', 'keyval');
+
+/** Waiting work whose reader got no answer, and took it for missing: what they write next would wipe it out. */
+const unread = new Set<string>();
+
 /** Large values, kept in the browser's database. Callbacks run whether or not the store did its work. */
 export const forage = {
+  /** Hands over null when there is no such value, and nothing when the database didn't tell. */
   get(key: string, callback: (value?: any) => void): void {
-    idb.get(key).then(
-      (value) => callback(value ?? null),
-      () => callback(),
+    idb.get(key, database).then(
+      (value) => {
+        unread.delete(key);
+        callback(value ?? null);
+      },
+      () => {
+        if (isPendingWork(key)) unread.add(key);
+        callback();
+      },
     );
   },
 
-  set(key: string, value: unknown, callback?: () => void): void {
-    idb
-      .set(key, value)
-      .then(
-        () => storage.set(marker(key), 1),
-        (error) => console.error('ERR in vrel.forage.set', error),
-      )
-      .then(callback);
+  /** The callback learns whether the value was kept. */
+  set(key: string, value: unknown, callback?: (isKept: boolean) => void): void {
+    (unread.has(key) ? Promise.reject(NO_ANSWER) : idb.set(key, value, database)).then(
+      () => {
+        storage.set(marker(key), 1);
+        callback?.(true);
+      },
+      (error) => {
+        console.error('ERR in vrel.forage.set', error);
+        callback?.(false);
+      },
+    );
   },
 
   exists(key: string): boolean {
@@ -32,9 +51,12 @@ export const forage = {
 
   delete(key: string, callback?: () => void): void {
     idb
-      .del(key)
+      .del(key, database)
       .then(
-        () => storage.delete(marker(key)),
+        () => {
+          unread.delete(key);
+          storage.delete(marker(key));
+        },
         (error) => console.error('ERR in vrel.forage.delete', error),
       )
       .then(callback);
@@ -42,9 +64,39 @@ export const forage = {
 
   /** Deletes what lost its marker at a logout, so that the next user never sees it. */
   sweep(): void {
-    idb.keys().then(
-      (keys) => idb.delMany(keys.filter((key) => !forage.exists(String(key)) && !isPendingWork(String(key)))),
-      () => {}, // no database in this browser: nothing to delete
-    );
+    idb
+      .keys(open)
+      .then((keys) => {
+        const stored = plainStore.keys();
+        // The app's host isn't known yet, and may stand before a marker.
+        const isMarked = (key: string): boolean =>
+          stored.some((name) => name === marker(key) || name.endsWith(`:${marker(key)}`));
+        const leftOver = keys.map(String).filter((key) => !isMarked(key) && !isPendingWork(key));
+        return idb.delMany(leftOver, open);
+      })
+      .catch(() => {}); // no database in this browser: nothing to delete
   },
 };
+
+/**
+ * Lets work begin only when its turn comes in time. Else it never happens: the caller has gone on by then, and a
+ * database that is only slow stays as it is. Work that has begun takes as long as it needs.
+ */
+function database<Result>(
+  mode: IDBTransactionMode,
+  work: (store: IDBObjectStore) => Result | PromiseLike<Result>,
+): Promise<Result> {
+  return new Promise((resolve, reject) => {
+    let isLate = false;
+    const turn = (async () =>
+      open(mode, async (store) => {
+        await idb.promisifyRequest(store.count(''));
+        if (!isLate) resolve(work(store));
+      }))();
+    turn.catch(reject);
+    inTime(turn).then((isInTime) => {
+      isLate = !isInTime;
+      if (isLate) reject(NO_ANSWER);
+    });
+  });
+}

@@ -1,5 +1,6 @@
 import type { Client, FileReference } from '../../deferred/client';
 import { deferredScripts } from '../core/deferred-scripts';
+import { isDatabaseLate } from '../core/in-time';
 import { auth } from './auth';
 import { data } from './data';
 import { Database } from './database';
@@ -15,7 +16,7 @@ export const firebase = {
   fb: null as Client | null,
 
   init(): Client {
-    firebase.fb ??= deferredScripts.now('client').connect();
+    firebase.fb ??= deferredScripts.now('client').connect(isDatabaseLate());
     return firebase.fb;
   },
 

@@ -99,3 +99,27 @@ test('a temporary user of an older build signs in at the hosted service', async 
   await expect.poll(() => callback.mock.calls.length).toBe(1);
   expect(calls.map(({ url }) => url)).toEqual(['http://demo.vrelhaven.example/api/AppUser/Insert']);
 });
+
+test('after an account that the service has signed out, a temporary user gets live data: a new one or the last', async () => {
+  answer(created, { uid: 'guest2', token: 'token-2' });
+  const live: unknown[] = [];
+  auth.getData = () => live.push(auth.user?.uid);
+  const order = () => new Promise<void>((done) => auth.create_fake_user(done));
+  const signIn = () => {
+    auth.user = { uid: 'mira', email: 'mira@example.com' };
+    auth.finalizeLogin();
+  };
+  await order();
+  signIn();
+  auth.user = null;
+  await order();
+
+  signIn();
+  auth.secrets.set('fbt.mira', 'token-of-mira');
+  await new Promise<void>((done) => auth.endTemporaryUser(done));
+  expect([auth.user, auth.secrets.get('fbt.mira')]).toMatchObject([{ uid: 'mira' }, 'token-of-mira']);
+  expect(vrel.storage.get('localUser.fb_temp2')).toBe('');
+  auth.user = null;
+  await order();
+  expect(live).toEqual(['guest1', 'mira', 'guest1', 'mira', 'guest2']);
+});

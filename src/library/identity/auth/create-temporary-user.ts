@@ -1,17 +1,18 @@
 import { failedState } from '../../../pure/failed-request';
+import { oneAtATime } from '../../../pure/one-at-a-time';
 import { TEMPORARY } from '../../../pure/rows/customer';
 import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/settings';
 import { ask } from '../../server/ask';
 import { btn } from '../../ui/elements/button';
+import { storedTemporaryUid } from './current-user';
 import { secrets } from './secrets';
 import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 
 const TARGET = 'AppUser/CreateTemporaryUser';
 const RETRIES = 3;
 
-let isCreatingNewUser = false;
-/** Callers who came meanwhile. When it fails, each tries for itself and learns of its own failure. */
-const waiting: (() => void)[] = [];
+/** Whoever comes second finds the user of the first. When that failed, each tries for itself. */
+const inTurn = oneAtATime('temporary-user');
 
 /**
  * Makes sure that there is a customer, then calls back. Whoever orders without an account becomes a temporary user.
@@ -29,19 +30,20 @@ function ensureUser(done: () => void, failed: () => void): void {
     done();
     return;
   }
-  // Another window of the app may have made one.
-  secrets.load(() => {
-    if (isThere()) done();
-    else if (secrets.get(TEMPORARY_LOGIN)) signInOlder(done);
-    else if (isCreatingNewUser) waiting.push(() => ensureUser(done, failed));
-    else {
-      isCreatingNewUser = true;
-      create(done, failed);
-    }
+  inTurn((endTurn) => {
+    const goOn = (): void => {
+      endTurn();
+      if (isThere()) done();
+      else if (secrets.get(TEMPORARY_LOGIN)) signInOlder(done);
+      else failed();
+    };
+    // Another tab may have made one.
+    secrets.load(() => (vrel.firebase.auth.user || isStored() ? goOn() : create(goOn)));
   });
 }
 
 const isThere = (): boolean => !!vrel.firebase.auth.user || vrel.firebase.auth.isNewFakeUser();
+const isStored = (): boolean => !!secrets.get(TEMPORARY_LOGIN) || !!storedTemporaryUid();
 
 /** Temporary users of older builds have an account at the hosted service. */
 function signInOlder(done: () => void): void {
@@ -51,20 +53,16 @@ function signInOlder(done: () => void): void {
   auth.authenticate('signInWithEmailAndPassword', { email, pass }, undefined, () => {}, true, true, false);
 }
 
-function create(done: () => void, failed: () => void, attempt = 0): void {
+/** Ends when the user is stored, where other tabs find it, or when the last attempt has failed. */
+function create(ended: () => void, attempt = 0): void {
   const username = `${TEMPORARY}${tools.rand_string(50)}@${TEMPORARY_MAIL_DOMAIN}`.toLowerCase();
   const password = tools.rand_string(20).toLowerCase();
 
-  const goOn = (step: () => void): void => {
-    isCreatingNewUser = false;
-    step();
-    for (const other of waiting.splice(0)) other();
-  };
   const retry = (what: string, error: unknown): void => {
     const message = JSON.stringify({ error, username });
     vrel.errorHandler.log(`Failed Creating ${what} (${attempt}) | ${platform}`, username, '', message);
-    if (attempt < RETRIES) create(done, failed, attempt + 1);
-    else goOn(failed);
+    if (attempt < RETRIES) create(ended, attempt + 1);
+    else ended();
   };
 
   ask({
@@ -75,12 +73,15 @@ function create(done: () => void, failed: () => void, attempt = 0): void {
         retry('Temporary User', reply?.errorMsg);
         return;
       }
-      secrets.set(serverTokenOf(reply.uid), reply.token);
-      secrets.set(TEMPORARY_LOGIN, `${username}:::${password}`);
-      secrets.set(TEMPORARY_UID, reply.uid);
-      vrel.storage.set(TEMPORARY_UID, reply.uid);
+      const { uid, token } = reply;
+      const user = {
+        [TEMPORARY_LOGIN]: `${username}:::${password}`,
+        [TEMPORARY_UID]: uid,
+        [serverTokenOf(uid)]: token,
+      };
+      secrets.add(user, () => vrel.storage.set(TEMPORARY_UID, uid));
       // In its turn behind the writing: a page that is left at once must not lose the guest.
-      secrets.load(() => goOn(() => ensureUser(done, failed)));
+      secrets.load(ended);
     },
     failed: (request) => retry('NewFakeUserSystem-User', failedState(request, TARGET)),
   });

@@ -18,15 +18,18 @@ export function isRealUser(): boolean {
 /** Whether the customer is a temporary user of the platform. While there is nobody, the stored one comes back. */
 export function isNewFakeUser(): boolean {
   const { auth } = vrel.firebase;
-  const uid = vrel.storage.get(TEMPORARY_UID) || secrets.get(TEMPORARY_UID);
-  if (!uid || !secrets.get(serverTokenOf(uid))) return false;
+  const uid = storedTemporaryUid();
+  if (!uid) return false;
   if (auth.user) return auth.user.isNewFakeSystem === true;
   auth.user = temporaryUser(uid);
-  if (!auth.newFakeUserLoaded) {
-    auth.newFakeUserLoaded = true;
-    auth.finalizeLogin();
-  }
+  if (auth.newFakeUserLoaded !== uid) auth.finalizeLogin();
   return true;
+}
+
+/** A temporary user counts only with the token, which can't be had again. */
+export function storedTemporaryUid(): string {
+  const uid = secrets.get(TEMPORARY_UID) || vrel.storage.get(TEMPORARY_UID);
+  return secrets.get(serverTokenOf(uid)) && uid;
 }
 
 /** Behaves like an account of the hosted service, as far as the app asks. */

@@ -2,10 +2,11 @@ import type { CustomerIdentity, CustomerProfile } from '../../../types/customer'
 import { create_fake_user } from './create-temporary-user';
 import { currentUser, isNewFakeUser, isRealUser } from './current-user';
 import { display } from './display';
-import { finalizeLogin, logout } from './login';
+import { endTemporaryUser, finalizeLogin, logout } from './login';
 import { save_new_user } from './save-new-user';
 import { secrets } from './secrets';
 import { getToken, renewToken } from './server-token';
+import { isEmailVerified, setEmailVerified } from './verified-email';
 
 type Hooks = Record<string, () => void>;
 
@@ -19,8 +20,8 @@ export const auth = {
   onLogout: null as (() => void) | null,
   /** Whether the hosted service has told once who is signed in. */
   login_check_done: false,
-  /** Whether the temporary user's login has been finished: its live data then runs. */
-  newFakeUserLoaded: false,
+  /** The uid of the temporary user whose live data runs; false when the last login was not such a user's. */
+  newFakeUserLoaded: false as string | false,
   secrets,
 
   currentUser,
@@ -32,5 +33,8 @@ export const auth = {
   renewToken,
   finalizeLogin,
   logout,
+  endTemporaryUser,
+  isEmailVerified,
+  setEmailVerified,
   helpers: display,
 };

@@ -1,13 +1,16 @@
 import type { Unset } from '../../../pure/nothing';
+import { plainStore } from '../../../pure/plain-store';
 import { secrets } from './secrets';
+import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 
-/** What ends with the customer: server tokens, and both names of the temporary user. */
-const ENDING = ['fbt.', 'localUser.fb_temp'];
+const TEMPORARY_USER = [TEMPORARY_LOGIN, TEMPORARY_UID];
+const ALL_TOKENS = serverTokenOf('');
 
 /** Runs whatever waits for a customer. */
 export function finalizeLogin(successCallback?: (() => void) | Unset): void {
   const { auth } = vrel.firebase;
   const { callbacks } = auth;
+  auth.newFakeUserLoaded = auth.user?.isNewFakeSystem ? auth.user.uid : false;
   loader.stop();
   for (const [name, hook] of Object.entries(callbacks.loggedIn)) {
     vrel.try(hook, (error) => console.error(`The login hook "${name}" fails.`, error));
@@ -28,10 +31,7 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
     auth.onLogout = null;
     onLogout?.();
   };
-  for (const name of Object.keys({ ...localStorage }))
-    if (ENDING.some((part) => name.includes(part))) vrel.storage.delete(name);
-  auth.newFakeUserLoaded = false; // the next temporary user gets live data too
-  secrets.forget(ENDING, () => {
+  forget([...TEMPORARY_USER, ALL_TOKENS], () => {
     init()
       .auth()
       .signOut()
@@ -43,4 +43,16 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
         () => end(errorCallback),
       );
   });
+}
+
+/** Forgets the temporary user, whose orders have moved to an account. Whoever is signed in stays so, with their token. */
+export function endTemporaryUser(callback?: () => void): void {
+  const { auth } = vrel.firebase;
+  if (auth.user?.isNewFakeSystem) auth.user = null;
+  forget(TEMPORARY_USER, callback);
+}
+
+function forget(parts: string[], callback?: () => void): void {
+  for (const name of plainStore.keys()) if (parts.some((part) => name.includes(part))) plainStore.delete(name);
+  secrets.forget(parts, callback);
 }

@@ -1,5 +1,6 @@
 import { createStore, values } from 'idb-keyval';
 import { expect, test, vi } from 'vitest';
+import { holdDatabase } from '../../../../journeys/support/slow-database';
 
 const { secrets } = vrel.firebase.auth;
 
@@ -37,6 +38,37 @@ test('what is forgotten is gone from memory and store', async () => {
   const other = await openWindow();
   for (const each of [secrets, other])
     expect(['fbt.mia', 'fbt.ben', 'localUser.fb_temp'].map(each.get)).toEqual(['', '', 'ben']);
+});
+
+test.each([
+  ['holds a guest keeps that one', [], 'ben', 0],
+  ['was to forget its guest takes the new one', ['localUser.fb_temp'], 'mia', 1],
+])('a slow database that %s', async (_name, forgotten, stored, timesKept) => {
+  const { release, runOutOfTime } = await holdDatabase('vrel-secrets', 'secrets');
+  vi.resetModules();
+  const { secrets: late } = await import('./secrets');
+  const first = loaded(late);
+  await runOutOfTime();
+  await first;
+  await new Promise<void>((done) => late.forget(forgotten, done));
+  const kept = vi.fn();
+  late.add({ 'localUser.fb_temp': 'mia' }, kept);
+  late.set('fbt.late', stored);
+
+  release();
+  await expect.poll(async () => (await openWindow()).get('fbt.late')).toBe(stored);
+  expect([late.get('localUser.fb_temp'), (await openWindow()).get('localUser.fb_temp')]).toEqual(['mia', stored]);
+  expect(kept).toHaveBeenCalledTimes(timesKept);
+});
+
+test('what a page without a database was to forget is forgotten at the next start', async () => {
+  const refusal = vi.spyOn(indexedDB, 'open').mockImplementation(() => {
+    throw new Error('refused');
+  });
+  (await openWindow()).forget(['localUser.fb_temp']);
+  await openWindow();
+  refusal.mockRestore();
+  expect((await openWindow()).get('localUser.fb_temp')).toBe('');
 });
 
 test('without a database secrets last as long as the page', async () => {

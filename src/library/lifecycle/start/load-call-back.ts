@@ -1,4 +1,5 @@
 import { parseJson } from '../../../pure/json';
+import { plainStore } from '../../../pure/plain-store';
 import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
@@ -112,9 +113,9 @@ function queueCallbacks(): void {
 /** A preview of an app, opened in a browser with a staff session, starts again without it. */
 function endsSimulation(): boolean {
   if (isDeviceApp || !(isAsked('websimulator') || isAsked('xsimulator')) || !login.isLoggedIn()) return false;
-  localStorage.clear();
+  plainStore.clear();
   setTimeout(() => {
-    localStorage.clear();
+    plainStore.clear();
     location.reload();
   }, 1000);
   return true;

@@ -1,0 +1,65 @@
+/**
+ * The browser's local storage, for all scripts. It may be full, or throw at the first touch: what it doesn't take is
+ * held in memory, so that the app works as ever until the page is closed.
+ */
+export const plainStore = {
+  get(key: string): string | null {
+    return unstored().get(key) ?? plainStore.kept(key);
+  },
+
+  /** What the next start will find. */
+  kept(key: string): string | null {
+    return attempt(() => localStorage.getItem(key)) ?? null;
+  },
+
+  /** Returns whether the device has kept it. */
+  set(key: string, text: string): boolean {
+    try {
+      localStorage.setItem(key, text);
+      unstored().delete(key);
+      return true;
+    } catch {
+      unstored().set(key, text);
+      return false;
+    }
+  },
+
+  delete(key: string): void {
+    unstored().delete(key);
+    attempt(() => localStorage.removeItem(key));
+  },
+
+  keys(): string[] {
+    return [...new Set([...(attempt(() => Object.keys(localStorage)) ?? []), ...unstored().keys()])];
+  },
+
+  clear(): void {
+    unstored().clear();
+    attempt(() => localStorage.clear());
+  },
+};
+
+/** True once in the life of a tab, reloads included. Never where that can't be noted: a reload would come for ever. */
+export function isFirstInSession(name: string): boolean {
+  try {
+    if (sessionStorage.getItem(name)) return false;
+    sessionStorage.setItem(name, '1');
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Stands on the page, because each script has a copy of this file. */
+function unstored(): Map<string, string> {
+  globalThis.$UNSTORED ??= new Map();
+  return globalThis.$UNSTORED;
+}
+
+function attempt<Result>(step: () => Result): Result | undefined {
+  try {
+    return step();
+  } catch {
+    return undefined;
+  }
+}
