@@ -18,7 +18,9 @@ afterEach(() => {
 
 function event(type: string, more: object) {
   const made = new Event(type, { bubbles: true });
-  for (const [name, value] of Object.entries({ ...more, timeStamp: now })) Object.defineProperty(made, name, { value });
+  // The slider of an earlier test file may still listen at the document, and walks this list.
+  const members = { changedTouches: [], ...more, timeStamp: now };
+  for (const [name, value] of Object.entries(members)) Object.defineProperty(made, name, { value });
   element[0].dispatchEvent(made);
 }
 
