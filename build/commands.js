@@ -60,10 +60,10 @@ export async function build() {
   await buildApp();
 }
 
-/** Measures how quick the app is, as ratios that mean the same on every machine. */
+/** Measures how quick the app is, each time beside something plain. Further words choose measures: `npm run bench table`. */
 export async function bench() {
   await Promise.all([buildApp(), buildForNode('journeys/bench/bench.ts', 'dist/bench.js')]);
-  spawn(process.execPath, ['dist/bench.js'], { stdio: 'inherit' });
+  spawn(process.execPath, ['dist/bench.js', ...process.argv.slice(3)], { stdio: 'inherit' });
 }
 
 /** Formats the code and mends what the linter can mend by itself. */

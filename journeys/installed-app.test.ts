@@ -69,6 +69,8 @@ test('the installed app waits for its library, downloads it once, and then start
     expect(await started()).toBe(false);
     await expect.poll(startedLater).toBe(true);
     expect(await readdir(phone.folder)).toEqual(files);
+    const onBoard = () => [getCountryName('CH'), label('yes', 'fr'), typeof vrel.firebase.init().database];
+    expect(await page.evaluate(onBoard)).toEqual(['Switzerland', 'Oui', 'function']);
   }
 });
 

@@ -1,15 +1,8 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
-
-async function openApp() {
-  const { page, origin } = await startJourney();
-  await page.goto(origin);
-  await page.waitForFunction('vrel.appflow.flags.kestovaready');
-  return { page, origin };
-}
+import { openPlainPage } from './support/plain-page';
 
 test('imported scripts run only when they match their digest', async () => {
-  const { page } = await openApp();
+  const { page } = await openPlainPage();
   const runs = (file: string, version: string) =>
     page.evaluate(
       ([file, version]) =>
@@ -29,14 +22,14 @@ test('imported scripts run only when they match their digest', async () => {
 });
 
 test('a link opens a window that does not reach the app', async () => {
-  const { page, origin } = await openApp();
+  const { page, origin } = await openPlainPage();
   const opened = page.context().waitForEvent('page');
   await page.evaluate((url) => external(url), `${origin}/app/integrity.json`);
   expect(await (await opened).evaluate(() => [location.pathname, opener])).toEqual(['/app/integrity.json', null]);
 });
 
 test('pictures are stretched, and clipped to round corners', async () => {
-  const { page } = await openApp();
+  const { page } = await openPlainPage();
   const [size, corner, middle] = await page.evaluate(async () => {
     const content = await new Promise<string>((done) => getUriFromImage('/app/media/image/harbour.png', done));
     const [picture] = await new Promise<any[]>((done) =>
@@ -52,7 +45,7 @@ test('pictures are stretched, and clipped to round corners', async () => {
 });
 
 test('a box scrolls at once to the target, a page smoothly to a place below its header', async () => {
-  const { page } = await openApp();
+  const { page } = await openPlainPage();
   const result = await page.evaluate(() => {
     const box = $('<div style="position: absolute; top: 50px; width: 90px; height: 90px; overflow: auto">');
     const target = $('<p>').height(800);
@@ -74,7 +67,7 @@ test('a box scrolls at once to the target, a page smoothly to a place below its 
 });
 
 test('the page opens again with a changed parameter', async () => {
-  const { page, origin } = await openApp();
+  const { page, origin } = await openPlainPage();
   await page.goto(`${origin}/?name=A%26B&b=2#top`);
   await page.evaluate(() => putUrlParameter('b', 5));
   await page.waitForURL(`${origin}/?name=A%26B&b=5`);

@@ -59,22 +59,51 @@ test('a start asks once for the app and for each plug-in, and runs only what mat
     `plugins/a/a.js?v-app${version}&${digestMark(genuine['plugins/a/a.js'])}`,
   ]);
   expect(asked.filter((path) => path.includes('b.js'))).toHaveLength(3);
-  expect(asked.findIndex((path) => path.includes('.css'))).toBeGreaterThan(2);
   expect(await page.evaluate(() => options.uri.wp2)).toBe('http://desk.localhost/');
 });
 
-test('without an answer the app tries four times and then starts with the plug-ins that it has stored', async () => {
+test.each([503, 204])(
+  'after a %i the app tries four times and then starts with the plug-ins that it has stored',
+  async (status) => {
+    const { page, origin } = await startJourney();
+    const asked = await play(page, (route) => route.fulfill({ status }));
+    await page.addInitScript(
+      (plugins) => localStorage.setItem('app', JSON.stringify({ plugins })),
+      pluginList(genuine),
+    );
+    await page.clock.install();
+    await page.goto(origin);
+    // The first question is the early one of the page's head.
+    for (let attempt = 2; attempt <= 5; attempt++) {
+      await expect.poll(() => asked.filter((path) => path.startsWith('api/')).length).toBe(attempt);
+      await page.clock.runFor(3000);
+    }
+    await expect.poll(() => page.clock.runFor(50).then(() => started(page))).toEqual([{}]);
+    expect(await page.evaluate(() => [...(window as any).ran].sort().join(''))).toBe('ab');
+  },
+);
+
+test('a list of style sheets that is null keeps nobody from waiting for the scripts', async () => {
   const { page, origin } = await startJourney();
-  const asked = await play(page, (route) => route.fulfill({ status: 503 }));
-  await page.addInitScript((plugins) => localStorage.setItem('app', JSON.stringify({ plugins })), pluginList(genuine));
-  await page.clock.install();
+  await play(page, (route) => route.fulfill({ json: { plugins: { ...pluginList(genuine), css: null } } }));
+  await page.route(/b\.js/, (route) => void setTimeout(() => route.fallback(), 500));
   await page.goto(origin);
-  for (let attempt = 1; attempt <= 4; attempt++) {
-    await expect.poll(() => asked.filter((path) => path.startsWith('api/')).length).toBe(attempt);
-    await page.clock.runFor(3000);
-  }
-  await expect.poll(() => page.clock.runFor(50).then(() => started(page))).toEqual([{}]);
-  expect(await page.evaluate(() => [...(window as any).ran].sort().join(''))).toBe('ab');
+  await page.waitForFunction('started.length');
+  expect(await page.evaluate('ran')).toBe('ab');
+});
+
+test('a style sheet that is another one at its second download is not used', async () => {
+  const { page, origin } = await startJourney();
+  await play(page, (route) => route.fulfill({ json: { plugins: pluginList(genuine) } }));
+  await page.route(/a\.css/, (route) =>
+    route.request().resourceType() === 'stylesheet'
+      ? route.fulfill({ body: 'body { --from-plugin: forged; }', contentType: 'text/css' })
+      : route.fallback(),
+  );
+  const refused = page.waitForEvent('console', (message) => message.text().includes('integrity'));
+  await page.goto(origin);
+  await refused;
+  expect(await page.evaluate(() => getComputedStyle(document.body).getPropertyValue('--from-plugin'))).toBe('');
 });
 
 test('a changed list of plug-ins reloads the page once, even when the servers keep changing it', async () => {

@@ -38,7 +38,7 @@ declare var $ADDRESSES: Partial<import('./types/addresses').Addresses> | undefin
 /** The record of the web app's domain. */
 declare var $WEB_APP: Record<string, any>;
 /** Answers that the page's head has asked for, by address. */
-declare var $EARLY: Record<string, Promise<any>> | undefined;
+declare var $EARLY: Map<string, { answer: Promise<any>; controller: AbortController }> | undefined;
 declare var $QK_REGISTER_DOMAIN: string | undefined;
 declare var $Links: Record<string, string> | undefined;
 /** A developer's page: imported files are loaded anew each time. */

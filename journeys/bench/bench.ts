@@ -2,33 +2,48 @@ import { type Browser, chromium } from 'playwright-core';
 import { findChromium } from '../../build/install.js';
 import { startPlatform } from '../../platform/platform';
 import { drawArticles } from './draw-articles';
-import { firstDish } from './first-dish';
+import { firstDish, LINKS } from './first-dish';
 
-const RUNS = 7;
+const RUNS = 5;
 
 export interface Bench {
   browser: Browser;
   origin: string;
 }
 
-/** What is measured, and what it should stay below. */
-const MEASURES: [name: string, most: number, measure: (bench: Bench) => Promise<number>][] = [
-  ['First dish on screen, against a static page with the same files', 2, firstDish],
-  [
-    '500 articles drawn, against the same markup drawn by plain Vue',
-    1.5,
-    async (bench) => (await drawArticles(bench)).all,
+/** What one run measures, and for each of its figures what it is and what it should stay below. */
+type Measure = [run: (bench: Bench) => Promise<number[]>, ...figures: [name: string, most?: number][]];
+
+const MEASURES: Record<string, Measure> = {
+  table: [
+    (bench) => firstDish(bench, LINKS.table),
+    ['Seconds to the first dish on a slow phone, by the code on a table', 2.5],
+    ['  at a later visit', 1.1],
+    ['  for a static page that shows the same'],
   ],
-  ['One price changed among them, in frames', 1, async (bench) => (await drawArticles(bench)).one],
-];
+  start: [
+    (bench) => firstDish(bench, LINKS.start),
+    ["Seconds to the first screen on a slow phone, by the app's address", 2.5],
+    ['  at a later visit', 1.1],
+    ['  for a static page that shows the same'],
+  ],
+  articles: [
+    async (bench) => Object.values(await drawArticles(bench)),
+    ['500 articles drawn, against the same markup drawn by plain Vue', 1.5],
+    ['One price changed among them, in frames', 1],
+  ],
+};
 
 const platform = await startPlatform();
 const browser = await chromium.launch({ executablePath: findChromium() });
 const bench = { browser, origin: `http://demo.localhost:${platform.port}` };
-for (const [name, most, measure] of MEASURES) {
-  const ratios: number[] = [];
-  for (let run = 0; run < RUNS; run++) ratios.push(await measure(bench));
-  console.log(`${median(ratios).toFixed(2)}  ${name} (aim: ${most})`);
+const chosen = process.argv.slice(2);
+for (const [word, [run, ...figures]] of Object.entries(MEASURES)) {
+  if (chosen.length && !chosen.includes(word)) continue;
+  const runs: number[][] = [];
+  while (runs.length < RUNS) runs.push(await run(bench));
+  for (const [place, [name, most]] of figures.entries())
+    console.log(`${median(runs.map((run) => run[place])).toFixed(2)}  ${name}${most ? ` (aim: ${most})` : ''}`);
 }
 await browser.close();
 await platform.stop();

@@ -1,50 +1,59 @@
 import { rm, writeFile } from 'node:fs/promises';
-import type { Page } from 'playwright-core';
+import type { BrowserContext, Page } from 'playwright-core';
 import type { Bench } from './bench';
+import { startSlowLine } from './slow-line';
 
-/** The code on a table: it opens with the dishes of one category. */
-const TABLE = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=52';
+/** A cheap phone: so many times slower than this machine, on such a line. */
+const SLOWDOWN = 4;
+const LINE = { bitsPerSecond: 1_600_000, roundTrip: 150 };
+
+/** The code on a table opens with the dishes of one category; the app's own address with its first slide or offer. */
+export const LINKS = { table: '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=52', start: '/' };
+const FIRST_SCREEN = '.kesto-element-articles, .kesto-element-offers';
 const STATIC_PAGE = 'dist/app/static.html';
 
-/** A guest's very first visit, from the tap on the link to the first dish, as a share of what the files alone take. */
-export async function firstDish({ browser, origin }: Bench): Promise<number> {
-  const [appTime, files] = await visit(browser, async (page) => {
-    await page.goto(origin + TABLE, { waitUntil: 'commit' });
-    const time = await firstFrame(page, 'document.querySelector(".kesto-element-articles")?.textContent.trim()');
-    const names = await page.evaluate(() =>
-      performance.getEntriesByType('resource').map(({ name }) => new URL(name, location.href).pathname),
-    );
-    return [time, names] as const;
+/** Seconds from the tap on a link to the first screen: at a guest's first visit, at the next, and for a static page. */
+export async function firstDish(bench: Bench, link: string): Promise<[first: number, later: number, plain: number]> {
+  const [first, later] = await onPhone(bench, async (phone) => {
+    const first = await visit(phone, bench.origin + link, async (page) => {
+      await writeFile(STATIC_PAGE, await page.evaluate(standstill));
+      // The guest stays for a while, in which the rest of the app arrives.
+      await page.waitForFunction(() => vrel.firebase.fb && $DEFERRED?.deferred);
+    });
+    return [first, await visit(phone, bench.origin + link)];
   });
-
-  await writeFile(STATIC_PAGE, staticPage(files));
-  const staticTime = await visit(browser, async (page) => {
-    await page.goto(`${origin}/app/static.html`, { waitUntil: 'commit' });
-    return firstFrame(page, 'document.readyState === "complete"');
-  });
+  const plain = await onPhone(bench, (phone) => visit(phone, `${bench.origin}/app/static.html`));
   await rm(STATIC_PAGE);
-  return appTime / staticTime;
+  return [first, later, plain];
 }
 
-async function visit<T>(browser: Bench['browser'], look: (page: Page) => Promise<T>): Promise<T> {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-  const result = await look(await context.newPage());
-  await context.close();
+async function onPhone<T>({ browser }: Bench, use: (phone: BrowserContext) => Promise<T>): Promise<T> {
+  const { server, stop } = await startSlowLine(LINE);
+  const phone = await browser.newContext({ viewport: { width: 390, height: 844 }, isMobile: true, proxy: { server } });
+  const result = await use(phone);
+  await phone.close();
+  stop();
   return result;
 }
 
-/** When the first frame begins for which the expression holds, counted from the opening of the page. */
-async function firstFrame(page: Page, expression: string): Promise<number> {
-  const time = await page.waitForFunction(`(${expression}) && performance.now()`);
-  return Number(await time.jsonValue());
+async function visit(phone: BrowserContext, address: string, stay?: (page: Page) => Promise<void>): Promise<number> {
+  const page = await phone.newPage();
+  await (await phone.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  // The clock stops at the beginning of the first frame that shows it.
+  await page.addInitScript(`(function look() {
+    if (document.querySelector('${FIRST_SCREEN}')?.offsetHeight) window.shownAt = performance.now();
+    else requestAnimationFrame(look);
+  })()`);
+  await page.goto(address, { waitUntil: 'commit' });
+  const shownAt = await (await page.waitForFunction('window.shownAt', null, { polling: 200 })).jsonValue();
+  await stay?.(page);
+  await page.close();
+  return Number(shownAt) / 1000;
 }
 
-/** All but the start-up, which would start the app here as well. */
-function staticPage(files: string[]): string {
-  const tags = files.map((file) => {
-    if (file.endsWith('.css')) return `<link rel="stylesheet" href="${file}">`;
-    if (file.endsWith('.js')) return file.includes('/pages/index') ? '' : `<script src="${file}"></script>`;
-    return /\.(svg|png|jpe?g)$/.test(file) ? `<img src="${file}">` : '';
-  });
-  return `<!doctype html><body>${tags.join('')}</body>`;
+/** The page as it stands, without its scripts. */
+function standstill(): string {
+  const copy = document.documentElement.cloneNode(true) as HTMLElement;
+  for (const script of copy.querySelectorAll('script')) script.remove();
+  return `<!doctype html>${copy.outerHTML}`;
 }

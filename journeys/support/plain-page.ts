@@ -14,6 +14,7 @@ export async function openPlainPage({ path = '', hasOwnClock = false } = {}) {
     await page.waitForFunction('window.isReady');
     await page.evaluate(() => {
       fqdn = location.host;
+      $('.firstLoader').remove();
     });
   };
   await start();

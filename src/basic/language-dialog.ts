@@ -1,3 +1,4 @@
+import { textsScript } from '../pure/deferred-script';
 import type { Unset } from '../pure/nothing';
 import { offeredLanguages } from './offered-languages';
 
@@ -14,13 +15,15 @@ export function openLanguageDialog(noReload = false, callback?: (() => void) | U
   const choose = (code: string): void => {
     loader.start();
     vrel.storage.set('localUser.lang_set', code);
-    // The indicator needs a moment to show: what follows may keep the page busy.
-    setTimeout(() => {
+    const change = (): void => {
       language.change(code, noReload);
       if (callback) callback();
       loader.stop();
       vrel.modal.close(dialog);
-    }, 100);
+    };
+    const script = textsScript(code);
+    // The indicator needs a moment to show: what follows may keep the page busy.
+    setTimeout(() => (script ? vrel.deferredScripts.fetch(script, change) : change()), 100);
   };
   const dialog = vrel.modal.new(label('chose_a_language'), list, true);
   return dialog;

@@ -1,6 +1,9 @@
+import { takeEarly } from './early';
+
 /** Downloads a file and hands its text out only when the content matches the published digest. */
 export async function fetchChecked(address: string, digest: string | undefined, timeout?: number): Promise<string> {
-  const content = await download(address, timeout);
+  const early = await takeEarly<ArrayBuffer>(address)?.catch(() => undefined);
+  const content = early ? new Uint8Array(early) : await download(address, timeout);
   if (!digest || digest !== (await digestOf(content))) throw new Error(`${address} does not match its digest`);
   return new TextDecoder().decode(content);
 }

@@ -39,16 +39,21 @@ export const plainStore = {
   },
 };
 
-/** True once in the life of a tab, reloads included. Never where that can't be noted: a reload would come for ever. */
-export function isFirstInSession(name: string): boolean {
-  try {
-    if (sessionStorage.getItem(name)) return false;
-    sessionStorage.setItem(name, '1');
-    return true;
-  } catch {
-    return false;
-  }
-}
+/** What lasts as long as a tab, reloads included. */
+export const tabStore = {
+  get: (key: string): string | null => attempt(() => sessionStorage.getItem(key)) ?? null,
+
+  /** Returns whether the tab has kept it. */
+  set(key: string, text: string): boolean {
+    attempt(() => sessionStorage.setItem(key, text));
+    return tabStore.get(key) === text;
+  },
+
+  delete: (key: string): void => attempt(() => sessionStorage.removeItem(key)),
+};
+
+/** True once in the life of a tab. Never where that can't be noted: a reload would come for ever. */
+export const isFirstInSession = (name: string): boolean => !tabStore.get(name) && tabStore.set(name, '1');
 
 /** Stands on the page, because each script has a copy of this file. */
 function unstored(): Map<string, string> {

@@ -15,6 +15,8 @@ export const ADDRESSES: Addresses = {
   },
 };
 
+export const pageAddresses = (): Addresses => ({ ...ADDRESSES, ...globalThis.$ADDRESSES });
+
 export const HOSTS = {
   auth: 'auth.vrelhaven.example',
   /** Serves as main server while a developer works on the page of `developerWeb`. */

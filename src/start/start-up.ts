@@ -1,7 +1,7 @@
 import { chooseServers, isBetaPage } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
 import type { WhiteLabelReply } from '../types/white-label';
-import { applyReply } from './white-label';
+import { applyReply, isWellFormed } from './white-label';
 
 const RETRIES = 3;
 let initErrorCounter = 0;
@@ -35,17 +35,18 @@ function deviceReady(): void {
 function go(): void {
   vrel.cache.app.get();
   const appKey = ownAppKey();
-  app.action
-    .loadExternalScripts(appKey)
-    .done((reply) => {
-      if (!applyReply(reply, appKey)) return;
+  const failed = (): void => {
+    if (initErrorCounter++ < RETRIES) setTimeout(go, 3000);
+    else initApp({}, true);
+  };
+  const answered = (reply: unknown): void => {
+    if (!isWellFormed(reply)) failed();
+    else if (applyReply(reply, appKey)) {
       chooseVersion(reply.app_version);
       initApp(reply);
-    })
-    .fail(() => {
-      if (initErrorCounter++ < RETRIES) setTimeout(go, 3000);
-      else initApp({}, true);
-    });
+    }
+  };
+  app.action.loadExternalScripts(appKey).done(answered).fail(failed);
 }
 
 function ownAppKey(): string {

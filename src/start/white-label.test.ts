@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 import { useServers } from '../pure/server-bases';
-import { applyReply } from './white-label';
+import { applyReply, isWellFormed } from './white-label';
 
 const DOMAIN = 'localUser.qk_register_domain';
 const PUSH = 'localUser.onesignal_key_demo';
@@ -36,4 +36,17 @@ test("each app's push id is kept until the servers name none", () => {
   expect([qk_options.oneSignal.KEY, vrel.cookie.get(PUSH)]).toEqual(['push-1', 'push-1']);
   applyReply({}, 'demo');
   expect([qk_options.oneSignal.KEY, vrel.cookie.get(PUSH)]).toEqual([qk_options.oneSignal.original_KEY, '']);
+});
+
+test.each<[reply: unknown, isTaken: boolean]>([
+  [{}, true],
+  [{ app_version: '8.1.414', plugins: null, data: [] }, true],
+  [undefined, false],
+  [null, false],
+  [{ data: null }, false],
+  [{ app_version: 8 }, false],
+  [{ plugins: 'none' }, false],
+  [{ data: { $links: { station: 5 } } }, false],
+])('the reply %j is taken: %s', (reply, isTaken) => {
+  expect(isWellFormed(reply)).toBe(isTaken);
 });

@@ -2,6 +2,16 @@ import { isFirstInSession, plainStore } from '../pure/plain-store';
 import { isBeta, isDeveloperPage, isHost, useServers } from '../pure/server-bases';
 import type { WhiteLabelReply } from '../types/white-label';
 
+/** Each member may be missing. One of another kind means that something else has answered, or a server that is broken. */
+export function isWellFormed(reply: any): reply is WhiteLabelReply {
+  if (!isObject(reply)) return false;
+  const { app_version, qk_startLang, plugins, data = {} } = reply;
+  if (!isObject(data) || !isObject(plugins ?? {})) return false;
+  return [app_version, qk_startLang, data.$links?.station].every((text) => typeof (text || '') === 'string');
+}
+
+const isObject = (value: unknown): boolean => typeof value === 'object' && value !== null;
+
 /** Applies what the main servers say of the app. Returns false when the page reloads for a new list of plug-ins. */
 export function applyReply(reply: WhiteLabelReply, appKey: string): boolean {
   applyPushId(reply.data?.qk_onesignal_app_id, appKey);

@@ -1,19 +1,24 @@
 import { attachStyle, fetchChecked, fetchJson, runScript } from '../pure/checked-file';
+import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
 import { chooseServers } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { FileEntry } from '../types/file-entry';
-import type { WhiteLabelReply } from '../types/white-label';
 
 const TRIES = 3;
 const STYLE = 'style/custom2/custom.min.css';
 const SCRIPTS = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
 
 /** Asks the main servers for code version and plug-ins of an app. */
-export function loadExternalScripts(appKey = ''): JQuery.jqXHR<WhiteLabelReply> {
+export function loadExternalScripts(appKey = ''): JQuery.Promise<unknown> {
   const url = `${options.uri.getPlatform()}api/whitelabel/get/${encodeURIComponent(appKey)}`;
-  return $.ajax({ url, dataType: 'json', cache: true, timeout: 10000 });
+  const ask = (): JQuery.Promise<any> => $.ajax({ url, dataType: 'json', cache: true, timeout: 10000 });
+  const early = takeEarly(url);
+  if (!early) return ask();
+  const reply = $.Deferred();
+  early.then(reply.resolve, () => ask().done(reply.resolve).fail(reply.reject));
+  return reply.promise();
 }
 
 export function scriptExists(file: string): boolean {

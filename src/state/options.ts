@@ -1,7 +1,7 @@
 import { isBeta } from '../pure/server-bases';
-import { ADDRESSES, BETA_CLUSTER, HOSTS, PUSH, WEATHER } from '../pure/settings';
+import { BETA_CLUSTER, HOSTS, PUSH, pageAddresses, WEATHER } from '../pure/settings';
 
-const addresses = { ...ADDRESSES, ...globalThis.$ADDRESSES };
+const addresses = pageAddresses();
 
 export const protocol = addresses.scheme;
 

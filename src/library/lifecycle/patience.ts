@@ -1,10 +1,54 @@
+import { takeEarly } from '../../pure/early';
+import { sameValue } from '../../pure/same-value';
+import { deferredScripts } from '../core/deferred-scripts';
+import { data } from '../identity/data';
+
 const PATIENCE = 15_000;
 
+type Use = (value: any) => void;
+
 /**
- * The guest has nothing to look at until the database answers. If it stays silent, they may start anew. Returns what to
- * call when the answer has come, which counts also when it is late.
+ * Reads or follows a realtime value without which the guest has nothing to look at. The page's head may have it already;
+ * else the service's client is needed now.
  */
-export function expectAnswer(): () => void {
+export function awaitValue(path: string, mode: 'on' | 'once', use: Use): void {
+  const hasAnswered = expectAnswer();
+  const deliver: Use = (value) => {
+    hasAnswered();
+    use(value);
+  };
+  const read = (): void => {
+    deferredScripts.fetch('client');
+    new vrel.firebase.database().expose().get(path, mode, 'value', (_key, value) => deliver(value));
+  };
+  const early = takeEarly(path);
+  if (!early) read();
+  else if (mode === 'once') early.then(deliver, read);
+  else followFrom(early, path, deliver);
+}
+
+/** Begins with the early value. The listener takes over when the client is there, and tells only what is new. */
+function followFrom(early: Promise<unknown>, path: string, deliver: Use): void {
+  let known: unknown;
+  let isLive = false;
+  new vrel.firebase.database().expose().get(path, 'on', 'value', (_key, value) => {
+    const isNews = isLive || known === undefined || !sameValue(known, value);
+    isLive = true;
+    if (isNews) deliver(value);
+  });
+  const listener = data.listeners[path];
+  early.then(
+    (value) => {
+      if (isLive || data.listeners[path] !== listener) return;
+      known = JSON.parse(JSON.stringify(value)); // the reader may change what it gets
+      deliver(value);
+    },
+    () => deferredScripts.fetch('client'),
+  );
+}
+
+/** If the database stays silent, the guest may start anew. Returns what to call at the answer, also at a late one. */
+function expectAnswer(): () => void {
   loader.start();
   let question: JQuery | undefined;
   const timer = setTimeout(() => {

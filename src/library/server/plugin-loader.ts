@@ -6,19 +6,11 @@ const READY = 'kestovaready';
 export const pluginLoader = {
   /** Loads all plug-in scripts, then the style sheets, and readies the flag on which the app proper starts. */
   init(): void {
-    const ready = (): void => vrel.appflow.ready(READY);
-    let scripts: FileEntry[] = [];
-    let styles: FileEntry[] = [];
-    try {
-      scripts = entries('js', app.plugins?.js);
-      styles = entries('css', app.plugins?.css);
-    } catch (error) {
-      vrel.log(`err in vrel.plugins.init 1: ${error}`);
-      ready();
-    }
+    const scripts = entries('js', app.plugins?.js);
+    const styles = entries('css', app.plugins?.css);
     vrel.log('vrel.plugins.init -> js', scripts);
     vrel.log('vrel.plugins.init -> css', styles);
-    load(scripts, () => load(styles, ready));
+    load(scripts, () => load(styles, () => vrel.appflow.ready(READY)));
   },
 
   hasPlugin(name: string, _unused?: unknown): boolean {
@@ -27,8 +19,8 @@ export const pluginLoader = {
   },
 };
 
-function entries(type: FileEntry['type'], paths: string[] = []): FileEntry[] {
-  return paths.map((path) => ({ type, file: options.uri.wp + path }));
+function entries(type: FileEntry['type'], paths: unknown): FileEntry[] {
+  return Array.isArray(paths) ? paths.map((path) => ({ type, file: options.uri.wp + path })) : [];
 }
 
 function load(files: FileEntry[], next: () => void): void {

@@ -1,6 +1,6 @@
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
-import { expectAnswer } from '../../lifecycle/patience';
+import { awaitValue } from '../../lifecycle/patience';
 import { drawView } from '../shown-view/show';
 import { showNoView } from './no-view';
 import { public_view } from './public-view';
@@ -29,18 +29,20 @@ export const appViews = {
       start_page(renewed);
     }
 
-    const hasAnswered = shown ? loader.stop : expectAnswer();
     const path = `hotel_data/${uid}/public_views/active`;
-    new vrel.firebase.database().expose().get(path, isOwn ? 'on' : 'once', 'value', (_key, record) => {
+    const mode = isOwn ? 'on' : 'once';
+    const use = (record: { data: Id } | null): void => {
       const id: Id = record?.data || 0;
       if (renewed) {
         if (viewLink(uid, id) !== renewed) startAnew();
         return;
       }
-      hasAnswered();
+      loader.stop();
       if (returnCallback && record) returnCallback(record.data);
       else if (vrel.app.isWhiteLabelActive()) open(uid, id, isOwn);
-    });
+    };
+    if (shown) new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => use(record));
+    else awaitValue(path, mode, use);
   },
   load: { public_view, start_page, sub_app },
   helpers: { newStatistic },

@@ -1,9 +1,9 @@
-import { expectAnswer } from '../../lifecycle/patience';
+import { awaitValue } from '../../lifecycle/patience';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/show';
 import { showNoView } from './no-view';
 import type { View } from './view-link';
-import { readViewRecord } from './view-record';
+import { readViewRecord, type ViewRecord } from './view-record';
 
 /** `isFirst`: the following has just begun, so this is no change of what was delivered before. */
 type Use = (data: ViewData, stamp: unknown, isFirst: boolean) => void;
@@ -11,9 +11,8 @@ type Use = (data: ViewData, stamp: unknown, isFirst: boolean) => void;
 /** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
 export function readView({ path, key }: View, mode: 'on' | 'once', finalize: () => void, use: Use): void {
   let deliveries = 0;
-  const hasAnswered = mode === 'on' ? expectAnswer() : loader.stop;
-  new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => {
-    hasAnswered();
+  const deliver = (record: ViewRecord | null): void => {
+    loader.stop();
     shownView.listeners[path] = true;
     if (record) {
       use(readViewRecord(record), record.ts, mode === 'on' && ++deliveries === 1);
@@ -23,7 +22,10 @@ export function readView({ path, key }: View, mode: 'on' | 'once', finalize: () 
     else new vrel.firebase.database().off(path);
     tellNotFound();
     finalize();
-  });
+  };
+  // Read once, it only renews what is on the screen.
+  if (mode === 'on') awaitValue(path, mode, deliver);
+  else new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => deliver(record));
 }
 
 export function readSettings(uid: string, use: (settings: Record<string, any> | null) => void): void {

@@ -4,9 +4,11 @@ import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { applyTokens } from '../../ui/tokens';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
+import { awaitFirstScreen } from './first-screen';
 import { writeIconFonts } from './icon-fonts';
 import { chooseLanguage } from './language';
 import { choosePushId, keepPushId } from './push-id';
@@ -36,14 +38,14 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(coverNotch);
   guarded(runAddressHooks);
   guarded(() => isDeviceApp && (screen.orientation as any)?.lock('portrait'));
-  guarded(() => {
-    loader.stop();
-    $('.firstLoader').remove();
-  });
+  guarded(loader.stop);
+  guarded(awaitFirstScreen);
   guarded(writeIconFonts);
   guarded(vrel.forage.sweep);
 
   const route = chooseRoute();
+  if (route === 'anonymous') deferredScripts.hold();
+  else deferredScripts.release();
   guarded(openMailedDialogs);
   keepPushId();
   if (vrel.cookie.get('basket')) basket = parseJson(vrel.cookie.get('basket'));

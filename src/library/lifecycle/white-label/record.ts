@@ -1,6 +1,6 @@
 import { parseJson } from '../../../pure/json';
 import { getUrlParameter } from '../../../pure/url-parameter';
-import { expectAnswer } from '../patience';
+import { awaitValue } from '../patience';
 import type { StartOptions } from './start-options';
 
 const KEY = 'whitelabel';
@@ -48,11 +48,8 @@ export function forget(callback?: () => void): void {
 
 /** Reads a realtime value that the start waits for. */
 export function readOnce(path: string, { no_loader }: StartOptions, answered: (value: any) => void): void {
-  const hasAnswered = no_loader ? undefined : expectAnswer();
-  new vrel.firebase.database().expose().get(path, 'once', 'value', (_key: string, value: any) => {
-    hasAnswered?.();
-    answered(value);
-  });
+  if (no_loader) new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, value) => answered(value));
+  else awaitValue(path, 'once', answered);
 }
 
 /** The copy of record, settings and start views on the device, from which the app starts without waiting. */

@@ -1,0 +1,117 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { askServers } from './support/ask-servers';
+import { startJourney } from './support/open-app';
+
+const TABLE = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51';
+const DEFERRED = /\/(client|deferred|sanitizer)\.js/;
+
+const shown = (page: Page) => page.locator('.swiper-slide-active :is(.kesto-element-articles, .kesto-element-offers)');
+
+/** Keeps the deferred scripts from the page until the returned function is called. */
+async function holdBack(page: Page): Promise<() => void> {
+  let release = (): void => {};
+  const released = new Promise<void>((done) => {
+    release = done;
+  });
+  await page.route(DEFERRED, (route) => released.then(() => route.continue()));
+  return release;
+}
+
+test.each([
+  ['demo', '/'],
+  ['demo', `${TABLE}&lang=de`],
+  ['bakery', '/'],
+  ['oldtown', '/'],
+])('%s%s stands without a deferred script, at the first visit and at the next', async (app, path) => {
+  const { page, origin } = await startJourney({ app });
+  const asked: string[] = [];
+  const waits: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  page.on('console', (message) => message.text().includes('The page waits') && waits.push(message.text()));
+  await holdBack(page);
+  for (const _visit of ['first', 'next']) {
+    await page.goto(origin + path, { waitUntil: 'domcontentloaded' });
+    await shown(page).first().waitFor();
+    expect(await page.locator('.firstLoader').count()).toBe(0);
+    const questions = asked.splice(0).filter((address) => /\.json|\/api\/|\/plugins\/|texts_/.test(address));
+    expect(questions).toEqual([...new Set(questions)]);
+    expect(questions.filter((address) => address.includes('texts_'))).toHaveLength(path.includes('lang') ? 1 : 0);
+  }
+  expect(waits).toEqual([]);
+});
+
+test('the ring stays until there is something to see', async () => {
+  const { page, origin } = await startJourney();
+  await page.addInitScript(() => {
+    const observer = new MutationObserver(() => {
+      if (!document.querySelector('#main') || document.querySelector('.firstLoader')) return;
+      observer.disconnect();
+      Object.assign(window, { uncovered: document.querySelectorAll('.kesto-element-articles').length });
+    });
+    observer.observe(document, { childList: true, subtree: true });
+  });
+  await page.goto(origin + TABLE);
+  await expect.poll(() => page.evaluate('window.uncovered')).toBe(2);
+});
+
+test('what the owner changes before the live data are there shows with them', async () => {
+  const { page, origin, platform } = await startJourney();
+  const release = await holdBack(page);
+  await page.goto(origin + TABLE, { waitUntil: 'domcontentloaded' });
+  await shown(page).first().waitFor();
+  const change = { app: 'demo', table: 'articles', id: 502, values: { menu_price: '15.50' } };
+  await askServers(platform).post('__content', change);
+  release();
+  await expect.poll(() => page.locator('.kesto-element-articles[data-id="502"]').innerText()).toContain('15.50');
+});
+
+test.each([{ status: 503 }, { delay: 60_000 }])('early questions that end in %j are asked again', async (trouble) => {
+  const { page, origin, platform } = await startJourney();
+  for (const path of ['api/whitelabel', 'whitelabel/', 'hotel_data/hkDemo01/public_views/31'])
+    await askServers(platform).post('__fault', { path, ...trouble });
+  await page.goto(origin + TABLE);
+  await expect.poll(() => shown(page).count(), { timeout: 20_000 }).toBe(2);
+});
+
+test('whoever calls too early gets the real thing; a script that is not the published one never runs, and is asked for again', async () => {
+  const { page, origin } = await startJourney();
+  let isGenuine = false;
+  await page.route(/\/(deferred|texts_fr)\.js/, (route) =>
+    isGenuine ? route.continue() : route.fulfill({ body: 'window.forged = true', contentType: 'text/javascript' }),
+  );
+  await page.goto(origin + TABLE);
+  await shown(page).first().waitFor();
+  await expect(page.evaluate(() => getCountryName('CH'))).rejects.toThrow('does not match its digest');
+  expect(await page.evaluate(() => label('yes', 'fr'))).toBe('Yes');
+  expect(await page.evaluate(() => label('yes', 'it'))).toBe('Sì');
+
+  isGenuine = true;
+  await page.waitForFunction(() => $DEFERRED?.deferred && $DEFERRED.texts_fr);
+  const got = await page.evaluate(() => [getCountryName('CH'), label('yes', 'fr'), 'forged' in window]);
+  expect(got).toEqual(['Switzerland', 'Oui', false]);
+});
+
+test.each(['script/jquery.js', 'script/custom2/relhaven.js', 'style/custom2/custom.min.css'])(
+  '%s is asked for again when it fails, and at last the guest is told',
+  async (file) => {
+    const { page, origin, platform } = await startJourney();
+    // Three attempts of the page, and one more after the guest's tap.
+    await askServers(platform).post('__fault', { path: `app/${file}`, status: 503, times: 4 });
+    await page.goto(`${origin}${TABLE}&lang=de`, { waitUntil: 'commit' });
+    await page.getByRole('alert').getByText('Die App konnte nicht geladen werden').waitFor();
+    await page.getByRole('button').click();
+    await shown(page).first().waitFor();
+  },
+);
+
+test('a file of the library that never comes is asked for again', async () => {
+  const { page, origin, platform } = await startJourney();
+  const servers = askServers(platform);
+  await servers.post('__fault', { path: 'app/script/custom2/login.js', delay: 60_000 });
+  await page.clock.install();
+  await page.goto(origin + TABLE, { waitUntil: 'commit' });
+  await expect.poll(() => page.evaluate('typeof vrel')).toBe('object');
+  await page.clock.runFor(22_000).catch(() => {}); // the page goes while its clock runs
+  await shown(page).first().waitFor();
+});

@@ -1,0 +1,16 @@
+import { addDeferredScript, textsScript } from '../pure/deferred-script';
+import { plainStore } from '../pure/plain-store';
+import { pageAddresses } from '../pure/settings';
+
+/** The languages that this start will speak, mostly one: the guest's choice, the link's, the app's own, the last one. */
+export function likelyLanguages(): string[] {
+  const asked = new URLSearchParams(location.search).get('lang');
+  const chosen = plainStore.get('localUser.lang_set');
+  const codes = [chosen, asked, !chosen && !asked && $WEB_APP.qk_website_default_lang, plainStore.get('user_lang')];
+  return [...new Set(codes.filter(Boolean))];
+}
+
+/** Their words are a tenth of the library, and so are there before it. */
+export function fetchLanguages(codes: string[]): void {
+  for (const script of codes.map(textsScript)) if (script) addDeferredScript(pageAddresses().delivery, script);
+}
