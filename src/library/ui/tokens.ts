@@ -16,7 +16,7 @@ type Settings = Record<string, any>;
 /** What an app looks like that chose no colours. */
 const MAIN = '#0f3d4c';
 const ACCENT = '#f2b04a';
-const ACTIONS = { go: ['button-green', '#1f7a5a'], calm: ['button-blue', '#12506a'], stop: ['button-red', '#b3372f'] };
+const ACTIONS = { go: ['green', '#1f7a5a'], calm: ['blue', '#12506a'], stop: ['red', '#b3372f'] };
 const DARK_TEXT: Colour = [16, 24, 28];
 
 /** Works the colours of all screens out of the few that a business chooses. Text always stays readable on its ground. */
@@ -50,10 +50,11 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
     'accent-tint': mix(surface, accent, 0.3),
     'main-word': readable(main, surface, 4.5),
   };
-  for (const [name, [key, otherwise]] of Object.entries(ACTIONS)) {
-    const colour = setting(key, otherwise);
+  for (const [name, [button, otherwise]] of Object.entries(ACTIONS)) {
+    const chosen = chosenForButton(settings, button);
+    const colour = parseColour(chosen.ground) ?? (parseColour(otherwise) as Colour);
     colours[name] = colour;
-    colours[`on-${name}`] = textOn(colour, settings[`${key}-f`]);
+    colours[`on-${name}`] = textOn(colour, chosen.text);
     colours[`${name}-word`] = readable(colour, surface, 4.5);
   }
   colours.focus = colours['calm-word'];
@@ -65,6 +66,14 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
     'color-scheme': dark ? 'dark' : 'light', // for what the browser draws itself
     // Shadows and the veil need a share of a colour, which older web views can't work out by themselves.
     '--shade': (dark ? BLACK : ink).map(Math.round).join(', '),
+  };
+}
+
+/** What a business chose for the buttons of a colour. Green and blue have newer settings, which win. */
+export function chosenForButton(settings: Settings, colour: string): { ground?: string; text?: string } {
+  return {
+    ground: settings[`button_${colour}_background`] || settings[`button-${colour}`],
+    text: settings[`button_${colour}_font_color`] || settings[`button-${colour}-f`],
   };
 }
 

@@ -1,18 +1,28 @@
+import { parseColour, readable, writeColour } from '../../../pure/colours';
 import { isUnset } from '../../../pure/nothing';
+import { chosenForButton, colourTokens, textOn } from '../../ui/tokens';
 import { rule } from './rule';
 
 type Settings = Record<string, any>;
 
-/** Class of the colour, then the settings of ground and text. Older settings come first. */
-const PAIRS = [
-  ...['blue', 'new-blue', 'green', 'red', 'dark', 'grey', 'yellow'].map((colour) => {
-    const setting = `button-${colour.replace('new-', '')}`;
-    return [colour, setting, `${setting}-f`];
-  }),
-  ['green', 'button_green_background', 'button_green_font_color'],
-  ['blue', 'button_blue_background', 'button_blue_font_color'],
-  ['new-blue', 'button_blue_background', 'button_blue_font_color'],
-];
+/** The colour classes, each with the token that is its ground as long as the business chooses none. */
+const USUAL = {
+  blue: 'calm',
+  'new-blue': 'calm',
+  green: 'go',
+  red: 'stop',
+  dark: 'ink',
+  grey: 'tint',
+  yellow: 'accent',
+};
+
+interface Look {
+  ground?: string;
+  /** On that ground. */
+  text?: string;
+  /** The ground's colour as that of a word on the page. */
+  word?: string;
+}
 
 /** What messages of a colour are about. */
 const MEANINGS: Record<string, string> = { blue: 'info', green: 'success', red: 'danger' };
@@ -20,16 +30,32 @@ const MEANINGS: Record<string, string> = { blue: 'info', green: 'success', red: 
 const DIALOG_FOOTER = "body[data-platform='mobile'] div.vrel-modal-footer";
 
 export function writeButtons(settings: Settings): string[] {
+  const tokens = colourTokens(settings);
+  const lookOf = (colour: string, usual: string): Look =>
+    madeReadable(chosenForButton(settings, colour.replace('new-', '')), tokens[`--${usual}`], tokens['--surface']);
   const active = "body[data-platform='mobile'] .button-active";
+  const { word } = lookOf('blue', USUAL.blue);
   document.body.classList.toggle('INVERTED_BUTTONS', Number(settings.invert_buttons) !== 1);
   return [
-    ...PAIRS.flatMap(([colour, ground, text]) => ofColour(colour, settings[ground], settings[text])),
-    ...rule(active, { color: settings['button-blue'] }),
-    ...rule(`${active} i.kesto-icon`, { background: settings['button-blue'] }),
+    ...Object.entries(USUAL).flatMap(([colour, usual]) => ofColour(colour, lookOf(colour, usual))),
+    ...rule(active, { color: word }),
+    ...rule(`${active} i.kesto-icon`, { background: word }),
   ];
 }
 
-function ofColour(colour: string, ground: unknown, text: unknown): string[] {
+/** These rules win over the tokens, so they must keep words as readable. A colour by name can't be judged, and stays. */
+function madeReadable({ ground, text }: Look, usualGround: string, page: string): Look {
+  const [colour, surface] = [parseColour(ground || usualGround), parseColour(page)];
+  if (!colour || !surface || !(ground || text)) return { ground, text, word: ground };
+  return {
+    ground,
+    text: writeColour(textOn(colour, text)),
+    word: ground && writeColour(readable(colour, surface, 4.5)),
+  };
+}
+
+function ofColour(colour: string, look: Look): string[] {
+  const { ground, text, word } = look;
   const plain = { 'background-color': ground, color: text };
   // Among articles and at the foot of phones a filled button would shout: the word has the colour.
   const reversed = { color: ground, 'background-color': text };
@@ -43,23 +69,23 @@ function ofColour(colour: string, ground: unknown, text: unknown): string[] {
     ...rule(inverse, reversed),
     ...rule(`${inArticle} ${button}, ${inArticle} ${inverse}`, reversed),
     ...onPhones.map((written) => `@media (max-width: 479px) { ${written} }`),
-    ...rule(`.color-${colour}, .error-${colour}`, { color: ground }),
-    ...messages(MEANINGS[colour], ground, text),
-    ...(colour === 'green' ? businessColour(ground, text) : []),
+    ...rule(`.color-${colour}, .error-${colour}`, { color: word }),
+    ...messages(MEANINGS[colour], look),
+    ...(colour === 'green' ? businessColour(look) : []),
   ];
 }
 
-function messages(meaning: string | undefined, ground: unknown, text: unknown): string[] {
+function messages(meaning: string | undefined, { ground, text, word }: Look): string[] {
   if (!meaning) return [];
   return [
     ...rule(`.alert-${meaning}`, { color: text, 'background-color': ground }),
-    ...rule(`.${meaning}`, { color: ground }),
-    ...rule(`${DIALOG_FOOTER} .alert-${meaning}`, { color: ground }),
+    ...rule(`.${meaning}`, { color: word }),
+    ...rule(`${DIALOG_FOOTER} .alert-${meaning}`, { color: ground, 'background-color': text }),
   ];
 }
 
 /** Green stands for the business itself. */
-function businessColour(ground: unknown, text: unknown): string[] {
+function businessColour({ ground, text }: Look): string[] {
   const alerts = ['.alert-kesto', '.alert-kesto-2'];
   const all = [...alerts, ...alerts.map((alert) => `${DIALOG_FOOTER} ${alert}`)].join(', ');
   if (isUnset(ground)) return rule(all, { color: text });

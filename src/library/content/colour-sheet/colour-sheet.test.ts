@@ -23,13 +23,14 @@ function rulesFor(selector: string, settings: Record<string, unknown>): string[]
 }
 
 test.each<[selector: string, settings: Record<string, unknown>, declarations: string[]]>([
-  ['.button-red', { 'button-red-f': '#fff' }, ['color: #fff !important;']],
-  [
-    '.button-blue',
-    { 'button-blue': 'navy', button_blue_background: 'blue' },
-    ['background-color: navy !important;', 'background-color: blue !important;'],
-  ],
+  ['.button-red', { 'button-red-f': '#fff' }, ['color: #ffffff !important;']],
+  ['.button-blue', { 'button-blue': 'navy', button_blue_background: 'blue' }, ['background-color: blue !important;']],
   ['.button-new-blue', { 'button-blue': 'navy' }, ['background-color: navy !important;']],
+  [
+    '.button-new-blue',
+    { 'button-blue': 'navy', button_blue_background: 'blue', button_blue_font_color: 'ivory' },
+    ['background-color: blue !important; color: ivory !important;'],
+  ],
   ['.alert-success', { 'button-green': 'green' }, ['background-color: green !important;']],
   [
     '.PopUp.login-popup',
@@ -45,6 +46,15 @@ test.each<[selector: string, settings: Record<string, unknown>, declarations: st
   ],
 ])('%s gets its colours from %o', (selector, settings, declarations) => {
   expect(rulesFor(selector, settings)).toEqual(declarations);
+});
+
+test('buttons and words of a pale colour stay as readable as the tokens make them', () => {
+  const settings = { 'button-green': '#1f7a5a', button_green_background: '#ffe14d', 'button-green-f': '#fff' };
+  expect(rulesFor('.button-green', settings)).toEqual([
+    'background-color: #ffe14d !important; color: #10181c !important;',
+  ]);
+  expect([token('--go'), token('--on-go')]).toEqual(['#ffe14d', '#10181c']);
+  expect(rulesFor('.color-green, .error-green', {})).toEqual([`color: ${token('--go-word')} !important;`]);
 });
 
 test('plug-ins make colours of their own settings', () => {
