@@ -25,6 +25,6 @@ export function openLanguageDialog(noReload = false, callback?: (() => void) | U
     // The indicator needs a moment to show: what follows may keep the page busy.
     setTimeout(() => (script ? vrel.deferredScripts.fetch(script, change) : change()), 100);
   };
-  const dialog = vrel.modal.new(label('chose_a_language'), list, true);
+  const dialog = vrel.modal.new(label('chose_a_language'), list, true, [], null, { no_fullscreen: true });
   return dialog;
 }

@@ -11,17 +11,17 @@ const NOT_SHOWN = ['uuid', 'isVirtual', 'cordova', 'getInfo'];
 const TAPS = 16;
 
 function showBuildInfo(): void {
-  const fields = Object.entries(device)
+  const fields = Object.entries(isDeviceApp ? device : { ...device, ...aboutBrowser() })
     .filter(([name, value]) => !NOT_SHOWN.includes(name) && ['string', 'number', 'boolean'].includes(typeof value))
     .flatMap(([name, value]) => [
       vrel.ele.new('strong', escapeHtml(name.toUpperCase()), 'block w-100'),
-      vrel.ele.div('block w-100', escapeHtml(value)).css('padding-left', 10),
+      vrel.ele.div('block w-100', escapeHtml(value)).css('padding-bottom', 12),
     ]);
-  const dialog = vrel.modal.new(buildName(), vrel.ele.div('block', fields).css('padding-top', 30), true);
+  const dialog = vrel.modal.new(buildName(), vrel.ele.div('block', fields), true, [], null, { no_fullscreen: true });
 
   const area = dialog.find('.vrelModal-wrap');
   area.off().on('click', () => {
-    area.css('background', '#fefefe');
+    area.css('background', 'var(--tint)');
     setTimeout(() => area.css('background', 'transparent'), 100);
     const taps = Number(area.attr('data-click') ?? 0) + 1;
     area.attr('data-click', taps);
@@ -30,3 +30,10 @@ function showBuildInfo(): void {
     vrel.beta();
   });
 }
+
+/** What helps the support where no shell tells of the device. */
+const aboutBrowser = () => ({
+  version: options.version,
+  browser: navigator.userAgent,
+  window: `${window.innerWidth} × ${window.innerHeight}`,
+});

@@ -281,3 +281,16 @@ test('names of accounts are text', () => {
   expect(frame.attr('src')).toContain('href=%3Cb%3Eharbour%3C%2Fb%3E');
   expect(frame.attr('src')).toMatch(/&tabs=events$/);
 });
+
+test.each([
+  ['Lucerne', 'Lucerne'],
+  ['coords;47.05;8.3', '<b>Luzern</b>'],
+])('the weather of %s names its place', (place, name) => {
+  const record = { name: '<b>Luzern</b>', main: { temp: 3 }, weather: [{ id: 800 }] };
+  vrel.plugins.weather.cache.set(place, record as any);
+  const { part } = draw({
+    article_type: 'widget',
+    article_opts: JSON.stringify({ type: 'weather', widget_data: place }),
+  });
+  expect(part('weather_place').text()).toBe(name);
+});

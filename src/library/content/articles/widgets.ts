@@ -64,6 +64,10 @@ function addTimelineScript(): void {
 export function weatherMounted(this: any): void {
   const options = parseJson(this.article_opts);
   vrel.plugins.weather.get(options.widget_data, (record) => {
-    $(this.$el).empty().append(vrel.plugins.weather.html(record, options));
+    // The owner's name for the place comes first; a point on the map has only that of the service.
+    const name = options.widget_data.includes('coords;') ? record.name : options.widget_data;
+    $(this.$el)
+      .empty()
+      .append(vrel.plugins.weather.html({ ...record, name }, options));
   });
 }

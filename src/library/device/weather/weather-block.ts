@@ -25,6 +25,7 @@ export function weatherBlock(record: Weather, shown: Shown, all = false): JQuery
     part('div', `weather_${name}`, {}, `${icon(classes)} ${label(name)} ${escapeHtml(value(record))}`),
   );
   return part('div', 'weather_block', {}, [
+    !!record.name && part('div', 'weather_place').text(record.name),
     degrees,
     isOn(shown.text) && part('div', 'weather_text', {}, escapeHtml(description)),
     part('div', 'weather_data_block', {}, data),

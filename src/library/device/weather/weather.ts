@@ -5,6 +5,8 @@ import { weatherBlock } from './weather-block';
 
 /** A reply of the service, as far as the block shows it. */
 export interface Weather {
+  /** Of the place. */
+  name?: string;
   main: { temp: number; humidity: number };
   weather: { id: number; description: string }[];
   sys: { sunrise: number; sunset: number };
