@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
 import { startJourney } from './support/open-app';
 
 async function openStart(screen: 'phone' | 'desktop') {
@@ -51,4 +52,40 @@ test('where there is room the bar stands in the header', async () => {
   expect(bar.top).toBeGreaterThan(header.top);
   expect(bar.bottom).toBeLessThan(header.bottom);
   expect(await bottomRoom(page)).toBeLessThan(bar.height);
+});
+
+test('a language switch reaches bars and ratings, and the page of a table code keeps its heading', async () => {
+  const { page, open, element } = await visitApp({ path: '/?pub=hkDemo01:::31&h-a-c-o=5' });
+  const heading = page.locator('.swiper-slide-active .kesto-element-headings');
+  await page.locator('[data-designer=menu_icon]').click();
+  await page.getByText('Change language').click();
+  await page.getByText('French').click();
+  await expect.poll(() => page.locator('.kesto-element-bars').innerText()).toBe('Accueil');
+  expect(await heading.isVisible()).toBe(true);
+  await open('Starters');
+  await expect.poll(() => element('articles', 502).innerText()).toContain('12 Avis');
+  expect(await page.locator('.kesto-element-headers [data-designer=back_text]').innerText()).toBe('Retour');
+});
+
+test("a member's first page has one way back to the group", async () => {
+  const { page, open, names } = await visitApp({ app: 'oldtown', screen: 'desktop' });
+  await open('Harbour Kitchen');
+  await expect.poll(names).toContain('Restaurant');
+  // A click refuses a choice of several.
+  await page.getByText('Back', { exact: true }).filter({ visible: true }).click();
+  await expect.poll(names).toContain('Mill Bakery');
+});
+
+test('the cookie notice floats above the bar; a framed link gets the window, save for the way back', async () => {
+  const page = await openStart('phone');
+  await page.evaluate(() => vrel.cookie.notice());
+  expect((await box(page, '#cookie-notice')).bottom).toBeLessThan((await box(page, '.kesto-element-bars')).top);
+  await page.getByRole('button', { name: 'Accept' }).click();
+  expect(await page.locator('#cookie-notice').count()).toBe(0);
+
+  await page.evaluate(() => external(`${options.uri.wp}download?app=demo`, false, true));
+  await expect.poll(() => box(page, 'iframe')).toMatchObject({ top: 45, bottom: 843 });
+  expect(await page.locator('.kesto-element-bars').isVisible()).toBe(false);
+  await page.locator('[data-designer=back_container]').click();
+  await page.waitForSelector('.kesto-element-bars');
 });

@@ -49,15 +49,15 @@ function openPage(url: string): void {
   swiper.new({ 'data-external-iframe': 1, 'data-delete-on-swipe-back': 1 });
   const frame = document.createElement('iframe');
   frame.src = url;
-  frame.style.cssText = 'border: 0; width: 100%; min-height: calc(100vh - 46px)';
+  frame.style.cssText = 'display: block; border: 0; width: 100%; min-height: calc(100vh - 46px)';
   container.css('padding-bottom', 0).append(frame);
   vrel.css.new(FRAME_STYLE, 'external-iframe-css', () => $(swiper.getActive()).has(frame).length > 0);
 }
 
 /** The heights must win over those that a business has designed. */
 const FRAME_STYLE = `
-  .kesto-element-headers, .kesto-element-bars { height: 15px !important }
-  .kesto-element-headers *, .kesto-element-bars * { visibility: hidden }
+  .kesto-element-headers { min-height: 0 !important; height: calc(46px + env(safe-area-inset-top, 0px)) !important }
+  .kesto-element-headers *, .kesto-element-bars, .kesto-element-bars * { visibility: hidden }
   .kesto-element-headers [data-designer="back_container"],
   .kesto-element-headers [data-designer="back_container"] * { visibility: visible }`;
 

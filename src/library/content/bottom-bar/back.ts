@@ -1,9 +1,10 @@
 import { isOn } from '../../../pure/flag';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { openDialogs } from '../../ui/modal/stack';
+import { leadsOutOfView } from '../bars/leads-out-of-view';
 import { entryTemplate, wordOf } from './entry';
 
-export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back');
+export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back', "'in-header': back_isInHeader()");
 
 /** The way back out of a view, or out of what a guest came to with a login. Within the app the header leads back. */
 export const back = {
@@ -14,6 +15,10 @@ export const back = {
     const isStationApp = isOn(whitelabel.data?.settings?.qk_app_type);
     return !isStationApp && !isOn(settings.mod_social_checkin) && login.isLoggedIn();
   },
+
+  /** The header offers the same way, and one Back is enough. The entry stays for the device's back button. */
+  back_isInHeader: (): boolean =>
+    leadsOutOfView() && !globalThis.$BACK_FUNCTION && getUrlParameter('no-header') === undefined,
 
   click_back(): void {
     const goBack = globalThis.$BACK_FUNCTION;
@@ -29,15 +34,6 @@ export const back = {
     } else if (isVisiting) vrel.app.isApp();
   },
 };
-
-function leadsOutOfView(): boolean {
-  try {
-    const isVisiting = vrel.app.isPublicViewActive() && !vrel.app.isPlaceActive();
-    return isVisiting && (isDeviceApp || (!getUrlParameter('pub') && !globalThis.$BACK_DISABLED));
-  } catch {
-    return false;
-  }
-}
 
 /** From the content of a login to what every guest of the app sees. */
 function openStartView(): void {

@@ -3,7 +3,7 @@ import { part } from '../../ui/elements/part';
 
 /** Makes the template of an entry of the app's own. Its word, what a tap does and when it shows say methods of its name. */
 export const entryTemplate =
-  (name: string, iconClasses: string) =>
+  (name: string, iconClasses: string, otherClasses = '') =>
   (bar: JQuery): JQuery =>
     bar.append(
       part(
@@ -12,7 +12,7 @@ export const entryTemplate =
         {
           class: 'kesto-element-bars-entry',
           ':click': name,
-          'v-bind:class': `{ displayNone: !${name}_condition(global_settings) }`,
+          'v-bind:class': `{ displayNone: !${name}_condition(global_settings), ${otherClasses} }`,
           ':style': '{ width: getWidth() }',
         },
         [

@@ -1,6 +1,6 @@
 import { newElement } from '../../ui/elements/element';
 
-const ENTRIES = '.kesto-element-bars > .kesto-element-bars-entry:not(.displayNone)';
+const ENTRIES = '.kesto-element-bars > .kesto-element-bars-entry:not(.displayNone, .in-header)';
 
 /** Offers the entries of the bottom bar in a menu below the profile icon. */
 export function openEntryMenu(): void {

@@ -1,6 +1,6 @@
-import { getUrlParameter } from '../../../pure/url-parameter';
 import { part } from '../../ui/elements/part';
 import { barMethods } from '../bars/bar-methods';
+import { leadsOutOfView } from '../bars/leads-out-of-view';
 import { entryOf } from '../renderer/template';
 import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';
@@ -27,7 +27,7 @@ const methods = {
   click_clickProfileIcon: openEntryMenu,
 
   isBackRequired(): boolean {
-    return leadsOutOfPublicView() || (mySwiper?.activeIndex ?? 0) > 0;
+    return leadsOutOfView() || (mySwiper?.activeIndex ?? 0) > 0;
   },
 
   getHeaderStyle: (): string | undefined => global_settings.top_bar_style,
@@ -38,13 +38,6 @@ const methods = {
 };
 
 const percent = (setting: string): string => (global_settings[setting] ? `${global_settings[setting]}%` : '');
-
-/** A view that the address names is all there is: there is nothing to go back to. */
-function leadsOutOfPublicView(): boolean {
-  const { isPublicViewActive, isPlaceActive } = vrel.app;
-  const isAll = !isDeviceApp && (!!getUrlParameter('pub') || !!globalThis.$BACK_DISABLED);
-  return isPublicViewActive() && !isPlaceActive() && !isAll;
-}
 
 /** From the first page of another app's view the way back leads to the app's own start. */
 function back(): void {

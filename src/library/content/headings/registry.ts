@@ -25,10 +25,14 @@ function heading(element: JQuery, drawing: Drawing): JQuery {
   return element.append(part('div', 'text_container', {}, [title, asButton(info)]));
 }
 
-/** The page of the app's only offer needs no head: there is nothing to tell it from. */
-function hasOnlyOneOffer(slider: typeof mySwiper): boolean {
-  const page = slider?.slides[slider.activeIndex];
-  return vrel.helpers.hasOnlyOneOffer()[0] && Number(page?.dataset.category) === 0;
+/**
+ * The page of the app's only offer needs no head: there is nothing to tell it from. One that a table code has singled
+ * out keeps it.
+ */
+function hasOnlyOneOffer(this: { $el?: Element }, slider: typeof mySwiper): boolean {
+  const page = this.$el?.closest<HTMLElement>('.swiper-slide') ?? slider?.slides[slider.activeIndex];
+  const isSingledOut = (window as Record<string, any>)['h-a-c-o'] === true;
+  return !isSingledOut && vrel.helpers.hasOnlyOneOffer()[0] && Number(page?.dataset.category) === 0;
 }
 
 function info_icon(this: OfferRow): void {
