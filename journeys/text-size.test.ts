@@ -60,9 +60,11 @@ test("the first screen doesn't wait for the business's font, which takes over wh
   await page.route(/kesto-font-file/, (route) => delivered.then(() => route.continue()));
   await page.reload({ waitUntil: 'commit' });
   const font = () =>
-    page.evaluate(() => [...document.fonts].filter(({ family }) => /Source/.test(family)).map((face) => face.status));
-  await expect.poll(font).toEqual(['loading']);
+    page.evaluate(() =>
+      [...document.fonts].filter(({ family }) => /Source/.test(family)).map(({ display, status }) => [display, status]),
+    );
+  await expect.poll(font).toEqual([['swap', 'loading']]);
   await expect.poll(names).toContain('Restaurant');
   deliver();
-  await expect.poll(font).toEqual(['loaded']);
+  await expect.poll(font).toEqual([['swap', 'loaded']]);
 });

@@ -45,7 +45,7 @@ export const articles = (): JQuery[] => [
 
 export const members = (): JQuery[] => [
   page(0, 0, (content) => {
-    content.addClass('hotels');
+    content.addClass('hotels').removeAttr('data-offer');
     const list = Object.entries(town.pages['page-0']).map(([_key, member]) => ({ _key, ...member }));
     whitelabel = { data: { settings: town.settings, pages: { 'page-0': list } } };
     for (const { _key } of list) play.hotel(_key, content, { bind });

@@ -1,4 +1,4 @@
-import { parseColour, writeColour } from '../../../pure/colours';
+import { isDark, parseColour, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -49,6 +49,7 @@ function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
     const ground = String(chosen);
     const colour = parseColour(ground);
     page.css({ backgroundColor: ground, color: colour ? writeColour(textOn(colour)) : '' });
+    content.toggleClass('on-dark', !!colour && isDark(colour));
     content[0].style.setProperty('--slide', ground);
     vrel.try(() => vrel.style.setMetaThemeColor(ground));
   }
