@@ -84,7 +84,7 @@ test('the cookie notice floats above the bar; a framed link gets the window, sav
   expect(await page.locator('#cookie-notice').count()).toBe(0);
 
   await page.evaluate(() => external(`${options.uri.wp}download?app=demo`, false, true));
-  await expect.poll(() => box(page, 'iframe')).toMatchObject({ top: 45, bottom: 843 });
+  await expect.poll(() => box(page, 'iframe')).toMatchObject({ top: 45, bottom: expect.closeTo(843, 0) });
   expect(await page.locator('.kesto-element-bars').isVisible()).toBe(false);
   await page.locator('[data-designer=back_container]').click();
   await page.waitForSelector('.kesto-element-bars');

@@ -49,7 +49,8 @@ function openPage(url: string): void {
   swiper.new({ 'data-external-iframe': 1, 'data-delete-on-swipe-back': 1 });
   const frame = document.createElement('iframe');
   frame.src = url;
-  frame.style.cssText = 'display: block; border: 0; width: 100%; min-height: calc(100vh - 46px)';
+  const scale = Number(container.attr('data-s')) || 1; // the page's own, which enlarges the frame too
+  frame.style.cssText = `display: block; border: 0; width: 100%; min-height: calc((100vh - 46px) / ${scale})`;
   container.css('padding-bottom', 0).append(frame);
   vrel.css.new(FRAME_STYLE, 'external-iframe-css', () => $(swiper.getActive()).has(frame).length > 0);
 }
@@ -69,10 +70,10 @@ function openOutside(url: string, inSystemBrowser: boolean): void {
   else
     tab.isAvailable(
       (isAvailable) => {
-        if (isAvailable) tab.openUrl(url, () => tellFailure('failed to launch browser tab'));
+        if (isAvailable) tab.openUrl(url, () => tellFailure(label('browser_tab_failed')));
         else openView(url, '_blank');
       },
-      () => tellFailure('failed to query availability of in-app browser tab'),
+      () => tellFailure(label('browser_tab_unknown')),
     );
 }
 
