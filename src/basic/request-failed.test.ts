@@ -91,7 +91,7 @@ test('a report says what was asked, and no secret', async () => {
     form: JSON.stringify({ deep: [{ Password: 'T' }], a: 1 }),
   };
   $.ajax({
-    url: `${CLOUD}?key=T&id=5`,
+    url: `${CLOUD}?key=T&id=5&p=T&las=T&lac=T`,
     method: 'POST',
     data,
     headers: { 'x-kesto-token1': 'T' },

@@ -1,5 +1,4 @@
-/** Values of the page's address that log somebody in, or work once. Nobody else may learn them. */
-const SECRET_PARAMETERS = /([?&](?:p|oob|email_confirm|darida|las|lac)=)[^&]*/g;
+import { withoutSecrets } from './mask-secrets';
 
 /** What every request tells the servers, whoever is calling. */
 export function commonHeaders(zone: string): Record<string, unknown> {
@@ -8,7 +7,7 @@ export function commonHeaders(zone: string): Record<string, unknown> {
     'x-qk-lang': languages.activeLang,
     'x-qk-tz': zone,
     'x-kesto-bp': deviceMarker(),
-    'x-kesto-ref': location.href.split('#')[0].replace(SECRET_PARAMETERS, '$1'),
+    'x-kesto-ref': withoutSecrets(location.href.split('#')[0]),
   };
 }
 

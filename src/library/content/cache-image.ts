@@ -27,7 +27,7 @@ function localCopy(source: string): string | undefined {
     copy = address;
   };
   const missing = (): void => {
-    vrel.log('in vrel.play -> picture not found, downloading it: ', source);
+    vrel.log('in vrel.play -> picture not found, downloading it: ', source.split('?')[0]);
     ImgCache.cacheFile(source);
   };
   vrel.plugins.imgCache(() => ImgCache.getCachedFileURL(source, found, missing));

@@ -64,3 +64,13 @@ test('a browser has no such store', () => {
   persistent.call(opened);
   expect(opened.mock.calls).toEqual([[]]);
 });
+
+test('the token of a link stays out of the console', () => {
+  const { network } = fakeShell();
+  const log = vi.spyOn(console, 'log');
+  const [there, gone] = ['https://a.example/a.pdf?token=secret', 'https://a.example/b.pdf?token=secret'];
+  network[there] = 'soup';
+  for (const link of [there, gone]) actions.download(link, link, 'persistent', vi.fn());
+  actions.remove(there, 'persistent');
+  expect(JSON.stringify(log.mock.calls)).not.toContain('secret');
+});

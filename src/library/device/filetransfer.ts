@@ -64,7 +64,8 @@ export const filetransfer = {
       keepName = false,
     ): void {
       const failed: Failed = (error) => {
-        vrel.log('download failed:', error);
+        // Only its code: the error names the link, and links carry tokens.
+        vrel.log('download failed:', error?.code);
         if (failure) failure(error);
       };
       const save = (entry: any): void => {
@@ -82,7 +83,6 @@ export const filetransfer = {
           transfer.download(preparedLink(link), entry.toURL(), saved, drop);
         }, drop);
       };
-      vrel.log('downloadLink:', link);
       const fileName = keepName ? name : filetransfer.actions.prepare_filename(name);
       openStore(store, (system) => system.root.getFile(fileName, { create: true }, save, failed), failed);
     },
@@ -100,7 +100,7 @@ export const filetransfer = {
         if (callback) callback();
       };
       const removed = (): void => {
-        vrel.log(`File (${file}) removed.`);
+        vrel.log('File removed.');
         done();
       };
       const failed: Failed = (error) => {

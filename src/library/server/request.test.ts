@@ -139,13 +139,13 @@ test('a refused server token is exchanged once; when that does not help, the fai
 
 test('headers tell the page, but no login code of its address, and keep to letters that can be sent', async () => {
   const calls = fakeServers();
-  history.replaceState(null, '', '/?lac=1&h=demo&p=pass&n=Mira#top');
+  history.replaceState(null, '', '/?lac=1&h=demo&p=pass&n=Mira&token=T#top');
   signIn('mira', 'mira@łąka.example');
   vrel.cookie.set('qk_auth', 'a');
   vrel.query('Order/Send');
   await settle();
   expect(calls[0].headers).toMatchObject({
-    'x-kesto-ref': 'http://demo.localhost:8100/?lac=&h=demo&p=&n=Mira',
+    'x-kesto-ref': 'http://demo.localhost:8100/?lac=&h=demo&p=&n=Mira&token=',
     'x-kesto-bp': expect.stringMatching(/^\w{8}-\w{8}-\w{8}$/),
     'qk-mail': 'mira@%C5%82%C4%85ka.example',
   });
