@@ -119,9 +119,8 @@ test('an upload does not stand still for ever, also while the platform answers',
   goOn();
 });
 
-test('a file that the device keeps for later does not arrive as well', async () => {
+test('a file whose connection drops on the way is kept for later, and does not arrive as well', async () => {
   const { done, goOn } = await startStuck(true);
-  kesto_we_are_offline();
   isReachable = false;
   vi.advanceTimersByTime(5000);
   await until(() => done.mock.calls.length > 0);

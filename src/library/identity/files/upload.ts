@@ -25,6 +25,7 @@ export function upload(
   const [kind, place, ending] = [type || 'data_url', folder || 'images', extension || '.jpg'];
   const id = storedName(file, name);
   const transfer: Transfer = { percent: 0, isOver: false };
+  const worksOffline = !isUnset(offline) && kind !== 'string';
   let task: Task | undefined;
   let isKept = false;
 
@@ -37,8 +38,8 @@ export function upload(
   const fail = (): void => {
     if (transfer.isOver) return;
     transfer.isOver = true;
-    if (isUnset(offline) || kind === 'string' || !kesto_is_offline()) giveUp();
-    else keepForLater();
+    if (worksOffline && kesto_is_offline()) keepForLater();
+    else giveUp();
   };
   const giveUp = (): void => {
     stopLoader();
@@ -64,7 +65,7 @@ export function upload(
   };
 
   if (isLoading) loader.start();
-  watchTransfer(transfer, fail);
+  watchTransfer(transfer, worksOffline, fail);
   if (kesto_is_offline()) {
     fail();
     return;

@@ -7,8 +7,11 @@ export interface Transfer {
   isOver: boolean;
 }
 
-/** Tells when a transfer is stuck: a slow connection may take its time, a lost one has failed. */
-export function watchTransfer(transfer: Transfer, onStuck: () => void): void {
+/**
+ * Tells when a transfer is stuck: a slow connection may take its time, a lost one has failed. With `worksOffline` the
+ * page learns of the loss first.
+ */
+export function watchTransfer(transfer: Transfer, worksOffline: boolean, onStuck: () => void): void {
   let { percent } = transfer;
   let since = Date.now();
   const wait = (): void => void setTimeout(look, CHECK);
@@ -19,11 +22,11 @@ export function watchTransfer(transfer: Transfer, onStuck: () => void): void {
       since = Date.now();
       wait();
     } else if (Date.now() - since >= PATIENCE) onStuck();
-    else
-      kesto_is_offline(true, (isReachable) => {
-        if (isReachable || transfer.percent !== percent) wait();
-        else onStuck();
-      });
+    else kesto_is_offline(true, pinged, worksOffline);
+  };
+  const pinged = (isReachable: boolean): void => {
+    if (isReachable || transfer.percent !== percent) wait();
+    else onStuck();
   };
   wait();
 }
