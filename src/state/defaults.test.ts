@@ -33,8 +33,8 @@ test('a sound has one player, and plays anew each time', () => {
   const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockResolvedValue();
   for (const method of ['pause', 'load'] as const)
     vi.spyOn(HTMLMediaElement.prototype, method).mockImplementation(() => {});
-  sounds.add('order', sounds.fileOf(12));
-  sounds.add('order', sounds.fileOf(13), true);
+  sounds.add('order', 12);
+  sounds.add('order', '13', true);
   sounds.play('order');
   expect(play).toHaveBeenCalledTimes(2);
   expect([...document.querySelectorAll('source')].map((source) => source.getAttribute('src'))).toEqual([

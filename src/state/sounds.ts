@@ -3,21 +3,20 @@ import type { Unset } from '../pure/nothing';
 type Player = HTMLAudioElement & { replay(): void };
 
 /** Tones 13 and 17 were recorded as waves. */
-const fileOf = (name: string | number): string =>
-  `${globalThis.$basedir}media/sound/${name}.${name === 13 || name === 17 ? 'wav' : 'mp3'}`;
+const fileOf = (tone: string | number): string =>
+  `${globalThis.$basedir}media/sound/${tone}.${[13, 17].includes(Number(tone)) ? 'wav' : 'mp3'}`;
 
 /** The station's tones: the numbers from `list[0]` up to `list[1]`, the last one not included, and "ios". */
 export const sounds = {
   list: [1, 19],
   players: {} as Record<string, Player>,
-  fileOf,
 
-  /** Puts a player for the file on the page, in place of an earlier one of the same name. */
-  add(name: string, file: string, play = false): void {
+  /** Puts a player for the tone on the page, in place of an earlier one of the same name. */
+  add(name: string, tone: string | number, play = false): void {
     sounds.players[name]?.remove();
     const player = document.createElement('audio') as Player;
     const source = document.createElement('source');
-    Object.assign(source, { id: `sound_${name}`, src: file, type: 'audio/mpeg' });
+    Object.assign(source, { id: `sound_${name}`, src: fileOf(tone), type: 'audio/mpeg' });
     player.append(source);
     player.replay = () => {
       player.pause();

@@ -34,7 +34,8 @@ export const sidebar = {
   },
 
   newEntry(content: JQuery | string, sidebar_id?: string, prepend = false): void {
-    const entry = $(content as JQuery);
+    // `$` takes markup that begins with text for a selector.
+    const entry = $((typeof content === 'string' ? $.parseHTML(content) : content) as JQuery);
     entry.filter('.menu-opt').attr({ role: 'button', tabindex: 0 });
     const section = sidebar_id ? $(`#menu #sidebar-${sidebar_id}`) : sidebar.container();
     if (sidebar_id && prepend) section.prepend(entry);

@@ -60,7 +60,7 @@ test('it opens and closes, and drops clicks while it moves', () => {
 test('plug-ins add entries and sections', () => {
   const chosen = vi.fn();
   const added = sidebar.new('saved', 'ion-star', true, chosen);
-  sidebar.newEntry('<div class="menu-opt">Last</div>', 'options');
+  sidebar.newEntry('More: <div class="menu-opt">Last</div>', 'options');
   expect([texts()[0], texts()[4]]).toEqual(['Saved', 'Last']);
   sidebar.open();
   settled();

@@ -4,7 +4,7 @@ const { css } = vrel;
 
 test('a sheet replaces the one with the same id', () => {
   css.new('a {}', '12');
-  css.new('b {}', '12');
+  css.new('b {}', 12);
   css.new('c {}');
   expect([...document.querySelectorAll('body style')].map((style) => style.textContent)).toEqual(['b {}', 'c {}']);
 });

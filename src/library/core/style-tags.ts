@@ -1,10 +1,13 @@
+import { isUnset, type Unset } from '../../pure/nothing';
+
 /** Style sheets that are written while the app runs. */
 export const css = {
   /** Timers of the design writer, by the id of the sheet that they look after. */
   intervals: {} as Record<string, ReturnType<typeof setInterval>>,
 
   /** Writes a sheet in place of an earlier one with the same id. It goes when `aliveCheck` says false. */
-  new(text: string, id?: string, aliveCheck?: () => boolean): void {
+  new(text: string, givenId?: string | number | Unset, aliveCheck?: (() => boolean) | Unset): void {
+    const id = isUnset(givenId) ? '' : String(givenId);
     for (const old of id ? document.querySelectorAll('style') : []) if (old.id === id) old.remove();
     const style = document.createElement('style');
     if (id) style.id = id;

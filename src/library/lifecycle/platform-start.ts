@@ -16,8 +16,7 @@ export function initPlatform(initUserType?: boolean): void {
   design = designSize();
   if (!isPrepared) window.addEventListener('orientationchange', () => setTimeout(turned, 200));
   isPrepared = true;
-  const sound = vrel.cookie.get('localUser.sound') || 'ios';
-  sounds.add('success', sounds.fileOf(Number(sound) || sound));
+  sounds.add('success', vrel.cookie.get('localUser.sound') || 'ios');
   if (isStation && !hasStationLanguage) {
     hasStationLanguage = true;
     language.autoSet();

@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 
 declare let localCache: Record<string, any>;
 
@@ -24,4 +24,12 @@ test('requests of the station look like articles, and keep what they are', () =>
     auth: { article_type: 'request', menu_name: 'other' },
     absence: { article_type: 'absence' },
   });
+});
+
+test('a station of a special kind opens again what is open', () => {
+  const spa = { activeSubModule: 'today', rerender: false, steps: { openSubModule: vi.fn() } };
+  Object.assign(vrel.platforms, { station: { modules: { spa } } });
+  Object.assign(app, { customer_enabled: false, station_enabled: true, station_type: 'spa' });
+  vrel.app.helpers.reload();
+  expect([spa.rerender, spa.steps.openSubModule.mock.calls]).toEqual([true, [['today']]]);
 });

@@ -21,7 +21,7 @@ function reloadStation(): void {
     () => {
       const module = vrel.platforms.station.modules[type];
       module.rerender = true;
-      module.openSubModule(module.activeSubModule);
+      module.steps.openSubModule(module.activeSubModule);
     },
     (error) => console.error('ERR:', error),
   );
