@@ -24,7 +24,7 @@ export function fakeShell() {
     download(link: string, target: string, saved: (file: Entry) => void, failed: (error: unknown) => void) {
       downloads.push(link);
       const content = shell.network[link.split('?')[0]];
-      if (content === undefined) return failed('offline');
+      if (content === undefined) return failed({ code: 3, source: link });
       this.onprogress({ loaded: 2, total: 3 });
       const name = target.slice('file:///'.length);
       files[name] = content;

@@ -35,7 +35,7 @@ export const sidebar = {
 
   newEntry(content: JQuery | string, sidebar_id?: string, prepend = false): void {
     // `$` takes markup that begins with text for a selector.
-    const entry = $((typeof content === 'string' ? $.parseHTML(content) : content) as JQuery);
+    const entry = $((typeof content === 'string' ? $.parseHTML(content, document, true) : content) as JQuery);
     entry.filter('.menu-opt').attr({ role: 'button', tabindex: 0 });
     const section = sidebar_id ? $(`#menu #sidebar-${sidebar_id}`) : sidebar.container();
     if (sidebar_id && prepend) section.prepend(entry);

@@ -50,9 +50,10 @@ export const drawerOperations = {
     if (drawer().length) takeFocus(drawer());
   },
   desktopClose(): void {
+    const wasOpen = document.body.classList.contains(OVERLAY);
     document.body.classList.remove(OVERLAY);
     $(`div.${OVERLAY}`).remove();
-    giveFocusBack(drawer());
+    if (wasOpen) giveFocusBack(drawer());
   },
 
   // Menus that other code draws may carry a mark that tells whether they are open.

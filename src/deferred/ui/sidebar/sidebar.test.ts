@@ -150,3 +150,16 @@ test('the menu opens and closes beside the dashboard and on phones', () => {
   $('#kesto-sidebar').trigger('animationend');
   expect($('#kesto-sidebar').attr('class')?.trim()).toMatch(/show$/);
 });
+
+test('the drawer gives the focus back when it closes, and takes none while it is closed', () => {
+  const [opener, field] = $('<button></button><input>').appendTo(document.body).get();
+  build([line('dashboard')]);
+  opener.focus();
+  sidebar.desktopOpen();
+  field.focus();
+  sidebar.desktopClose();
+  expect(document.activeElement).toBe(opener);
+  field.focus();
+  sidebar.desktopClose();
+  expect(document.activeElement).toBe(field);
+});

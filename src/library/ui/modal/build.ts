@@ -4,8 +4,8 @@ import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
 export function buildDialog(title: Content, content: Content, options: ModalOptions): Modal {
-  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title);
-  const header = div('vrelModal-header', [div('vrelModal-header-title', heading), div('vrelModal-header-buttons')]);
+  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title, 'vrelModal-header-title');
+  const header = div('vrelModal-header', [heading, div('vrelModal-header-buttons')]);
   const inner = div('', options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'));
   inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));

@@ -92,11 +92,11 @@ export const modal = {
 
 export type { Modal };
 
-/** Wide layouts let a dialog go at once; on phones it leaves the way it came. */
+/** Wide layouts let a dialog go at once; on phones it leaves the way it came, unless nobody saw it. */
 function leave(dialog: JQuery): void {
   const hadFocus = !!dialog[0]?.contains(document.activeElement);
   const top = openDialogs().not('[data-closed-manually="1"]').last();
-  if (isPhone()) {
+  if (isPhone() && dialog.attr('aria-hidden') !== 'true') {
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
     dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');
     afterAnimation(dialog, () => dialog.remove());

@@ -150,3 +150,11 @@ test('options that a business has stored arrive as texts', () => {
   $('.vrelModal-overlay').trigger('click');
   expect(shown()).toBe('Spa');
 });
+
+test('on a phone a covered dialog goes unseen', () => {
+  setWidth(390);
+  const covered = modal.new('Below');
+  modal.new('Above');
+  covered.close();
+  expect([all(), shown()]).toEqual(['Above', 'Above']);
+});

@@ -22,6 +22,18 @@ test.each<[how: string, closed: number, leave: (notice: JQuery) => unknown]>([
   expect([$('.kesto-toasts').length, onClosed.mock.calls.length]).toEqual([0, closed]);
 });
 
+test.each([
+  [100, ''],
+  [-100, ''],
+  [40, 'Hello'],
+])('a toast that is dragged by %i px leaves "%s"', (distance, left) => {
+  const notice = toast.new('Hello', '', '', '', false);
+  notice.trigger($.Event('pointerdown', { pageX: 200 }));
+  for (const type of ['pointermove', 'pointerup']) notice.trigger($.Event(type, { pageX: 200 + distance }));
+  vi.advanceTimersByTime(200);
+  expect([texts(), notice[0].style.transform]).toEqual([left, left ? '' : `translateX(${distance}px)`]);
+});
+
 test('a toast waits while it is read, and may stay for good', () => {
   toast.new('Read', null).trigger('pointerenter');
   toast.new('Stay', '', '', '', false, '', null, false, false).find('.kesto-toast-title').trigger('click');
