@@ -32,13 +32,14 @@ test('a popover stays inside the window, at whatever edge its target is', async 
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320);
 });
 
-test('a hint shows what a guest wrote as it was written', async () => {
+test('a hint runs nothing that was written into it', async () => {
   const { page, origin } = await startJourney({ screen: 'desktop' });
   const dialogs: string[] = [];
   page.on('dialog', (dialog) => dialogs.push(dialog.message()) && dialog.dismiss());
   await page.goto(`${origin}/kit/kit.html`);
   await page.locator('#hostile').hover();
-  await expect.poll(() => box(page).textContent()).toBe('<img src=x onerror=alert(1)> {{7*7}}');
+  await expect.poll(() => box(page).textContent()).toBe(' {{7*7}}');
+  expect(await box(page).locator('[onerror]').count()).toBe(0);
   await page.mouse.move(0, 0);
   await expect.poll(() => box(page).count()).toBe(0);
   expect(dialogs).toEqual([]);

@@ -33,7 +33,7 @@ export const popovers = (): JQuery[] => {
     question,
     corner,
     btn('button-white', 'With a hint', null, { tt: 'What this <b>button</b> does', 'tt-pos': 'bottom' }),
-    div('', 'A guest wrote this', { tt: HOSTILE, id: 'hostile' }),
-    div('', ['Field ', helperSymbol('Explains the field, in as many words as it takes to be understood.')]),
+    div('', 'A hint with a script in it', { tt: HOSTILE, id: 'hostile' }),
+    div('', ['Field ', helperSymbol('<h3>Field</h3>Explains it, in as many words as it takes. <a href="#">More</a>')]),
   ];
 };

@@ -23,10 +23,10 @@ test('`tooltipster` is its older name', () => {
 });
 
 test.each([
-  ['a <b>formatted</b> help text', 'a <b>formatted</b> help text'],
+  ['<h3>Help</h3>see <a href="/faq">here</a>', '<h3>Help</h3>see <a href="/faq">here</a>'],
   ['2 < 3 & 4', '2 &lt; 3 &amp; 4'],
-  ['<img src=x onerror=alert(1)>{{7*7}}', '&lt;img src=x onerror=alert(1)&gt;{{7*7}}'],
-  ['<b onclick=alert(1)>me</b>', '&lt;b onclick=alert(1)&gt;me&lt;/b&gt;'],
+  ['<img src=x onerror=alert(1)>{{7*7}}', '<img src="x">{{7*7}}'],
+  ['<b onclick=alert(1)>me</b>', '<b>me</b>'],
 ])('the hint %s', (tt, shown) => {
   const element = vrel.ele.div('', '', { tt }).appendTo(document.body);
   element.trigger('mouseenter');

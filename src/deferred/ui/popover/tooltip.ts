@@ -1,7 +1,7 @@
+import { safeMarkup } from '../../../library/core/safe-markup';
 import type { Content } from '../../../library/ui/elements/element';
 import { isUnset } from '../../../pure/nothing';
 import { type BoxSettings, closeBoxes, openBox } from './box';
-import { hintMarkup } from './hint-markup';
 
 /** Shows a text beside an element while the pointer, or the focus of the keyboard, is on it. */
 export function bindTooltip(element: JQuery, content: Content, settings: BoxSettings): void {
@@ -20,7 +20,7 @@ export function bindTooltip(element: JQuery, content: Content, settings: BoxSett
     const shown = isUnset(content) ? element.attr('title') : content;
     if (isUnset(shown) || box[0]?.isConnected) return;
     const id = random.string();
-    box = openBox(element, typeof shown === 'string' ? hintMarkup(shown) : shown, settings, close);
+    box = openBox(element, typeof shown === 'string' ? safeMarkup(shown) : shown, settings, close);
     box.attr({ role: 'tooltip', id });
     element.attr('aria-describedby', id);
   };
