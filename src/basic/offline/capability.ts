@@ -40,7 +40,7 @@ export function kesto_handle_offline(
   if (typeof method !== 'object' || method === null) return;
 
   method.created_date = time.timestamp.UTC();
-  if (isTask(method)) queueTask(method, offlineCallback || ignore);
+  if (isTask(method)) queueTask(method, offlineCallback || ignore, error || vrel.popup.unknown_error);
   else if ('upload' in method) parkUpload(requestId, method, success || ignore, error || ignore);
 }
 

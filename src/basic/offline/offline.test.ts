@@ -76,6 +76,18 @@ test('tasks are queued one after the other, each when the user agrees', async ()
   expect(called).not.toHaveBeenCalled();
 });
 
+test('a task that cannot be written down fails, and holds up no other', async () => {
+  global_settings.disable_offline_cap_tasks_question = 1;
+  await write('offline-cap-tasks', '[]');
+  const [failed, queued] = [vi.fn(), vi.fn()];
+  const circle: Record<string, unknown> = {};
+  circle.self = circle;
+  for (const given of [circle, { id: 2 }])
+    kesto_handle_offline('1', { task: 'vrel.content.set', arguments: given }, '', failed, queued);
+  expect([failed.mock.calls.length, queued.mock.calls.length]).toEqual([1, 1]);
+  await expect.poll(async () => JSON.parse(await read('offline-cap-tasks'))).toMatchObject([{ arguments: { id: 2 } }]);
+});
+
 test('a file is parked on the device until it can be uploaded', async () => {
   const upload = { type: 'file' as const, file: new Blob(['menu']), fb_folder: 'uploads', file_extension: '.txt' };
   await new Promise<void>((parked) => kesto_handle_offline('77', { upload }, parked));

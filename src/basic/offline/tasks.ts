@@ -5,14 +5,19 @@ import type { OfflineTask } from '../../types/request';
 /** The plug-in that replays the tasks reads and empties this list. */
 const QUEUE = 'offline-cap-tasks';
 
-/** Keeps a task until the network is back, after the user has agreed. */
-export function queueTask(task: OfflineTask, queued: () => void): void {
+/** Keeps a task until the network is back, after the user has agreed. One that can't be written down fails at once. */
+export function queueTask(task: OfflineTask, queued: () => void, failed: () => void): void {
+  loader.stop();
+  const kept = asStored(task);
+  if (!kept) {
+    failed();
+    return;
+  }
   const queue = (): void => {
-    append(task);
+    append(kept);
     vrel.try(() => task.arguments.onOffline?.());
     queued();
   };
-  loader.stop();
   if (isOn(global_settings.disable_offline_cap_tasks_question)) {
     queue();
     return;
@@ -22,6 +27,15 @@ export function queueTask(task: OfflineTask, queued: () => void): void {
     vrel.ele.btn('info', label('cancel'), () => {}),
     vrel.ele.btn('success', confirm, queue),
   ]);
+}
+
+function asStored(task: OfflineTask): OfflineTask | undefined {
+  try {
+    return JSON.parse(JSON.stringify(task));
+  } catch (error) {
+    console.error(`The task "${task.task}" can’t be kept.`, error);
+    return undefined;
+  }
 }
 
 let lastAppend = Promise.resolve();
