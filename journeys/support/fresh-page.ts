@@ -13,6 +13,7 @@ document.body.replaceChildren();
 for (const element of [document.documentElement, document.body])
   for (const { name } of [...element.attributes]) element.removeAttribute(name);
 history.replaceState(null, '', '/');
+Object.assign(window, { innerWidth: 1024, innerHeight: 768 });
 localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
