@@ -88,6 +88,13 @@ test('a task that cannot be written down fails, and holds up no other', async ()
   await expect.poll(async () => JSON.parse(await read('offline-cap-tasks'))).toMatchObject([{ arguments: { id: 2 } }]);
 });
 
+test('the user is told when the device has no room for a task', async () => {
+  global_settings.disable_offline_cap_tasks_question = 1;
+  vi.spyOn(vrel.forage, 'set').mockImplementationOnce((_key, _value, done) => done && done(false));
+  kesto_handle_offline('1', { task: 'vrel.content.set', arguments: {} });
+  await expect.poll(() => popups.unknown_error).toHaveBeenCalledTimes(1);
+});
+
 test('a file is parked on the device until it can be uploaded', async () => {
   const upload = { type: 'file' as const, file: new Blob(['menu']), fb_folder: 'uploads', file_extension: '.txt' };
   await new Promise<void>((parked) => kesto_handle_offline('77', { upload }, parked));

@@ -48,9 +48,11 @@ function append(task: OfflineTask): void {
         vrel.forage.get(QUEUE, (stored) => {
           const tasks = parseJson(stored, false, true);
           const list = Array.isArray(tasks) ? tasks : [];
-          vrel.forage.set(QUEUE, JSON.stringify([...list, task]), () => {
+          vrel.forage.set(QUEUE, JSON.stringify([...list, task]), (isKept) => {
             written();
-            kesto_call_function('offline_capability', 'tasks_counter');
+            if (isKept) kesto_call_function('offline_capability', 'tasks_counter');
+            // The caller has gone on by now: only the user can still be told.
+            else vrel.popup.unknown_error();
           });
         });
       }),

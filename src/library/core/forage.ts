@@ -1,4 +1,5 @@
 import * as idb from 'idb-keyval';
+import type { Unset } from '../../pure/nothing';
 import { plainStore } from '../../pure/plain-store';
 import { inTime } from './in-time';
 import { storage } from './storage';
@@ -32,15 +33,15 @@ export const forage = {
   },
 
   /** The callback learns whether the value was kept. */
-  set(key: string, value: unknown, callback?: (isKept: boolean) => void): void {
+  set(key: string, value: unknown, callback?: ((isKept: boolean) => void) | Unset): void {
     (unread.has(key) ? Promise.reject(NO_ANSWER) : idb.set(key, value, database)).then(
       () => {
         storage.set(marker(key), 1);
-        callback?.(true);
+        if (callback) callback(true);
       },
       (error) => {
         console.error('ERR in vrel.forage.set', error);
-        callback?.(false);
+        if (callback) callback(false);
       },
     );
   },
@@ -49,7 +50,7 @@ export const forage = {
     return storage.get(marker(key)) === '1';
   },
 
-  delete(key: string, callback?: () => void): void {
+  delete(key: string, callback?: (() => void) | Unset): void {
     idb
       .del(key, database)
       .then(
@@ -59,7 +60,7 @@ export const forage = {
         },
         (error) => console.error('ERR in vrel.forage.delete', error),
       )
-      .then(callback);
+      .then(callback || null);
   },
 
   /** Deletes what lost its marker at a logout, so that the next user never sees it. */

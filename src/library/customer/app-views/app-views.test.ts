@@ -88,7 +88,7 @@ test('a stored start view is there at once; it is read again only when it has ch
 test('when the owner chooses another start view, the app starts anew, but not for who visits a view', async () => {
   const restart = vi.fn(() => false as const);
   vrel.app.isApp = restart;
-  vrel.forage.delete = (_key, done) => done?.();
+  vrel.forage.delete = (_key, done) => done && done();
   whitelabel.data.hotel_data.app1 = { public: {}, qr: 'app?pub=app1:::31' };
   app_view.getActiveAppView('app1');
   const calls = () => restart.mock.calls.filter(([status]: any) => !status).length;

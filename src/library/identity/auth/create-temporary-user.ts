@@ -1,4 +1,5 @@
 import { failedState } from '../../../pure/failed-request';
+import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
 import { TEMPORARY } from '../../../pure/rows/customer';
 import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/settings';
@@ -18,8 +19,8 @@ const inTurn = oneAtATime('temporary-user');
  * Makes sure that there is a customer, then calls back. Whoever orders without an account becomes a temporary user.
  * A failure is shown, unless `silent`.
  */
-export function create_fake_user(callback?: (() => void) | null, silent = false): void {
-  const done = (): void => callback?.();
+export function create_fake_user(callback?: (() => void) | Unset, silent = false): void {
+  const done = callback || ((): void => {});
   ensureUser(done, () => {
     if (silent !== true) showFailure(done);
   });
