@@ -83,3 +83,12 @@ test('an embedded app leaves its bars out and has the colour of the page around 
   ]);
   expect(looks).toEqual(['none', 'none', ...Array(3).fill('rgb(255, 192, 203)')]);
 });
+
+test.each(['url(//other.localhost/p.png)', 'var(--none,url(//other.localhost/p.png))', 'red/*'])(
+  'the ground is a colour, and not %s',
+  async (ground) => {
+    const { page, names } = await visitApp({ screen: 'desktop', path: `/?bg=${encodeURIComponent(ground)}` });
+    await expect.poll(names).toEqual(OFFERS);
+    expect(await page.evaluate(() => $('style').text())).not.toContain(ground);
+  },
+);

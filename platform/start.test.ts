@@ -33,6 +33,11 @@ test('every host below localhost has a page', async () => {
   expect((await get('', { host: 'nobody.localhost' })).body).toContain('{"fqdn":"nobody.localhost"');
 });
 
+test('nothing of a business stands in a comment of the page, which its words could end', async () => {
+  const comments: string[] = (await get('')).body.match(/<!--.*?-->/gs) ?? [];
+  expect(comments.join()).not.toContain('Harbour Kitchen');
+});
+
 test.each([
   ['app/style/custom2/custom.min.css', 200, 'text/css'],
   ['app/media/icon/add-2.svg', 200, 'image/svg+xml'],

@@ -31,6 +31,9 @@ const HIDDEN: Record<string, Record<string, string>> = {
 /** What has the app's ground colour. Intro slides have their own. The selectors win over those of the colour sheet. */
 const GROUNDS = 'html body, #main[data-designer-group="containers"], #content#content:not(.splashed)';
 
+/** A name, or one function of plain values. `CSS.supports` alone takes anything that holds a `var()`, pictures too. */
+const COLOUR = /^(#?\w+|(rgba?|hsla?|hwb|(ok)?l(ab|ch)|color)\([\w .,%/-]*\))$/i;
+
 function registerAddressHooks(): void {
   for (const [parameter, sheets] of Object.entries(HIDDEN))
     kesto_register_uri_parameter(parameter, 1, () => {
@@ -38,7 +41,7 @@ function registerAddressHooks(): void {
         vrel.css.new(`${selector} { display: none !important; visibility: hidden !important; }`, hashCode(id));
     });
   kesto_register_uri_parameter('bg', '', (colour: unknown) => {
-    if (typeof colour !== 'string' || !CSS.supports('background', colour)) return;
+    if (typeof colour !== 'string' || !COLOUR.test(colour) || !CSS.supports('color', colour)) return;
     vrel.css.new(
       `${GROUNDS} { background: ${colour} !important; background-color: ${colour} !important; }`,
       hashCode('background'),
