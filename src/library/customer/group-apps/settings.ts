@@ -1,6 +1,8 @@
+import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { sameId } from '../../../pure/same-id';
+import { replaceSettings } from '../../lifecycle/white-label/settings';
 import { isGroupApp, isGroupAppAndActive } from './state';
 
 /** Switches of modules and of social functions: a group passes its own on to its member apps. */
@@ -30,14 +32,9 @@ function mergeSettings(group: Record<string, any>): void {
   if (isAtStartView && isMemberOpen && isOn(group.qk_hotelgroup_useSubAppCD))
     replaceSettings(globalThis.pApi_currentData?.global_settings);
   else if (isAtStartView || isOn(group.qk_hotelgroup_checkedInCD)) {
-    for (const [name, value] of Object.entries(group)) if (SHARED.test(name)) global_settings[name] = value;
+    for (const [name, value] of Object.entries(deepMerge({}, group)))
+      if (SHARED.test(name)) global_settings[name] = value;
   } else replaceSettings(parseJson(vrel.cookie.get('global_settings')));
-}
-
-/** Views hold the record itself, so it stays the same one. */
-function replaceSettings(settings: Record<string, any> | undefined): void {
-  const copy = JSON.parse(JSON.stringify(settings ?? {}));
-  vrel.vue.write_entity({ global_settings: copy }, 'global_settings', '', 'global_settings');
 }
 
 /** Records that came with the settings. Of a group only its designs count, on its own main screen. */

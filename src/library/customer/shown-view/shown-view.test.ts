@@ -34,6 +34,19 @@ test('settings of a store hold as long as one of its views is shown', () => {
   expect(settings().global_settings.main).toBe('blue');
 });
 
+test('records and lists among the settings change with the store, and the stored ones stay as they came', () => {
+  const base = { bar: { size: 1 }, sort: ['a', 'b'] };
+  const store = { bar: { size: 2, colour: 'red' }, sort: ['c'] };
+  const stored = { ...base, __STORES__: { 3: store } };
+  settings().global_settings = structuredClone(stored);
+  for (const id of [3, 1, 3, 1]) {
+    vrel.public.show({ l: { 1: { id_location: 1, cms_stores_id: id } } });
+    const { bar, sort } = global_settings;
+    expect({ bar, sort }).toEqual(id === 3 ? store : base);
+  }
+  expect(settings().global_settings).toEqual(stored);
+});
+
 test('hooks of plug-ins run after each display or once, also when one fails', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const [always, once] = [vi.fn(), vi.fn()];

@@ -1,4 +1,6 @@
+import { deepMerge, isRecord } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
+import { set } from '../../content/view/observe';
 
 /** What the shown store has in place of the app's own settings. */
 export function changesOfStore(): Record<string, any> | undefined {
@@ -14,9 +16,15 @@ export function settingsOfStore(): Record<string, any> {
 
 /** Publishes the settings that the whole app reads. */
 export function writeSettings(): void {
-  vrel.try(() =>
-    vrel.vue.write_entity({ global_settings: settingsOfStore() }, 'global_settings', '', 'global_settings'),
-  );
+  vrel.try(() => replaceSettings(settingsOfStore()));
+}
+
+/** `global_settings` stays the same record, which views hold. It gets copies: later changes must not reach what is stored. */
+export function replaceSettings(settings: Record<string, any> | undefined): void {
+  const copy: Record<string, any> = deepMerge({}, settings);
+  // The writer would take them for rows, and leave in them what the settings before have put there.
+  for (const [name, value] of Object.entries(copy)) if (isRecord(value)) set(global_settings, name, value);
+  vrel.vue.write_entity({ global_settings: copy }, 'global_settings', '', 'global_settings');
 }
 
 /** A setting of the app; false while there are none. */
