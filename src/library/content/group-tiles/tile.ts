@@ -6,13 +6,15 @@ import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
 import { fill } from '../renderer/template';
 
-/** Draws a member of the group app, as the list that is open describes it. */
+/** Draws a member of the group app, as the list of its page describes it. */
 export function drawGroupTile(key: string, container: JQuery | Element, given?: PlayArgs | null): JQuery | undefined {
   const args = begin(given);
-  const members: Record<string, any>[] = whitelabel.data.pages?.[`page-${vrel.active.page}`] ?? [];
+  const page = $(container).attr('data-page') ?? `page-${vrel.active.page}`;
+  const members: Record<string, any>[] = whitelabel.data.pages?.[page] ?? [];
   args.index = members.findIndex(({ _key }) => _key === key);
-  const data = members[args.index];
-  if (!data) return undefined;
+  if (args.index < 0) return undefined;
+  // A view adds the text tables to its data, and the list is stored.
+  const data = { ...members[args.index] };
   const tile = steps.apply_args(answerTaps(root('hotels', key, args), args), args);
   const drawn = fill(vrel.play.templates.hotels.hotels, tile, newDrawing(key, data, args));
   const element = attr(drawn, { 'designer-group': 'hotels' });

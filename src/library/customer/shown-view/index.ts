@@ -1,4 +1,4 @@
-import { isSafeName } from '../../../pure/deep-merge';
+import { isRecord, isSafeName } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import { set_pApi_settings } from './settings';
@@ -33,6 +33,6 @@ export const shownView = {
     const table = source === 'designs' ? 'design' : source;
     if (!isSafeName(table) || !isSafeName(String(id))) return;
     if (!own(localCache, table)) localCache[table] = {};
-    localCache[table][id] = value;
+    localCache[table][id] = isRecord(value) ? { ...value } : value; // a view adds to its row, and the record is stored
   },
 };
