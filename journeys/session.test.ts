@@ -4,7 +4,8 @@ import { openPlainPage } from './support/plain-page';
 
 test('a logout ends the session at the platform and starts the same app anew', async () => {
   const config = 'com.vrelhaven.demo&station=1';
-  const { page, origin } = await openPlainPage({ path: `/?config=${encodeURIComponent(config)}&lang=de` });
+  const { page, origin } = await openPlainPage();
+  await page.evaluate((path) => history.replaceState(null, '', path), `/?config=${encodeURIComponent(config)}&lang=de`);
   const isLoggedIn = (tokens: object) =>
     page.evaluate(async (tokens) => {
       const reply = await $.ajax('/api/__TOKENIZER__/VerifyToken', { method: 'POST', headers: tokens as any });

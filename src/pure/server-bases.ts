@@ -1,4 +1,8 @@
+import { packageId } from './package-id';
 import { BETA_CLUSTER, HOSTS } from './settings';
+
+const DOMAIN = 'localUser.qk_register_domain';
+const DOMAIN_OWNER = 'localUser.qk_register_domain_of';
 
 /** Points the four bases of the main servers and the station web host at one host. */
 export function useServers(host: string): void {
@@ -25,18 +29,30 @@ export const isBetaPage = (): boolean => location.host.split('.')[1] === BETA_CL
 export const isDeveloperPage = (): boolean =>
   !globalThis.isDeviceApp &&
   options.mod.dev &&
-  (location.host === HOSTS.developerWeb || location.href.includes('Desktop/GIT'));
+  (location.host === HOSTS.developerWeb || (location.protocol === 'file:' && location.href.includes('Desktop/GIT')));
 
 /**
- * Chooses the servers of this start. What the last white-label reply named wins over the build's own configuration;
- * beta and developer mode win over both.
+ * Chooses the servers of this start. What this app's last white-label reply named wins over the build's own
+ * configuration; beta and developer mode win over both.
  */
 export function chooseServers(): void {
   if (globalThis.$QK_REGISTER_DOMAIN) useServers(globalThis.$QK_REGISTER_DOMAIN);
-  const stored = vrel.cookie.get('localUser.qk_register_domain');
-  if (isHost(stored)) useServers(stored);
+  const stored = vrel.cookie.get(DOMAIN);
+  if (isHost(stored) && !isDomainOfOtherApp()) useServers(stored);
   if (isBeta()) {
     useServers(HOSTS.beta);
     vrel.debug = true;
   } else if (isDeveloperPage()) useServers(HOSTS.developer);
+}
+
+/** Keeps the register domain for the next start of this app. Another app on the same page must not take its code there. */
+export function keepRegisterDomain(host: string): void {
+  vrel.cookie.set(DOMAIN, host);
+  vrel.cookie.set(DOMAIN_OWNER, packageId());
+}
+
+/** Older versions noted no owner. */
+function isDomainOfOtherApp(): boolean {
+  const owner = vrel.cookie.get(DOMAIN_OWNER);
+  return !!owner && owner !== packageId();
 }

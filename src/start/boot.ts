@@ -4,8 +4,8 @@ import { root } from '../library/core/root';
 import { storage } from '../library/core/storage';
 import { values } from '../library/core/values';
 import { filetransfer } from '../library/device/filetransfer';
-import { isWhiteLabel, packageId } from '../library/lifecycle/package-id';
 import { pluginLoader } from '../library/server/plugin-loader';
+import { isWhiteLabel, packageId } from '../pure/package-id';
 
 const { isset, isArray, isObject, notNull, hashCode, json } = values;
 

@@ -23,6 +23,7 @@ function deviceReady(): void {
   if (!globalThis.isDeviceApp && isBetaPage()) vrel.cookie.set('localUser.beta', 1);
   chooseServers();
   globalThis.isDeviceApp ||= hasShell();
+  if (vrel.app.leavesForNamedApp?.()) return;
 
   if (vrel.cookie.get('skip-build-check') === '1') {
     options.version = vrel.cookie.get(CODE_VERSION) || options.version;

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { useServers } from '../pure/server-bases';
+import { chooseServers, useServers } from '../pure/server-bases';
 import { applyReply, isWellFormed } from './white-label';
 
 const DOMAIN = 'localUser.qk_register_domain';
@@ -21,6 +21,24 @@ test.each<[domain: any, isBelieved: boolean]>([
   applyReply({ data: { qk_register_domain: domain } }, 'demo');
   expect(options.uri.wp).toBe(`http://${isBelieved ? domain : 'www.first.example'}/`);
   expect(vrel.cookie.get(DOMAIN)).toBe(isBelieved ? domain : '');
+});
+
+test('a stored register domain serves only the app whose reply named it', () => {
+  applyReply({ data: { qk_register_domain: 'www.new.example' } }, 'demo');
+  const servers = ['bakery', ''].map((switchedTo) => {
+    vrel.cookie.set('localUser.bundle', switchedTo);
+    useServers('www.first.example');
+    chooseServers();
+    return options.uri.wp;
+  });
+  expect(servers).toEqual(['http://www.first.example/', 'http://www.new.example/']);
+});
+
+test("no link makes a guest's page that of a developer", () => {
+  history.replaceState(null, '', '/Desktop/GIT?Desktop/GIT');
+  chooseServers();
+  history.replaceState(null, '', '/');
+  expect(options.uri.wp).toBe('http://www.first.example/');
 });
 
 test('beta apps have servers of their own', () => {

@@ -1,5 +1,5 @@
 import { isFirstInSession, plainStore } from '../pure/plain-store';
-import { isBeta, isDeveloperPage, isHost, useServers } from '../pure/server-bases';
+import { isBeta, isDeveloperPage, isHost, keepRegisterDomain, useServers } from '../pure/server-bases';
 import type { WhiteLabelReply } from '../types/white-label';
 
 /** Each member may be missing. One of another kind means that something else has answered, or a server that is broken. */
@@ -52,7 +52,7 @@ function applyRegisterDomain(domain: string | undefined): void {
   if (!isHost(domain)) return;
   const host = isBeta() ? betaHost(domain) : domain;
   useServers(host);
-  vrel.try(() => vrel.cookie.set('localUser.qk_register_domain', host));
+  vrel.try(() => keepRegisterDomain(host));
 }
 
 /** The link is not stored: on a device it holds until the library has loaded. */

@@ -55,6 +55,7 @@ test.each([
   ['<style>p { color: red }</style><p class="a">a</p>', undefined],
   ['<iframe src="https://www.youtube.com/embed/a"></iframe>', undefined],
   ['<iframe src="https://example.com/"></iframe>a', 'a'],
+  ['<form action="https://example.com/"><button>a</button></form>', '<button>a</button>'],
   ['<p v-on:click="x()" @click="x()" :html="x">a</p>', '<p>a</p>'],
 ])('markup from outside: %s', (markup, expected = markup) => {
   expect(safeMarkup(markup)).toBe(expected);

@@ -9,6 +9,7 @@ export function safeMarkup(markup: unknown): string {
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'scrolling', 'target'],
     CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /^kesto-/ },
+    FORBID_TAGS: ['form'], // browsers fill in the password that they keep for this host
     FORCE_BODY: true, // or style sheets at the start would get lost
   });
   DOMPurify.removeHook('uponSanitizeElement', removeForeignFrame);

@@ -1,6 +1,7 @@
 import { intervals, setIntervals } from './intervals';
 import { makeReady } from './make-ready';
 import { appNotFound } from './not-found';
+import { leavesForNamedApp } from './other-apps/own-host';
 import { initPlatform, platformIsRunning } from './platform-start';
 import { isPlaceActive, isPublicView, isPublicViewActive } from './public-view';
 import { loadFakeArticles, reload, resetLocalCache } from './reload';
@@ -15,6 +16,7 @@ export const appLifecycle = {
   loadCallBack,
   makeReady,
   isApp,
+  leavesForNamedApp,
   getApp,
   /** Run before a white-label app starts. */
   onAppLoadTasks: { clearDesignerStyles } as Record<string, () => void>,

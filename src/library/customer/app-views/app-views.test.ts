@@ -54,7 +54,7 @@ beforeEach(() => {
   vrel.app.initApp = () => vrel.whitelabel.callback?.();
   vrel.whitelabel.active = true;
   whitelabel = {
-    connect: { uid: 'app1', type: 1 },
+    connect: { uid: 'app1', type: 1, packageName: 'com.vrelhaven.app1' },
     data: { settings: { fqdn: 'a.example' }, hotel_data: { app1: {} } },
   };
   isDeviceApp = false;
@@ -116,6 +116,21 @@ test.each<[link: string, type: number, opens: boolean]>([
   expect(shown).toEqual(opens ? ['Menu', 'drawn'] : []);
   expect(classic).toHaveBeenCalledTimes(opens ? 0 : 1);
   expect(whitelabel.connect.public === true).toBe(opens);
+});
+
+test.each([true, false])('an installed group shows any app, and the code of members only: %s', (isMember) => {
+  const block = { id_menu: 1, article_type: 'code', otherOpts: { code: '<p>Hi</p><script>run()</script>' } };
+  isDeviceApp = true;
+  whitelabel.connect.type = 2;
+  Object.assign(values, {
+    'group_data/app1/pages': { 'page-7': { app2: isMember ? { name: 'Two' } : undefined } },
+    'hotel_data/app2/settings/fqdn': 'two.example',
+    'hotel_data/app2/public_views/31': { data: JSON.stringify({ a: { 1: block } }) },
+  });
+  for (const _visit of ['from the group', 'from within that app']) {
+    app_view.load.public_view('app?pub=app2:::31');
+    expect(localCache.articles?.[1].otherOpts).toEqual(isMember ? block.otherOpts : { code: '<p>Hi</p>' });
+  }
 });
 
 test('a visited view that is taken away empties the pages, and comes back as a change that fills them', () => {

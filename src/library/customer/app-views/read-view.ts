@@ -1,3 +1,7 @@
+import { deferredScripts } from '../../core/deferred-scripts';
+import { admit } from '../../lifecycle/other-apps/gate';
+import { leaveForView } from '../../lifecycle/other-apps/own-host';
+import { askIfMember, isRunningApp, isRunningGroup } from '../../lifecycle/other-apps/standing';
 import { awaitValue } from '../../lifecycle/patience';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/show';
@@ -9,13 +13,16 @@ import { readViewRecord, type ViewRecord } from './view-record';
 type Use = (data: ViewData, stamp: unknown, isFirst: boolean) => void;
 
 /** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
-export function readView({ path, key }: View, mode: 'on' | 'once', finalize: () => void, use: Use): void {
+export function readView(view: View, mode: 'on' | 'once', finalize: () => void, use: Use): void {
+  const { uid, path, key } = view;
+  let isMember = false;
   let deliveries = 0;
   const deliver = (record: ViewRecord | null): void => {
     loader.stop();
+    if (awaited === view) awaited = undefined;
     shownView.listeners[path] = true;
     if (record) {
-      use(readViewRecord(record), record.ts, mode === 'on' && ++deliveries === 1);
+      use(admit(uid, readViewRecord(record), isMember), record.ts, mode === 'on' && ++deliveries === 1);
       return;
     }
     if (key === shownView.active) leaveView();
@@ -23,14 +30,35 @@ export function readView({ path, key }: View, mode: 'on' | 'once', finalize: () 
     tellNotFound();
     finalize();
   };
-  // Read once, it only renews what is on the screen.
-  if (mode === 'on') awaitValue(path, mode, deliver);
-  else new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => deliver(record));
+  const read = (isListed: boolean): void => {
+    isMember = isListed;
+    // Read once, it only renews what is on the screen.
+    if (mode === 'on') awaitValue(path, mode, deliver);
+    else new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => deliver(record));
+  };
+  if (isRunningApp(uid)) read(false);
+  else checkOtherApp(view, read);
+}
+
+/** The view of another app that is on its way. Who taps on meanwhile gets the one that was chosen last. */
+let awaited: View | undefined;
+
+export const isOtherAppAwaited = (): boolean => !!awaited;
+
+/** On the web a group shares its page only with its members. */
+function checkOtherApp(view: View, read: (isMember: boolean) => void): void {
+  awaited = view;
+  deferredScripts.fetch('sanitizer');
+  askIfMember(view.uid, (isMember) => {
+    const stay = (): void => deferredScripts.when('sanitizer', () => awaited === view && read(isMember));
+    if (awaited === view && !isMember && isRunningGroup() && !isDeviceApp) leaveForView(view.uid, view.key, stay);
+    else stay();
+  });
 }
 
 export function readSettings(uid: string, use: (settings: Record<string, any> | null) => void): void {
   const path = `hotel_data/${uid}/settings`;
-  new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, settings) => use(settings));
+  new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, settings) => use(admit(uid, settings)));
 }
 
 /** It may come back: then it is applied like any other change. */

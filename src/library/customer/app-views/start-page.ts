@@ -1,5 +1,5 @@
 import { drawView, updateView, type ViewData } from '../shown-view/show';
-import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
+import { isOtherAppAwaited, readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
 import { followStamp, storedView, storeView } from './stored-view';
 import { parseViewLink, type View } from './view-link';
@@ -55,5 +55,5 @@ export function showStartView({ key }: View, data: ViewData, isFirst: boolean): 
     return;
   }
   vrel.plugins.swiper.delete_all();
-  drawView(data);
+  drawView(data, { content: !isOtherAppAwaited() }); // else it would show for a moment
 }

@@ -1,5 +1,5 @@
 import type { Unset } from '../../../pure/nothing';
-import { isWhiteLabel } from '../package-id';
+import { isWhiteLabel } from '../../../pure/package-id';
 import { local } from './record';
 import { getSetting } from './settings';
 

@@ -1,4 +1,5 @@
 import { sameId } from '../../../pure/same-id';
+import { admit } from '../other-apps/gate';
 import { forget, local, readOnce } from './record';
 import { writeSettings } from './settings';
 import { specialApps } from './special-apps';
@@ -65,7 +66,7 @@ export const app_types = {
           noSettings(args);
           return;
         }
-        whitelabel.data.settings = settings;
+        whitelabel.data.settings = admit(uid, settings);
         go();
       });
     },
@@ -87,7 +88,7 @@ export const app_types = {
         if (present && sameId(present.force_reload, settings.force_reload)) return;
         vrel.log(present ? 'group_data/ WL force_reload changed ! reloading' : 'group_data/ WL is fresh go ');
         if (present) sidebar.clear();
-        whitelabel.data = { settings, hotel_data: {} };
+        whitelabel.data = { settings: admit(uid, settings), hotel_data: {} };
         local.save();
         go();
       });
@@ -112,7 +113,7 @@ function followSettings(): void {
       reloadWhenIdle();
       return;
     }
-    whitelabel.data.settings = settings;
+    whitelabel.data.settings = admit(uid, settings);
     writeSettings();
     local.save();
   });

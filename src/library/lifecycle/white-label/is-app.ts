@@ -1,4 +1,4 @@
-import { isWhiteLabel, packageId } from '../package-id';
+import { isWhiteLabel, packageId } from '../../../pure/package-id';
 import type { StartOptions } from './start-options';
 
 /** Meant for people who were talked into pasting something into the console. */

@@ -17,7 +17,7 @@ export function getApp(packageName: string, args: StartOptions): void {
   }
 
   vrel.log(`packageName: ${packageName}`);
-  const start = (record: object | null): void => {
+  readRecord(packageName, args, (record) => {
     if (!record) {
       notFound(args);
       return;
@@ -25,11 +25,14 @@ export function getApp(packageName: string, args: StartOptions): void {
     whitelabel.connect = { ...record, packageName };
     whitelabel.data = {};
     vrel.app.initApp(args);
-  };
+  });
+}
+
+export function readRecord(packageName: string, args: StartOptions, answered: (record: any) => void): void {
   const key = packageName.replace(/\./g, '_');
   // The address may name anything, also what can't be a key of the database.
-  if (/^[\w-]+$/.test(key)) readOnce(`whitelabel/${key}`, args, start);
-  else start(null);
+  if (/^[\w-]+$/.test(key)) readOnce(`whitelabel/${key}`, args, answered);
+  else answered(null);
 }
 
 function notFound(args: StartOptions): void {

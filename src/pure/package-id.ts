@@ -1,5 +1,5 @@
-import { PACKAGE_PREFIX, PREVIEWER } from '../../pure/settings';
-import { getUrlParameter } from '../../pure/url-parameter';
+import { HOSTS, PACKAGE_PREFIX, PREVIEWER } from './settings';
+import { getUrlParameter } from './url-parameter';
 
 /** Shells of the platform itself: the code reader shows the showcase app, a previewer any app that it is given. */
 const CODE_READER = 'com.vrelhaven.reader';
@@ -18,12 +18,21 @@ export function isWhiteLabel(): boolean {
   return !!vrel.cookie.get('localUser.bundle') || !PREVIEWERS.includes(ownId());
 }
 
+/** Whether the address names another app than that of its host. Only the developers' host is there for all apps. */
+export function isAppOfOtherHost(): boolean {
+  if (globalThis.isDeviceApp || vrel.cookie.get('localUser.bundle') || location.host === HOSTS.developerWeb)
+    return false;
+  return isWhiteLabel() && ownId() !== idOfHost();
+}
+
 /** What the shell or the address says. Throws when a shell doesn't tell its package. */
 function ownId(): string {
   if (globalThis.isDeviceApp) return BuildInfo.packageName;
   const config = getUrlParameter('config');
-  return typeof config === 'string' ? config : PACKAGE_PREFIX + (globalThis.$OP ?? location.host.split('.')[0]);
+  return typeof config === 'string' ? config : idOfHost();
 }
+
+const idOfHost = (): string => PACKAGE_PREFIX + (globalThis.$OP ?? location.host.split('.')[0]);
 
 /** Shells were published under other names before. */
 function withOurPrefix(id: string): string {

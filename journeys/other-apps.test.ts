@@ -1,0 +1,110 @@
+import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
+
+const BAKERY = 'pub=mbDemo02:::61';
+
+const note = (what: string): string => `(window.ran ??= []).push(${what}.name)`;
+const trap = (what: string): string => `<img src=x onerror="${note(`function ${what}() {}`)}">`;
+
+/** The bakery's owner has put scripts into a text, a setting and two code blocks. Then a guest follows a link. */
+async function followLink(app: string, query: string, { isMember = true } = {}) {
+  const guest = await visitApp({ app, path: '/kesto-ping', screen: 'desktop' });
+  const { page, servers, platform } = guest;
+  const change = (table: string, id: number, values: object) =>
+    servers.post('__content', { app: 'bakery', table, id, values });
+  const block = (id: number, otherOpts: object) =>
+    change('articles', id, { id_menu_cart: 71, article_type: 'code', otherOpts: JSON.stringify(otherOpts) });
+  await change('locales', 7012, { en: `<b>Croissant</b>${trap('text')}` });
+  await block(7103, { code: `<p>Fresh today</p><script>${note('function code() {}')}</script>` });
+  await block(7104, { type: 'src', src: `data:text/javascript,${note('function file() {}')}` });
+  platform.database.write('hotel_data/mbDemo02/settings/global_settings/ecommerce_default_btn_text', trap('setting'));
+  if (!isMember) platform.database.write('group_data/otDemo03/pages/page-0/mbDemo02', null);
+  await page.goto(new URL(`/?${query}`, page.url()).href);
+  return {
+    ...guest,
+    change,
+    host: () => new URL(page.url()).hostname,
+    /** Which of the scripts have run when the menu stands and its pictures have come or failed. */
+    async ran(dish = 'Croissant') {
+      await page.locator('.swiper-slide-active b').getByText(dish).waitFor();
+      await page.locator('.swiper-slide-active p').getByText('Fresh today').waitFor();
+      await page.waitForFunction(() => [...document.images].every(({ complete }) => complete));
+      return page.evaluate(() => [...new Set((window as any).ran ?? [])].sort().join(' '));
+    },
+  };
+}
+
+test.each<[app: string, query: string, isMember: boolean, host: string, scripts: string]>([
+  ['demo', 'config=com.vrelhaven.bakery', true, 'bakery', 'code file setting text'],
+  ['demo', 'config=com_vrelhaven_bakery', true, 'bakery', 'code file setting text'],
+  ['bakery', 'config=com.vrelhaven.bakery', true, 'bakery', 'code file setting text'],
+  ['oldtown', BAKERY, false, 'bakery', 'code file setting text'],
+  ['oldtown', 'g-a-c-h=mbDemo02', false, 'bakery', 'code file setting text'],
+  ['oldtown', BAKERY, true, 'oldtown', 'code file'],
+  ['demo', `config=com.vrelhaven.preview&${BAKERY}`, true, 'demo', ''],
+  ['nobody', BAKERY, true, 'nobody', ''],
+])('at %s the link ?%s (to a member: %s) ends at %s, where these scripts run: "%s"', async (...cases) => {
+  const [app, query, isMember, host, scripts] = cases;
+  const guest = await followLink(app, `${query}&lang=en`, { isMember });
+  await expect.poll(guest.ran).toBe(scripts);
+  expect(guest.host()).toBe(`${host}.localhost`);
+  expect(guest.page.url()).toContain('lang=en');
+  expect(guest.failures).toEqual([]);
+});
+
+test('what another app changes later passes the same gate', async () => {
+  const { page, ran, change, platform } = await followLink('nobody', BAKERY);
+  await ran();
+  const setting = 'hotel_data/mbDemo02/settings/global_settings/ecommerce_default_btn_text';
+  platform.database.write(setting, `Take it${trap('setting')}`);
+  await page.getByText('Take it').first().waitFor({ state: 'attached' });
+  await change('locales', 7012, { en: `<b>Brioche</b>${trap('text')}` });
+  expect(await ran('Brioche')).toBe('');
+});
+
+test('an app that was switched to runs with its own code', async () => {
+  const { page, ran, host, names } = await followLink('demo', '');
+  await expect.poll(names).toContain('Restaurant');
+  await page.evaluate(() => vrel.cookie.set('localUser.bundle', 'bakery'));
+  await page.reload();
+  await expect.poll(ran).toBe('code file setting text');
+  expect(host()).toBe('demo.localhost');
+});
+
+test('a made-up id brings no plug-ins of the app that it resembles', async () => {
+  const { page, host } = await followLink('demo', 'config=made.up.oldtown');
+  await expect.poll(() => page.locator('body').innerText()).toContain('Kesto-App not found');
+  expect(await page.evaluate(() => vrel.plugins.hasPlugin('group_links'))).toBe(false);
+  expect(host()).toBe('demo.localhost');
+});
+
+test("a group's list goes on after a visit to a folder, is stored as it came, and knows the members in folders", async () => {
+  const { page, platform, names, open, back, ran, host } = await followLink('oldtown', '', { isMember: false });
+  const members = Array.from({ length: 60 }, (_, index) => [`app${index}`, { name: `App ${index}`, sort: index + 1 }]);
+  const folder = { id_category: 7, parent_id: 0, category_name: 9002, sort: 0 };
+  const bakery = { name: 'Mill Bakery', sort: 1 };
+  platform.database.write('group_data/otDemo03/pages', {
+    'page-0': { folder, ...Object.fromEntries(members) },
+    'page-7': { mbDemo02: bakery },
+  });
+  await expect.poll(names).toContain('Mill Bakery');
+  await page.evaluate(() => void new vrel.platforms.groupapp.steps.init());
+  await page.locator('.swiper-slide-active').getByText('App 0', { exact: true }).waitFor();
+  const tiles = page.locator('.swiper-slide-active .kesto-element-hotels');
+  await open('More places');
+  await expect.poll(() => tiles.count()).toBe(1);
+  await back();
+  await expect.poll(() => tiles.count()).toBe(49);
+  await tiles.last().scrollIntoViewIfNeeded();
+  await expect.poll(() => tiles.count()).toBe(60);
+  const { pages } = await page.evaluate(() => JSON.parse(JSON.stringify(whitelabel.data)));
+  expect([pages['page-0'][0], ...pages['page-7']]).toEqual([
+    { ...folder, _key: 'folder' },
+    { ...bakery, _key: 'mbDemo02' },
+  ]);
+
+  await open('More places');
+  await open('Mill Bakery');
+  await expect.poll(ran).toBe('code file');
+  expect(host()).toBe('oldtown.localhost');
+});

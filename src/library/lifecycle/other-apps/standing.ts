@@ -1,0 +1,30 @@
+import { own } from '../../../pure/own';
+import { sameId } from '../../../pure/same-id';
+import { awaitValue } from '../patience';
+
+/** While a view of another app is visited, `whitelabel` describes that one, and lacks a package name. */
+let started: Record<string, any> | undefined;
+
+/** The record of the app whose page this is. A previewer has none. */
+function runningApp(): Record<string, any> | undefined {
+  if (whitelabel.connect?.packageName) started = whitelabel.connect;
+  return started;
+}
+
+export const isRunningApp = (uid: string): boolean => !!runningApp() && sameId(runningApp()?.uid, uid);
+
+export const isRunningGroup = (): boolean => sameId(runningApp()?.type, 2);
+
+/** Whether the running app is a group that lists the other. Most members stand on the first page; all pages may be many. */
+export function askIfMember(uid: string, answered: (isMember: boolean) => void): void {
+  if (!isRunningGroup()) {
+    answered(false);
+    return;
+  }
+  const pages = `group_data/${runningApp()?.uid}/pages`;
+  const isIn = (page: any): boolean => !!own(page, uid) && !page[uid].id_category;
+  awaitValue(`${pages}/page-0/${uid}`, 'once', (entry) => {
+    if (isIn({ [uid]: entry })) answered(true);
+    else awaitValue(pages, 'once', (all) => answered(Object.values(all ?? {}).some(isIn)));
+  });
+}
