@@ -42,8 +42,8 @@ export const date = {
         return isOn(asName) ? WEEKDAYS[weekday] : weekday;
       },
 
-      /** People type the time of the business, wherever their device thinks it is. */
-      toTimestamp: (text: string): string => String(fromZone(readDate(text), timezone || deviceZone())),
+      /** People type the time of the business, wherever their device thinks it is. Without a zone it is UTC, as shown. */
+      toTimestamp: (text: string): string => String(fromZone(readDate(text), timezone)),
       toTimestampKeep: (text: string): string => date.convert.fromDate.toTimestamp(text),
     },
   },

@@ -118,6 +118,12 @@ test.each<[what: string, got: () => unknown, expected: unknown]>([
   ],
 ])('a written date gives the %s', (_what, got, expected) => expect(got()).toEqual(expected));
 
+test.each(['America/New_York', ''])('a shown time is read back as the same moment, in the zone "%s"', (zone) => {
+  timezone = zone;
+  const moment = at('2024-03-05T23:30:00Z');
+  expect(fromDate.toTimestamp(output.date_and_time(moment, true, true))).toBe(String(moment));
+});
+
 test('every day of a month comes once, also when the clocks change', () => {
   const days = fromDate.toStartAndEndOfMonth('05.10.2024', { everyDay: true }) as number[];
   const dates = days.map(output.date_and_time_browser_timezone);

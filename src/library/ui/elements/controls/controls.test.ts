@@ -20,6 +20,8 @@ test('fields report each key and each change', () => {
   vi.advanceTimersByTime(200);
   expect(onKey).toHaveBeenCalledWith('a<br>b', area, expect.anything());
   expect(area[0].style.getPropertyPriority('height')).toBe('important');
+  area.val('pasted').trigger('input');
+  expect(onKey).toHaveBeenLastCalledWith('pasted', area, expect.anything());
 });
 
 const options = (field: JQuery) =>

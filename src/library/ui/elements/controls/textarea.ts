@@ -4,7 +4,7 @@ import { newElement } from '../element';
 
 type OnKey = ((text: string, field: JQuery, event: JQuery.TriggeredEvent) => void) | Unset;
 
-/** A field for several lines. `onKey` gets the text with its line breaks as markup. */
+/** A field for several lines. `onKey` gets the text with its line breaks as markup, also when it was pasted or dictated. */
 export function textarea(
   name: string,
   value?: string | number | Unset,
@@ -16,7 +16,7 @@ export function textarea(
   const field = newElement('textarea').attr('name', name);
   if (!isUnset(value)) field.text(value); // not as markup: people wrote it
   if (onKey)
-    field.addClass('no-scrollbar').on('keydown keyup', (event) => {
+    field.addClass('no-scrollbar').on('keydown keyup input', (event) => {
       onKey(String(field.val()).replace(/\r\n|\r|\n/g, '<br>'), field, event);
       if (isOn(autoHeight)) fitHeight(field[0]);
     });
