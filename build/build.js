@@ -35,7 +35,7 @@ export async function buildApp({ debug = false } = {}) {
   checkHomes([library.metafile, ...deferred.metafiles]);
   await packForDevices(deferred.names);
 
-  const scripts = [...LIBRARY, ...deferred.names].map((name) => `${SCRIPTS}/${name}.js`);
+  const scripts = [...LIBRARY, ...deferred.names, ...deferred.namesOnDemand].map((name) => `${SCRIPTS}/${name}.js`);
   await Promise.all([writeWebPage(options), writeDigests([STYLE, ...scripts])]);
   if (!debug) {
     const ofWebApp = scripts.filter((script) => !script.includes('translations'));

@@ -4,6 +4,7 @@ import * as esbuild from 'esbuild';
 import { digestOf, SCRIPTS } from './common.js';
 
 const ENTRIES = 'src/files/deferred';
+const ON_DEMAND = 'src/files/on-demand';
 const fileOf = (/** @type {string} */ name) => `dist/app/${SCRIPTS}/${name}.js`;
 
 /**
@@ -12,7 +13,7 @@ const fileOf = (/** @type {string} */ name) => `dist/app/${SCRIPTS}/${name}.js`;
  * @param {esbuild.BuildOptions} options
  */
 export async function buildDeferred(options) {
-  const names = (await readdir(ENTRIES)).filter((file) => file.endsWith('.ts')).map((file) => basename(file, '.ts'));
+  const names = await namesIn(ENTRIES);
   /** @type {Set<string>} */
   const shared = new Set();
   const builds = await Promise.all(
@@ -28,14 +29,43 @@ export async function buildDeferred(options) {
       }),
     ),
   );
+  const onDemand = await buildOnDemand(options, shared);
   const digests = await Promise.all(names.map(async (name) => [name, await digestOf(fileOf(name))]));
   return {
     names,
+    namesOnDemand: onDemand.names,
     digests: Object.fromEntries(digests),
-    metafiles: builds.map(({ metafile }) => metafile),
+    metafiles: [...builds, ...onDemand.builds].map(({ metafile }) => metafile),
     /** For the build of the library. */
     plugins: [ownTextsIn('en'), toDeferred(shared)],
   };
+}
+
+/**
+ * Builds the scripts that few people ever need, one for each entry of `src/files/on-demand/`. Each puts what it exports
+ * on the page under its own name, which is where `vrel.require` looks.
+ * @param {esbuild.BuildOptions} options
+ * @param {Set<string>} shared
+ */
+async function buildOnDemand(options, shared) {
+  const names = await namesIn(ON_DEMAND);
+  const builds = names.map((name) =>
+    esbuild.build({
+      ...options,
+      entryPoints: [{ in: `${ON_DEMAND}/${name}.ts`, out: `${SCRIPTS}/${name}` }],
+      globalName: 'content',
+      banner: { js: `window['${name}']=(()=>{` },
+      footer: { js: 'return content})();' },
+      metafile: true,
+      plugins: [inlineStyles(options), fromLibrary(shared)],
+    }),
+  );
+  return { names, builds: await Promise.all(builds) };
+}
+
+/** @param {string} folder */
+async function namesIn(folder) {
+  return (await readdir(folder)).filter((file) => file.endsWith('.ts')).map((file) => basename(file, '.ts'));
 }
 
 /**
@@ -79,6 +109,7 @@ function inlineStyles({ target, minify }) {
           entryPoints: [path],
           bundle: true,
           write: false,
+          loader: { '.svg': 'dataurl' },
           target,
           minify,
         });

@@ -72,6 +72,10 @@ test('the installed app waits for its library, downloads it once, and then start
     const onBoard = () => [getCountryName('CH'), label('yes', 'fr'), typeof vrel.firebase.init().database];
     expect(await page.evaluate(onBoard)).toEqual(['Switzerland', 'Oui', 'function']);
   }
+  // Still without a network: scripts on demand are on board.
+  await page.evaluate(
+    () => new Promise<void>((loaded, failed) => vrel.require('rich-text', loaded, '', false, failed)),
+  );
 });
 
 test.each(['the plain stores are full', 'all stores are blocked'] as const)('it starts when %s', async (trouble) => {

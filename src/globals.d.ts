@@ -215,6 +215,8 @@ declare var getContinents: typeof import('./deferred/texts/tables').getContinent
 declare var getPhoneCodes: typeof import('./deferred/texts/tables').getPhoneCodes;
 declare var getCurrency: typeof import('./deferred/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./deferred/texts/tables').getCurrencyName;
+declare var kesto_engine_foreach_expression: DeferredNames['kesto_engine_foreach_expression'];
+declare var kesto_engine_get_expression: DeferredNames['kesto_engine_get_expression'];
 
 // Hooks for plug-ins: the general half comes with the script "basic", the other with "relhaven"
 declare var kesto_register_function: Hook<'kesto_register_function'>;

@@ -12,6 +12,7 @@ import { icons } from './icons';
 import { menus } from './menus';
 import { navigation } from './navigation';
 import { popovers } from './popovers';
+import { richTexts } from './rich-text';
 import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
@@ -41,6 +42,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   'Dates and times': dates,
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
+  'Rich text': richTexts,
   Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,

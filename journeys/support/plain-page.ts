@@ -4,6 +4,7 @@ import { startJourney } from './open-app';
 export async function openPlainPage({ path = '', hasOwnClock = false } = {}) {
   const { page, origin, platform } = await startJourney();
   await page.addInitScript(() => {
+    if (window !== top) return; // a frame has no app
     document.addEventListener('DOMContentLoaded', () => {
       vrel.app.loadCallBack = () => Object.assign(window, { isReady: true });
     });

@@ -1,4 +1,7 @@
+import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
+import { custom_modules } from './modules';
 import { datepicker } from './pickers/dates';
+import { richText } from './pickers/rich-text';
 import * as tables from './texts/tables';
 import { htmlGenerator } from './texts/translator';
 import { rightClick } from './ui/context-menu';
@@ -11,6 +14,7 @@ import { sidebar } from './ui/sidebar';
 
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
 export const members = {
+  'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
   'vrel.ele.menu': navigation.menu,
@@ -21,9 +25,12 @@ export const members = {
   'vrel.modal.templates.imgZoom': imgZoom,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.popover': popover,
+  'vrel.plugins.richText': richText,
   'vrel.plugins.rightClick': rightClick,
   'vrel.plugins.tooltipster': popover,
   'vrel.print': print,
   'vrel.sidebar': sidebar,
+  kesto_engine_foreach_expression,
+  kesto_engine_get_expression,
   ...tables,
 };

@@ -4,6 +4,7 @@ import { deferredScripts } from './core/deferred-scripts';
 
 /** The type check sees to it that these are the names of `src/deferred/index.ts`, and all of them. */
 const NAMES: Record<keyof typeof members, true> = {
+  'vrel.custom_modules': true,
   'vrel.ele.containerWithNavigation': true,
   'vrel.ele.fileUpload': true,
   'vrel.ele.menu': true,
@@ -14,6 +15,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.modal.templates.imgZoom': true,
   'vrel.plugins.datepicker': true,
   'vrel.plugins.popover': true,
+  'vrel.plugins.richText': true,
   'vrel.plugins.rightClick': true,
   'vrel.plugins.tooltipster': true,
   'vrel.print': true,
@@ -27,6 +29,8 @@ const NAMES: Record<keyof typeof members, true> = {
   getLanguage: true,
   getPhoneCodes: true,
   isoLangs: true,
+  kesto_engine_foreach_expression: true,
+  kesto_engine_get_expression: true,
 };
 
 /** Plug-ins may call anything at any moment: each deferred member is in its place, and its first use brings the script. */

@@ -41,7 +41,8 @@ export function withoutSecrets(address: string): string {
   );
 }
 
-const isSecret = (name: string): boolean => SECRET_PARAMETERS.includes(name.toLowerCase()) || SECRET_NAMES.test(name);
+export const isSecret = (name: string): boolean =>
+  SECRET_PARAMETERS.includes(name.toLowerCase()) || SECRET_NAMES.test(name);
 const isLikeJson = (text: string): boolean => /^\s*[[{]/.test(text);
 const withoutCards = (text: string): string => text.replace(CARD_NUMBER, MASK);
 

@@ -21,6 +21,8 @@ export interface Registries {
   /** By group, then by name. */
   $KESTO_REGISTER_VARIABLE: ByKey<ByKey<unknown>>;
   $KESTO_GLOBAL_INTERVALS: ByKey<number>;
+  /** What an expression of a custom module may do with its value. Plug-ins write into it themselves. */
+  KestovaEngineDataActions: ByKey<{ fn: (value: any) => unknown }>;
 
   // Moments of the start
   /** Run once each, at the next display of content. */

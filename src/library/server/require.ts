@@ -5,8 +5,13 @@ const TRIES = 3;
 const LIMIT = 8000;
 const PAUSE = 1000;
 
+interface Caller {
+  callback: () => void;
+  failed?: () => void;
+}
+
 /** Who waits for a custom file that another call is loading. */
-const waiting: Record<string, (() => void)[]> = {};
+const waiting: Record<string, Caller[]> = {};
 
 export const scriptLoader = {
   /** How many tries the running load needs, for plug-ins that look at it. */
@@ -17,29 +22,31 @@ export const scriptLoader = {
   /**
    * Loads a script the first time that a feature needs it, and calls back once it is there. `file` names what the script
    * puts on the page (or on `vrel`); a script outside the app's own folder is found by `customFile`, its path below
-   * `script/`. With `cloud` it comes from the delivery host.
+   * `script/`. With `cloud` it comes from the delivery host. A caller that gives `failed` tells the user by itself.
    */
-  require(file: string, callback: () => void, customFile?: string, cloud?: boolean): void {
+  require(file: string, callback: () => void, customFile?: string, cloud?: boolean, failed?: () => void): void {
     if (isThere(file, !!customFile)) {
       callback();
       return;
     }
     loader.start();
+    const caller = { callback, failed };
     if (customFile && vrel.requiring[customFile]) {
-      waiting[customFile].push(callback);
+      waiting[customFile].push(caller);
       return;
     }
     if (customFile) {
       vrel.requiring[customFile] = true;
-      waiting[customFile] = [callback];
+      waiting[customFile] = [caller];
     }
     load(file, customFile, cloud).then((isLoaded) => {
       loader.stop();
       vrel.require_error_counter = 1;
-      const callbacks = customFile ? waiting[customFile] : [callback];
+      const callers = customFile ? waiting[customFile] : [caller];
       if (customFile) delete vrel.requiring[customFile];
-      if (isLoaded) for (const done of callbacks) vrel.try(done, console.error);
-      else vrel.popup.classic(label('sorry'), label('something_went_wrong'), true);
+      for (const { callback, failed } of callers) vrel.try(() => (isLoaded ? callback() : failed?.()), console.error);
+      if (!isLoaded && callers.some(({ failed }) => !failed))
+        vrel.popup.classic(label('sorry'), label('something_went_wrong'), true);
     });
   },
 };

@@ -1,0 +1,124 @@
+import { expect, test } from 'vitest';
+import type { RichText } from '../src/deferred/pickers/rich-text';
+import { openPlainPage } from './support/plain-page';
+
+declare const widget: RichText;
+declare const heard: string[];
+
+const VIDEO = 'https://www.youtube.com/embed/harbour';
+const FRAME = `<iframe src="${VIDEO}" allowfullscreen=""></iframe>`;
+
+/** An editor in a dialog, as forms will have it. Foreign hosts answer with nothing, and are noted. */
+async function openEditor(stored: string, { isScriptMissing = false } = {}) {
+  const { page } = await openPlainPage();
+  const foreign = new Set<string>();
+  const errors: Error[] = [];
+  page.on('pageerror', (error) => errors.push(error));
+  await page.route(
+    ({ hostname }) => !hostname.endsWith('localhost'),
+    (route) => {
+      foreign.add(route.request().url());
+      return route.fulfill({ body: '' });
+    },
+  );
+  if (isScriptMissing) await page.route(/rich-text\.js/, (route) => route.abort());
+  await page.evaluate((stored) => {
+    const heard: string[] = [];
+    const area = vrel.ele.textarea('story', stored).attr('aria-label', 'Story');
+    const widget = vrel.plugins.richText(area, { onChange: (markup) => heard.push(markup) });
+    vrel.modal.new('Dish', widget.element, true);
+    Object.assign(window, { widget, heard });
+  }, stored);
+  return {
+    page,
+    foreign,
+    errors,
+    text: page.getByRole('textbox', { name: 'Story' }),
+    press: (name: string) => page.getByRole('button', { name, exact: true }).click(),
+    markup: () => page.evaluate(() => widget.get()),
+  };
+}
+
+test('a video survives an edit, handlers in stored text never run, and nothing else comes from foreign hosts', async () => {
+  const traps = '<img src="/none" onerror="window.ran = 1"><svg onload="window.ran = 1"></svg>';
+  const { page, text, press, markup, foreign, errors } = await openEditor(
+    `<p onclick="window.ran = 1">Soup</p><p>${FRAME}${traps}</p><script>window.ran = 1</script>`,
+  );
+  await text.getByText('Soup').click();
+  await page.keyboard.type(' of the day');
+  await press('HTML source');
+  expect(await text.inputValue()).toContain('<p>Soup of the day</p>');
+  await text.fill(`${await text.inputValue()}<p>With bread${traps}</p>`);
+  await press('HTML source');
+  await text.getByText('With bread').click();
+  await page.keyboard.type('!');
+
+  expect(await markup()).not.toContain('window.ran');
+  expect(await markup()).toContain(FRAME);
+  expect(await text.innerText()).toMatch(/Soup of the day\s+With bread\s*!/);
+  expect(await page.evaluate('window.ran')).toBeUndefined();
+  expect([[...foreign], errors]).toEqual([[VIDEO], []]);
+});
+
+test('a text that is only looked at stays as it is stored, also after another has been set', async () => {
+  const stored = "Fish &amp; <B CLASS='x'>chips</B><br/>today<script>embed()</script>";
+  const { page, text, press, markup } = await openEditor(stored);
+  await text.click();
+  await page.keyboard.press('ArrowLeft');
+  await press('HTML source');
+  await press('HTML source');
+  await page.keyboard.press('Control+End');
+  await page.waitForTimeout(700); // the editor tidies up after a pause
+  expect([await markup(), await page.evaluate(() => heard)]).toEqual([stored, []]);
+
+  await page.keyboard.type('!');
+  expect(await markup()).toMatch(/^<p>Fish &amp; .*<br>today!<\/p>$/);
+  await page.evaluate(() => widget.set('<i>Fisch</i>'));
+  await page.keyboard.press('Control+z');
+  expect([await markup(), await text.innerText()]).toEqual(['<i>Fisch</i>', 'Fisch']);
+
+  await page.keyboard.press('Control+a');
+  await page.keyboard.press('Backspace');
+  expect(await markup()).toBe('');
+});
+
+test('the tools make lists, bold words and links, and pasted text is heard', async () => {
+  const { page, text, press, markup, errors } = await openEditor('');
+  await text.click();
+  await press('List');
+  await press('Bold');
+  await page.keyboard.type('Soup');
+  expect(await page.getByRole('button', { pressed: true }).count()).toBe(2);
+  await press('Bold');
+  await page.keyboard.press('Enter');
+  await page.keyboard.insertText('Menu');
+  await page.keyboard.press('Shift+Home');
+
+  await press('Link');
+  await page.keyboard.press('Escape'); // closes the link's form, and not the dialog
+  await page.getByRole('button', { name: 'Link' }).press('Enter');
+  await page.keyboard.type('https://example.com/menu');
+  await page.keyboard.press('Enter');
+  const list = (second: string) => `<ul><li><strong>Soup</strong></li><li>${second}</li></ul>`;
+  await expect.poll(markup).toBe(list('<a href="https://example.com/menu">Menu</a>'));
+
+  await press('Link');
+  await press('Remove');
+  await expect.poll(markup).toBe(list('Menu'));
+  expect(await page.evaluate(() => heard.at(-1))).toBe(list('Menu'));
+
+  await page.evaluate(() => vrel.modal.closeAll());
+  await expect.poll(() => page.locator('[class*=jodit]').count()).toBe(0);
+  expect(errors).toEqual([]);
+});
+
+test('without its script the text is covered, then open as markup, and the editor can be asked for again', async () => {
+  const { page, text, press, markup } = await openEditor('<p>Soup</p>', { isScriptMissing: true });
+  expect([await text.count(), await markup()]).toEqual([0, '<p>Soup</p>']);
+  await text.fill('<p>Stew</p>');
+  expect(await markup()).toBe('<p>Stew</p>');
+
+  await page.unroute(/rich-text\.js/);
+  await press('Retry');
+  await expect.poll(() => text.locator('p').allInnerTexts()).toEqual(['Stew']);
+});

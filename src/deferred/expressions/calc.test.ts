@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { withCalculations } from './calc';
+
+test.each([
+  ['Total: calc(2*3) (net), calc( 1 + 2 * 3 - 4 / 8 )', 'Total: 6 (net), 6.5'],
+  ['calc(10-2-3) calc(7%4*2) calc(5--.5) calc(1e3/+4)', '5 6 5.5 250'],
+  ['calc((1+2)*-(3))', '-9'],
+  ['calc(abc) calc() calc(1 2) calc(2**3) calc(1+1)', 'abc  1 2 2**3 2'],
+  ['calc(1+calc(2))', 'calc(1+2)'],
+  ['calc(1+1', 'calc(1+1'],
+  ['calc(Math.PI)', 'Math.PI'],
+])('%s gives %s', (text, result) => {
+  expect(withCalculations(text)).toBe(result);
+});

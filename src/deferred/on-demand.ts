@@ -1,0 +1,15 @@
+/** What each script of `src/files/on-demand/` exports. */
+interface Scripts {
+  'rich-text': typeof import('../files/on-demand/rich-text');
+}
+
+/** Hands over what a script exports, at once when it has been loaded before. Without `failed` a popup tells of a failure. */
+export function onDemand<Name extends keyof Scripts>(
+  name: Name,
+  ready: (script: Scripts[Name]) => void,
+  failed?: () => void,
+): void {
+  const page = globalThis as unknown as Scripts;
+  // Asked for by its path, so that all who want it at the same time share one download.
+  vrel.require(name, () => ready(page[name]), `custom2/${name}.js`, false, failed);
+}
