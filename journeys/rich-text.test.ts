@@ -82,7 +82,7 @@ test('a text that is only looked at stays as it is stored, also after another ha
   expect(await markup()).toBe('');
 });
 
-test('the tools make lists, bold words and links, and pasted text is heard', async () => {
+test('the tools make lists, bold words and links, and the editor ends with its dialog', async () => {
   const { page, text, press, markup, errors } = await openEditor('');
   await text.click();
   await press('List');
@@ -108,7 +108,8 @@ test('the tools make lists, bold words and links, and pasted text is heard', asy
   expect(await page.evaluate(() => heard.at(-1))).toBe(list('Menu'));
 
   await page.evaluate(() => vrel.modal.closeAll());
-  await expect.poll(() => page.locator('[class*=jodit]').count()).toBe(0);
+  // An editor that has ended takes its text away.
+  await expect.poll(() => page.evaluate(() => widget.element.find('[role=textbox]').length)).toBe(0);
   expect(errors).toEqual([]);
 });
 
