@@ -372,6 +372,10 @@ declare var $CONTENT_INDEX: import('./library/customer/content/content-index').C
 declare var $KESTO_ALLOW_OTHER_APPS: boolean | undefined;
 /** Key of the basket that the station's staff fills. */
 declare var $activeBasket: string | undefined;
+/** The store whose content is being edited. */
+declare var $active_cms_store: number | string | undefined;
+/** Further currencies of the app, by name. */
+declare var qk_currency_cats: Record<string, unknown> | undefined;
 // Plug-ins set and fill these
 declare var $KESTO_UNSAVED_CHANGES: true | undefined;
 

@@ -8,6 +8,8 @@ import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
+import { formFields } from './form-fields';
+import { forms } from './forms';
 import { icons } from './icons';
 import { menus } from './menus';
 import { navigation } from './navigation';
@@ -40,6 +42,8 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Progress: progress,
   Fields: fields,
   'Dates and times': dates,
+  Forms: forms,
+  'Form fields': formFields,
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
   'Rich text': richTexts,

@@ -1,4 +1,5 @@
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
+import { Form } from './forms/form';
 import { custom_modules } from './modules';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
@@ -21,6 +22,7 @@ export const members = {
   'vrel.ele.nav': navigation.nav,
   'vrel.ele.toggleNav': navigation.toggleNav,
   'vrel.ele.wizardNavigation': navigation.wizardNavigation,
+  'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
   'vrel.modal.templates.imgZoom': imgZoom,
   'vrel.plugins.datepicker': datepicker,

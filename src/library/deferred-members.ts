@@ -11,6 +11,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.ele.nav': true,
   'vrel.ele.toggleNav': true,
   'vrel.ele.wizardNavigation': true,
+  'vrel.form': true,
   'vrel.helpers.htmlGenerator': true,
   'vrel.modal.templates.imgZoom': true,
   'vrel.plugins.datepicker': true,

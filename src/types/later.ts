@@ -19,6 +19,5 @@ interface LaterAuth { getData(): void }
 interface LaterAuth { isLoggedIn(yes: () => void, no: () => void): void }
 interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
 interface LaterVrel { beta(): void }
-interface LaterVrel { form: new (title: string, fields: Record<string, object>) => { container: JQuery; collect(callback: (values: Record<string, any>) => void): void } }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }

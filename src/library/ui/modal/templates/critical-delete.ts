@@ -9,18 +9,18 @@ const WORDS = ['Löschen', 'Delete'];
 
 /** Asks for a typed word and the user's password before something is destroyed. */
 export function criticalDelete(onConfirmed: () => void): void {
-  const form = new vrel.form('', {
-    secure: {
-      type: 'text',
-      required: true,
-      width: '100%',
-      label: label('delete_sure_text2_label'),
-      input_icon: 'ion-locked',
-    },
-  });
+  const secure = {
+    type: 'text',
+    new: true,
+    required: true,
+    formWidth: '100%',
+    label: label('delete_sure_text2_label'),
+    input_icon: 'ion-locked',
+  };
+  const form = new vrel.form('', { secure }, null, '', null, false, { container_no_padding: true });
   const go = btn('button-red', `${label('continue')} ${icon(icons.confirm)}`, () =>
-    form.collect(({ secure }) => {
-      if (!WORDS.includes(secure)) {
+    form.collect((values) => {
+      if (!WORDS.includes(values.secure)) {
         window.alert(label('try_again'));
         return;
       }

@@ -138,13 +138,10 @@ test.each([
 ])('destroying takes the word %s and a password', (secure, times) => {
   const alert = vi.spyOn(window, 'alert').mockReturnValue();
   const verifyPassword = vi.fn((confirmed: () => void) => confirmed());
-  class Form {
-    container = $('<form>');
-    collect = (callback: (values: object) => void) => callback({ secure });
-  }
-  Object.assign(vrel, { form: Form, user: { verifyPassword } });
+  Object.assign(vrel, { user: { verifyPassword } });
   const onConfirmed = vi.fn();
   templates.criticalDelete(onConfirmed);
+  $('.vrelModal input').val(secure);
   $('.vrel-modal-footer .button-red').trigger('click');
   expect([onConfirmed.mock.calls.length, $('.vrelModal').length]).toEqual([times, 1 - times]);
   expect(alert).toHaveBeenCalledTimes(1 - times);

@@ -1,0 +1,39 @@
+import type { Column } from '../../src/deferred/forms/definition';
+
+const { div } = vrel.ele;
+
+/** A line for each type: its column, and for each state what differs. `stored` is the record's value. */
+const TYPES: [column: Column, ...states: Column[]][] = [
+  [
+    { type: 'text', label: 'Guest' },
+    { required: 1 },
+    { stored: 'Mira Keller', helper: 'As it stands on the booking.' },
+    { stored: 'mira.keller', label: 'E-mail', validate: 'email' },
+    { stored: 'Mira Keller', readonly: 1 },
+  ],
+  [
+    { type: 'text', label: 'Name' },
+    { placeholder: 'search', input_icon: 'ion-search' },
+    { stored: 'Fish soup', counter: 40 },
+    { stored: '12.50', label: 'Price', onNull: { label: 'Default' } },
+    { stored: null, label: 'Price', onNull: { label: 'Default' }, onNullKeepSize: 1 },
+  ],
+  [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
+];
+
+/** Each state is a form of its own, which is tested at once when it holds something: what is wrong shows. */
+function field({ stored, ...column }: Column): JQuery {
+  const options = { container_no_padding: true, formWidth: '100%' };
+  const form = new vrel.form('', { field: { edit: 1, ...column } }, { field: stored }, '', null, true, options);
+  form.firstCollectNoErrors = true;
+  if (stored !== undefined) form.collect();
+  return div('', form.container);
+}
+
+export const formFields = (): JQuery[] =>
+  TYPES.map(([column, ...states]) =>
+    div(
+      'kit-states',
+      states.map((state) => field({ ...column, ...state })),
+    ),
+  );

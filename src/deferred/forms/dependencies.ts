@@ -1,0 +1,98 @@
+import { isRecord } from '../../pure/deep-merge';
+import { isOn } from '../../pure/flag';
+import { parseJson } from '../../pure/json';
+import { isUnset } from '../../pure/nothing';
+import { conditionHolds } from '../expressions/conditions';
+import { findBlock, findBlocks, HIDDEN_BY_DEPENDENCY, typeOf } from './blocks';
+import type { Column } from './definition';
+import type { Form } from './form';
+import { columnOf } from './options';
+import { easyCollect, peek } from './saving/collect';
+
+/** A column with a dependency shows while one of its sets of conditions holds. Hidden, it has no value. */
+
+export interface DependencyIndex {
+  /** The columns that depend on a column. */
+  dependentFromMe: Record<string, string[]>;
+  /** The columns that a column depends on. */
+  dependent: Record<string, string[]>;
+}
+
+/** Conditions by the key of the column that they ask; `e` names the operator of those that have none. */
+type ConditionSet = Record<string, any>;
+
+/** Fields that repeat their columns do so in these. */
+const ENTRY = '.values-block, .rows-entry';
+
+export function registerDependencies(form: Form, block: HTMLElement, key: string): void {
+  const sets = isOn(form.args.no_dependencies) ? [] : setsOf(form.current);
+  if (!sets.length) return;
+  const { dependentFromMe, dependent } = form.dependencyIndex;
+  for (const [source] of sets.flatMap(conditionsOf)) {
+    addOnce(dependentFromMe, source, key);
+    addOnce(dependent, key, source);
+  }
+  block.setAttribute('data-has-dependencies', '1');
+}
+
+function setsOf(column?: Column): ConditionSet[] {
+  const sets = column?.dependency && parseJson(column.dependency);
+  return Array.isArray(sets) ? sets : [];
+}
+
+const conditionsOf = (set: ConditionSet): [string, any][] => Object.entries(set ?? {}).filter(([key]) => key !== 'e');
+
+function addOnce(lists: Record<string, string[]>, name: string, key: string): void {
+  lists[name] ??= [];
+  if (!lists[name].includes(key)) lists[name].push(key);
+}
+
+/**
+ * Shows or hides what depends on a column, and goes on from there. A column may be reached on several ways and is
+ * tested on each, since the later one may have changed what it asks; only one that meets itself ends its chain.
+ */
+export function checkDependencies(form: Form, source: string, chain: string[] = []): void {
+  const dependents = form.dependencyIndex.dependentFromMe[source];
+  if (!dependents || chain.includes(source)) return;
+  const sourceBlock = findBlock(form, source);
+  const isList = !!sourceBlock && typeOf(sourceBlock) === 'list';
+
+  for (const key of dependents) {
+    for (const block of findBlocks(form, key)) {
+      // A column of the same key elsewhere in the form may have no dependency.
+      if (!block.hasAttribute('data-has-dependencies')) continue;
+      const isShown = setsOf(columnOf(form, block)).some((set) =>
+        conditionsOf(set).every(([asked, condition]) => {
+          const value = valueFor(form, block, asked);
+          return testsOf(condition, set.e).every((test) => (isList ? itemsOf(value) : [value]).some(test));
+        }),
+      );
+      block.classList.toggle(HIDDEN_BY_DEPENDENCY, !isShown);
+    }
+    checkDependencies(form, key, [...chain, source]);
+  }
+}
+
+/** The value of a column as a block sees it: a field of a repeated entry looks into its own entry first. */
+function valueFor(form: Form, block: HTMLElement, key: string): unknown {
+  const candidates = findBlocks(form, key).reverse();
+  const near =
+    candidates.find((other) => other.closest(ENTRY)?.contains(block)) ??
+    candidates.find((other) => !other.closest(ENTRY));
+  return near ? peek(form, near) : easyCollect(form, key);
+}
+
+const itemsOf = (value: unknown): string[] => (isUnset(value) ? [] : String(value).split(','));
+
+function testsOf(condition: unknown, operatorOfSet?: string): ((value: unknown) => boolean)[] {
+  const { value: asked, operator } = isRecord(condition) ? condition : { value: condition, operator: '' };
+  const tests = Array.isArray(asked) ? asked : [{ operator: operator || operatorOfSet, comparison: asked }];
+  return tests.map((test) => (value) => holds(test.operator, test.comparison, value));
+}
+
+function holds(operator: string | undefined, comparison: unknown, value: unknown): boolean {
+  // Stored forms count on the comparison standing on the left: "greater_than" 10 holds for 5.
+  if (operator) return conditionHolds(operator, comparison, value);
+  // biome-ignore lint/suspicious/noDoubleEquals: numbers come as texts
+  return comparison === 'NOT NULL' ? !isUnset(value) : value == comparison;
+}

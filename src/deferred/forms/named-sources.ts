@@ -1,0 +1,51 @@
+import { openDialogs } from '../../library/ui/modal/stack';
+import { parseJson } from '../../pure/json';
+import { getContinents, getCountryName, getCurrencyName, getLanguage } from '../texts/tables';
+
+export type NamedSources = Record<'select' | 'grid' | 'hidden', Record<string, () => any>>;
+
+const ARTICLE_FORMS = ['default', 'articles', 'reservation', 'request'];
+
+/** Choices and values that a definition only names. Those of the owners' design tools are empty in the app. */
+export const namedSources = (): NamedSources => ({
+  select: {
+    countries: () => getCountryName(),
+    continents: () => getContinents(true),
+    languages: () => getLanguage('', true),
+    currencies: () => getCurrencyName(),
+    qk_currency_cats() {
+      const keys = Object.keys(globalThis.qk_currency_cats ?? parseJson(global_settings.qk_currency_cats));
+      return Object.fromEntries(['default', ...keys].map((key) => [key, key]));
+    },
+    animationsIn: () => ({}),
+    animationsOut: () => ({}),
+  },
+
+  grid: {
+    icons: () => ({}),
+    classes() {
+      const tile = (value: string, name: string) => ({ name, value, icon: `kesto-icon-circle-2 kesto-icon ${value}` });
+      return Object.fromEntries(Object.entries(vrel.classes.colors).map(([value, name]) => [value, tile(value, name)]));
+    },
+  },
+
+  hidden: {
+    activeArticle: () =>
+      openDialogs()
+        .filter((_index, dialog) => ARTICLE_FORMS.includes(dialog.dataset.ormForm ?? ''))
+        .last()
+        .attr('data-orm-id'),
+    activeLocation: () => undefined,
+    publicOrContent: () => undefined,
+    parentOffer: () => vrel.active.offer_parent,
+    activeCategory: () => vrel.active.category,
+    activeOffer: () => vrel.active.offer,
+    'vrel.active.filterID': () => (vrel.active as { filterID?: unknown }).filterID,
+    randomString: () => random.string(15),
+    // Stored ids of this name have eight characters too.
+    'randomString(5)': () => random.string(8),
+    'randomString(8)': () => random.string(8),
+    randomPassword: () => random.name(),
+    randomName: () => random.name(),
+  },
+});

@@ -1,0 +1,44 @@
+import type { Content } from '../../library/ui/elements/element';
+import { own } from '../../pure/own';
+import { findBlocks, rootOf, typeOf } from './blocks';
+import type { Saved } from './definition';
+import { FIELD_TYPES } from './fields';
+import type { FieldType } from './fields/field-type';
+import type { Form } from './form';
+import { clearErrorsAround } from './saving/errors';
+
+/** The built-in field types, bound to one form. */
+
+export type Renderers = Record<string, (...more: any[]) => Content>;
+
+export interface Collectors {
+  /** The root of the field that is being read. */
+  current: JQuery;
+  /** What a collector hands to `steps.collect_data` when its uploads are done. */
+  current_callback?: Saved;
+  [type: string]: any;
+}
+
+export const renderersOf = (form: Form): Renderers => table(({ render }) => render.bind(null, form));
+
+export const collectorsOf = (form: Form): Collectors => ({
+  ...table(({ collect }) => collect?.bind(null, form)),
+  current: $(),
+});
+
+export const exampleValues = (): Record<string, unknown> => table(({ example }) => example);
+
+function table<Entry>(entryOf: (type: FieldType) => Entry | undefined): Record<string, Entry> {
+  const entries = Object.entries(FIELD_TYPES).map(([name, type]) => [name, entryOf(type)]);
+  return Object.fromEntries(entries.filter(([, entry]) => entry !== undefined));
+}
+
+/** Sets a field from outside. Types that can't be set stay as they are. */
+export function setValue(form: Form, key: string, value: unknown): void {
+  for (const block of findBlocks(form, key)) {
+    const set = own(FIELD_TYPES, typeOf(block))?.set;
+    if (!set) continue;
+    set(form, $(rootOf(block)), value);
+    clearErrorsAround(form, block);
+  }
+}

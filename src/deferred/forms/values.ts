@@ -1,0 +1,58 @@
+import { isOn } from '../../pure/flag';
+import { parseJson } from '../../pure/json';
+import { isMissing, isUnset } from '../../pure/nothing';
+import { own } from '../../pure/own';
+import { isHook, runHook } from '../expressions/hook-code';
+import type { Values } from './definition';
+import type { Form } from './form';
+
+/** What the column that is being drawn starts with: the record's value, else its default. */
+export function getVal(form: Form): any {
+  const { col = '', type, defaultValue, localize } = form.current;
+  const value = own(recordOf(form), col);
+  if (!form.isEdit || isUnset(value)) {
+    if (value || value === null || value === '') return value;
+    // A default would change a stored record without anybody having chosen it.
+    if (form.isEdit && isMissing(value) && !form.isNew) return undefined;
+    if (defaultValue) return form.helpers.getDefaultValue(defaultValue);
+  }
+  if (value || value === 0) return isOn(localize) ? locale(value) : value;
+  return type === 'select' ? undefined : '';
+}
+
+/** How many json columns lay around a row's values when they were first drawn. */
+const levels = new WeakMap<Values, number>();
+
+/** Json columns further in lie inside the values of the row; those further out have nothing to do with them. */
+export function noteLevelOfRow({ override_current_values: row, json_deepness }: Form): void {
+  if (row && typeof row === 'object' && !levels.has(row)) levels.set(row, json_deepness?.length ?? 0);
+}
+
+function recordOf({ override_current_values: row, json_deepness, data }: Form): Values {
+  const path = json_deepness ?? [];
+  const inside = row ? path.slice(levels.get(row) ?? path.length) : path;
+  return inside.reduce((record, name) => parseJson(own(record, name)), row || data);
+}
+
+/** What a default stands for: a moment, the station's user, the result of code or of a named source, or itself. */
+export function getDefaultValue(form: Form, text: unknown): any {
+  if (typeof text !== 'string') return text;
+  if (text === 'NOW') return time.timestamp.UTC();
+  if (text.includes('NOW+')) return time.timestamp.UTC() + Number.parseInt(text.replace('NOW+', ''), 10);
+  if (text === 'CURRENT_USER') return app.id_station;
+  if (isHook(text, 'anywhere'))
+    try {
+      return runHook(text, { form, column: form.current });
+    } catch (error) {
+      console.warn(`The default of the column ${form.current.col} fails.`, error);
+      return undefined;
+    }
+  const source = own(form.form_data.hidden, text);
+  return source ? source() : text;
+}
+
+/** Whether a value in several languages says anything. Older records hold a plain text in its place. */
+export function hasAnyText(value: unknown): boolean {
+  const isPlain = typeof value !== 'object' && !(String(value).includes('{') && String(value).includes('}'));
+  return isPlain ? !isUnset(value) : Object.values(parseJson(value)).some((text) => !isUnset(text));
+}
