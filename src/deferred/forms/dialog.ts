@@ -3,7 +3,7 @@ import { isOff, isOn } from '../../pure/flag';
 import { largeButtons } from './buttons';
 import type { Form } from './form';
 import { showStep } from './layout/step-buttons';
-import { openFirstTab } from './layout/tabs';
+import { openFirstTab, tabsOf } from './layout/tabs';
 
 /** Fields that set themselves up when they are in the page have this long before their tab takes them out again. */
 const SETTLING = 50;
@@ -33,6 +33,7 @@ export function openDialog(form: Form, attributes: Record<string, any>): Modal {
   form.popup = dialog;
   if (isOn(args.groups_left)) dialog.find('.vrel-modal-container').removeClass('p-10');
   dialog.data('form', form).attr({ 'data-form-id': form.id, ...attributes });
+  dialog.toggleClass('with-tabs', tabsOf(form).length > 1);
   moveToFooter(form);
   if (form.isMobile && (!isDeviceApp || isOn(args.append_button))) {
     dialog.addClass('with-large-buttons').append(largeButtons(form));

@@ -1,0 +1,97 @@
+import type { Locator } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { startJourney } from './support/open-app';
+
+/** Opens one of the kit's forms. What it saves shows in a dialog. */
+async function openForm(name: string, screen: 'phone' | 'desktop') {
+  const { page, origin } = await startJourney({ screen });
+  await page.goto(`${origin}/kit/kit.html?section=Forms`);
+  await page.getByRole('button', { name, exact: true }).click();
+  const dialog = page.getByRole('dialog');
+  await dialog.locator('.button-active').waitFor();
+  const field = (label: string): Locator => dialog.getByRole('textbox', { name: label, exact: true });
+  const press = (label: string) => dialog.getByRole('button', { name: new RegExp(`^${label}`) }).click();
+  const saved = async () => JSON.parse((await page.locator('.kit-values').textContent()) ?? '');
+  return { page, dialog, field, press, saved };
+}
+
+test.each([
+  ['phone', false],
+  ['desktop', true],
+] as const)('on a %s, a dependent field appears, hides and leaves the values', async (screen, hasTwoColumns) => {
+  const { dialog, field, press, saved } = await openForm('Tabs', screen);
+  const top = (label: string) => field(label).evaluate((input: HTMLElement) => input.getBoundingClientRect().top);
+  await field('Guest').click();
+  expect([(await top('Guest')) === (await top('E-mail')), await top('ZIP')]).toEqual([
+    hasTwoColumns,
+    await top('City'),
+  ]);
+  await field('Guest').fill('Mira Keller');
+  await press('Price');
+  await field('Voucher').fill('SUMMER');
+
+  await press('Content');
+  const children = dialog.getByRole('switch', { name: 'With children' });
+  expect(await field('Their ages').isVisible()).toBe(false);
+  await children.click();
+  await field('Their ages').fill('4 and 7');
+  await children.click();
+  expect(await field('Their ages').isVisible()).toBe(false);
+  await press('Create');
+  const untouched = { email: '', zip: '', city: '', wishes: '', price: null };
+  expect(await saved()).toEqual({ ...untouched, guest: 'Mira Keller', children: 0, code: 'SUMMER' });
+});
+
+test('a required field of an earlier step is named and brought back, and all that was typed is still there', async () => {
+  const { page, dialog, field, press, saved } = await openForm('Step by step', 'phone');
+  await field('City').fill('Zürich');
+  await press('Next');
+  await dialog.getByRole('switch').click();
+  await field('Their ages').fill('4 and 7');
+  await press('Next');
+  await field('Voucher').fill('SUMMER');
+  await press('Create');
+
+  expect(await page.getByRole('alert').innerText()).toMatch(/^Guest\s+Required\s*$/);
+  const description = (input: HTMLElement) =>
+    document.getElementById(input.getAttribute('aria-describedby') ?? '')?.innerText;
+  expect([await field('Guest').evaluate(description), await field('City').inputValue()]).toEqual([
+    'Required',
+    'Zürich',
+  ]);
+  await page.keyboard.insertText('Mira Keller');
+  expect(await dialog.locator('.vrel-form-error').count()).toBe(0);
+  for (const button of ['Next', 'Next', 'Create']) await press(button);
+  expect(await saved()).toMatchObject({ guest: 'Mira Keller', city: 'Zürich', ages: '4 and 7', code: 'SUMMER' });
+});
+
+test('the keyboard alone gets through tabs, a switch, a folded field, a lock and a refusal', async () => {
+  const { page, dialog, saved } = await openForm('Tabs', 'desktop');
+  const { keyboard } = page;
+  const focused = () =>
+    page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent?.trim());
+  const use = async (name: string, key: string) => {
+    for (let tries = 0; (await focused()) !== name; tries++) {
+      if (tries > 20) throw new Error(`The keyboard doesn't reach "${name}".`);
+      await keyboard.press('Tab');
+    }
+    await keyboard.type(key);
+  };
+  await use('Guest', 'Mira');
+  await use('Content', '\n');
+  await use('With children', ' ');
+  await use('Wishes', '\n');
+  await keyboard.press('Tab');
+  await keyboard.type('Window');
+  await use('Price', '\n');
+  await use('Price of the menu: As on the card', '\n');
+  await use('Price of the menu', '45');
+  await use('Voucher', 'SUMMER');
+  await use('Create', '\n');
+
+  // The key that was refused goes up in the wrong field, and must not count as its change.
+  expect([await focused(), await dialog.locator('.vrel-form-error').isVisible()]).toEqual(['Their ages', true]);
+  await keyboard.type('4');
+  await use('Create', '\n');
+  expect(await saved()).toMatchObject({ guest: 'Mira', children: 1, ages: '4', wishes: 'Window', price: '45' });
+});

@@ -1,0 +1,70 @@
+import { expect, test, vi } from 'vitest';
+import { drawn, formOf } from '../../../journeys/support/forms';
+import type { Form } from './form';
+
+const BETWEEN = [
+  { operator: 'smaller_or_equal', comparison: 1 },
+  { operator: 'greater_or_equal', comparison: 5 },
+];
+
+test.each<[dependency: any, shownFor: string[], hiddenFor: string[]]>([
+  ['[{"a":"CH"}]', ['CH'], ['DE', '']],
+  [[{ a: 1 }, { a: 2 }], ['1', '2'], ['3']],
+  [[{ a: 1, b: 'other' }], [], ['1']],
+  [[{ a: 'NOT NULL' }], ['0'], ['']],
+  [[{ a: { value: 10, operator: 'greater_than' } }], ['5'], ['15', '']],
+  [[{ e: 'is_not', a: 'x' }], ['y'], ['x']],
+  [[{ a: { value: BETWEEN } }], ['3'], ['6', '0']],
+  [{ a: 'x' }, ['y'], []],
+  ['[{', ['y'], []],
+])('the dependency %j shows a field for %j, and not for %j', (dependency, shownFor, hiddenFor) => {
+  const { type, values } = formOf({ a: {}, b: {}, c: { dependency } });
+  const shows = (text: string) => {
+    type('a', text);
+    return 'c' in (values() ?? {});
+  };
+  expect([...shownFor, ...hiddenFor].filter(shows)).toEqual(shownFor);
+});
+
+test('a column that is reached on two ways is tested after both, and a circle ends', () => {
+  const { type, values } = formOf({
+    a: { dependency: [{}, { c: 'never' }] },
+    c: { required: 1, dependency: [{ a: 'NOT NULL', b: 'B' }] },
+    b: { defaultValue: 'B', dependency: [{ a: 'yes' }] },
+  });
+  type('a', 'yes');
+  expect(values()).toBeUndefined();
+  type('a', 'no');
+  expect(values()).toEqual({ a: 'no' });
+});
+
+test('an unknown operator leaves the fields as they are; a form may do without dependencies', () => {
+  const logged = vi.spyOn(console, 'error').mockReturnValue();
+  expect(formOf({ a: {}, b: { dependency: [{ e: 'rhymes', a: 1 }] } }).values()).toEqual({ a: '', b: '' });
+  expect(logged).toHaveBeenCalledOnce();
+  logged.mockRestore();
+  expect(formOf({ a: {}, b: { dependency: [{ a: 1 }] } }, { no_dependencies: 1 }).values()).toEqual({ a: '', b: '' });
+});
+
+test('any item of a list meets a condition', () => {
+  kesto_register_form_type(
+    'list',
+    () => '',
+    () => 'x,y',
+  );
+  const { values } = formOf({ a: { type: 'list' }, y: { dependency: [{ a: 'y' }] }, z: { dependency: [{ a: 'z' }] } });
+  expect(values()).toEqual({ a: 'x,y', y: '' });
+});
+
+test('the fields of a repeated entry follow their own entry', () => {
+  const columns = drawn({ a: {}, b: { dependency: [{ a: 'yes' }] } });
+  const twice = (form: Form) =>
+    vrel.ele.div(
+      '',
+      [1, 2].map(() => form.steps.cols(columns, 2, vrel.ele.div('values-block'))),
+    );
+  kesto_register_form_type('twice', twice, () => '');
+  const { type, block } = formOf({ entries: { type: 'twice' }, ...columns });
+  type('a', 'yes');
+  expect(Array.from(block('b'), (b) => b.matches('.force-hide-by-dependency'))).toEqual([false, true, true]);
+});

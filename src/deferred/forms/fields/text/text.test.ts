@@ -1,0 +1,36 @@
+import { expect, test, vi } from 'vitest';
+import { formOf } from '../../../../../journeys/support/forms';
+
+test.each([
+  [{}, ' <b>"Tom"</b> ', ' <b>"Tom"</b> '],
+  [{}, '[]', ''],
+  [{}, { en: 'Soup' }, ''],
+  [{ validate: 'email' }, ' mira@example.com ', 'mira@example.com'],
+])('%j gives the stored %j back as %j', (column, stored, value) => {
+  expect(formOf({ a: column }, { data: { a: stored } }).values()).toEqual({ a: value });
+});
+
+test('its hook hears of each key once, and of text that comes without one', () => {
+  const { form, block } = formOf({
+    a: { keyUp: 'input.attr("data-heard", (input.attr("data-heard") || "") + value)' },
+  });
+  Object.assign(form, { triggerOnChange: true, onChange: vi.fn() });
+  const [input] = block('a').find('input').val('a');
+  for (const name of ['keydown', 'input', 'keyup']) input.dispatchEvent(new KeyboardEvent(name, { key: 'a' }));
+  $(input).val('pasted').trigger('input');
+  expect(input.dataset.heard).toBe('apasted');
+  expect(form.onChange).toHaveBeenCalledTimes(2);
+});
+
+test('a counter cuts what is typed, but not a stored text that the focus only passes', () => {
+  const { block, type, values, form } = formOf({ a: { counter: 4 } }, { data: { a: 'Lemonade' } });
+  const counter = block('a').find('.input-counter');
+  block('a')
+    .find('input')
+    .trigger($.Event('keyup', { key: 'Tab' }));
+  expect(counter.text()).toBe('8/4');
+  type('a', 'Lemonades');
+  expect([counter.text(), values()]).toEqual(['4/4', { a: 'Lemo' }]);
+  form.form_setValue('a', 'Tea');
+  expect(counter.text()).toBe('3/4');
+});

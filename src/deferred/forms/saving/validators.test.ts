@@ -1,0 +1,66 @@
+import { expect, test, vi } from 'vitest';
+import { formOf } from '../../../../journeys/support/forms';
+import type { Column } from '../definition';
+
+test.each<[column: Column, error: string, right: string[], wrong: string[]]>([
+  [{ required: '1' }, 'Required', ['0'], ['']],
+  [{ maxlength: '3' }, 'Too long value', ['abc'], ['abcd']],
+  [{ validate: 'email' }, 'Invalid E-Mail Address', ['a@b', ''], ['a.b']],
+  [{ validate: 'ip_address' }, 'Invalid IP-Address', ['10.0.0.255'], ['10.0.0.256', '10.0.0']],
+  [{ validate: 'port' }, 'Invalid Port', ['1', '65535'], ['0', '65536', 'x']],
+  [{ validate: 'oto_id' }, 'Invalid OTO-ID', ['WP.1.2.3.xxx'], ['C.1.2.3.4', 'A.1.xxx.3.4', 'A.1.2.3']],
+  [{ validate: 'one_char' }, 'At least one character', ['a'], ['  ']],
+  [{ validate: 'three_chars' }, 'At least three characters', ['abc'], [' ab ']],
+  [{ validate: 'phone_number' }, 'Invalid phone number. Eg: +1000000000', [' +41-7912 '], ['0791234567', '+4179']],
+  [{ validate: 'quarter_hours' }, 'Invalid hours. Only quarter-hourly allowed.', ['1.25', '1.5', '2', 'x'], ['1.3']],
+  [{ validate: 'min_1' }, 'At least 1', ['1', 'x'], ['0.5']],
+  [{ validate: 'google_maps' }, 'Click an address from the search', [], ['Seeweg 4']],
+])('%j says "%s"', (column, error, right, wrong) => {
+  const { type, values, errors } = formOf({ a: column });
+  const said = [...right, ...wrong].map((text) => {
+    type('a', text);
+    return values() ? '' : errors().join();
+  });
+  expect(said).toEqual([...right.map(() => ''), ...wrong.map(() => error)]);
+});
+
+test.each<[Column, start: string, end: string, passes: boolean]>([
+  [{}, '9', '10', true],
+  [{}, '9', '9', false],
+  [{}, '', '1', true],
+  [{ validate_bigger_then_is_hours: true }, '9:30', '9:45', true],
+  [{ validate_bigger_then_is_date: true }, '28.02.2026', '01.03.2026 08:00', true],
+  [{ validate_bigger_then: 'missing' }, '9', '10', false],
+])('with %j, after %s in an earlier step, %s passes: %s', (column, start, end, passes) => {
+  const groups = { one: { collection: ['start'] }, two: { collection: ['end'] } };
+  const columns = { start: {}, end: { validate: 'bigger_then', validate_bigger_then: 'start', ...column } };
+  const { values } = formOf(columns, { groups, step_system: true, data: { start, end } });
+  $('[data-group-id="two"]').trigger('click');
+  expect(!!values()).toBe(passes);
+});
+
+test.each<[Column, unknown, boolean]>([
+  [{ multilanguage: 1 }, '{"en":"","de":"Suppe"}', true],
+  [{ multilanguage: 1 }, '{"en":""}', false],
+  [{ type: 'boolean' }, 0, false],
+  [{ type: 'photo_upload', multiple: true }, '[]', false],
+  [{ type: 'signature' }, '', true],
+  [{ type: 'select' }, null, false],
+])('a required %j with %j passes: %s', (column, value, passes) => {
+  expect(formOf({}).form.form_validate.required.validate(column, value)).toBe(passes);
+});
+
+test('a validator of a plug-in replaces the one of its name, and an unknown one lets all pass', () => {
+  const warned = vi.spyOn(console, 'warn').mockReturnValue();
+  const { values, errors } = formOf({ a: { validate: 'email' }, b: { validate: 'odd' } }, { data: { a: 'a@b', b: 1 } });
+  kesto_register_form_validation('email', {
+    validate: (_column, text) => text.endsWith('.ch'),
+    text: { de: 'Nur .ch' },
+  });
+  expect([values(), errors(), warned.mock.calls]).toEqual([
+    undefined,
+    ['Nur .ch'],
+    [['missing validation type <odd>']],
+  ]);
+  warned.mockRestore();
+});
