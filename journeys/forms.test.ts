@@ -54,7 +54,7 @@ test('a required field of an earlier step is named and brought back, and all tha
 
   expect(await page.getByRole('alert').innerText()).toMatch(/^Guest\s+Required\s*$/);
   const description = (input: HTMLElement) =>
-    document.getElementById(input.getAttribute('aria-describedby') ?? '')?.innerText;
+    document.getElementById(input.getAttribute('aria-describedby') ?? '')?.textContent;
   expect([await field('Guest').evaluate(description), await field('City').inputValue()]).toEqual([
     'Required',
     'Zürich',

@@ -2,6 +2,7 @@ import { type Browser, chromium } from 'playwright-core';
 import { findChromium } from '../../build/install.js';
 import { startPlatform } from '../../platform/platform';
 import { drawArticles } from './draw-articles';
+import { drawForm } from './draw-form';
 import { firstDish, LINKS } from './first-dish';
 
 const RUNS = 5;
@@ -31,6 +32,10 @@ const MEASURES: Record<string, Measure> = {
     async (bench) => Object.values(await drawArticles(bench)),
     ['500 articles drawn, against the same markup drawn by plain Vue', 1.5],
     ['One price changed among them, in frames', 1],
+  ],
+  form: [
+    async (bench) => [await drawForm(bench)],
+    ['A form of 200 fields drawn, against the same markup drawn by plain Vue', 1.5],
   ],
 };
 

@@ -124,7 +124,7 @@ test('`onChange` hears only what happens once the form has settled', () => {
 
 test('a reset brings back the record, each column once, and keeps the tab and all that the owner has done', () => {
   const groups = { one: { collection: ['a'] }, two: { collection: ['b', 'c'] } };
-  const around = { html_before: btn('before', 'Before', vi.fn()), html_after: 'After' };
+  const around = { html_before: btn('before', 'Before'), html_after: 'After' };
   const options = { groups, speed_up: true, withReset: true, data: { a: 'A', b: 'B' }, ...around };
   const { form, type, values, block } = formOf({ a: {}, b: {}, c: {} }, options);
   form.onChange = () => {};
@@ -187,7 +187,7 @@ test('a shared form hands over what it holds, right or wrong, but no password', 
     () => 'secret',
   );
   const create = vi.spyOn(vrel.firebase.database.prototype, 'create');
-  create.mockImplementation((_path, values, done) => done?.('key', values));
+  create.mockImplementation((_path, values, done) => done && done('key', values));
   const { form } = formOf({ name: { required: 1 }, pin: { type: 'password', defaultValue: 'secret' } });
   const done = vi.fn();
   form.share({}, done);
