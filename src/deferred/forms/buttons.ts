@@ -3,6 +3,7 @@ import { div } from '../../library/ui/elements/element';
 import { icon } from '../../library/ui/elements/icon';
 import { icons } from '../../library/ui/icons/icons';
 import { isOn } from '../../pure/flag';
+import { atDepth, blocksIn } from './blocks';
 import type { Values } from './definition';
 import type { Form } from './form';
 import { type Face, faceNow, nextStep } from './layout/step-buttons';
@@ -49,7 +50,10 @@ export function addButton(
   top: unknown,
 ): void {
   button.on('click', () =>
-    startSave(form, { scope: () => [form.container], callback: (values) => handler(button, values) }),
+    startSave(form, {
+      scope: () => blocksIn(form.container, atDepth(1)),
+      callback: (values) => handler(button, values),
+    }),
   );
   if (isOn(top)) form.top_buttons.push(button);
   else form.btns.unshift(button);

@@ -19,8 +19,8 @@ export interface Save extends Wish {
 }
 
 interface Wish {
-  /** The blocks of these are read. */
-  scope(): (JQuery | null)[];
+  /** The blocks to read, as they stand at each pass. */
+  scope(): HTMLElement[];
   callback: Saved;
   /** A type whose fields stay out of the values, at any depth. */
   without?: string;
@@ -30,7 +30,9 @@ interface Wish {
 const saves = new WeakMap<Saved, Save>();
 
 /** All that a form has: its dialog with the footer, and the tabs that wait. */
-export const wholeForm = (form: Form): (JQuery | null)[] => [form.popup ?? form.container, form.$HIDDEN_CONTAINER];
+export function wholeForm(form: Form, place: JQuery = form.popup ?? form.container, depth = 1): HTMLElement[] {
+  return [...blocksIn(place, atDepth(depth)), ...blocksIn(form.$HIDDEN_CONTAINER, atDepth(1))];
+}
 
 /** Does nothing while another save of the form is under way. */
 export function startSave(form: Form, wish: Wish): void {
@@ -64,7 +66,7 @@ export function endSave(form: Form): void {
 export function collectData(form: Form, element: JQuery, depth: number, callback?: Saved | Unset): Values | undefined {
   if (!callback) return readAtOnce(form, blocksIn(element, atDepth(depth)));
   const save = saves.get(callback);
-  if (!save) startSave(form, { scope: () => [element, form.$HIDDEN_CONTAINER], callback });
+  if (!save) startSave(form, { scope: () => wholeForm(form, element, depth), callback });
   else if (save === form.saving) resume(form, save);
   return undefined;
 }
@@ -103,12 +105,11 @@ function runPass(form: Form, save: Save): void {
 
 function read(form: Form, save: Save): Values {
   const { disable_validations } = form.args;
-  const blocks = save.scope().flatMap((place) => blocksIn(place, atDepth(1)));
   save.state = 'reading';
   form.errors = [];
   form.args.disable_validations = save.skipsValidation;
   try {
-    return readBlocks(form, blocks);
+    return readBlocks(form, save.scope());
   } finally {
     form.args.disable_validations = disable_validations;
   }

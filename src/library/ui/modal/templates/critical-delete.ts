@@ -29,5 +29,5 @@ export function criticalDelete(onConfirmed: () => void): void {
     }),
   );
   const warning = alert('alert-danger', label('delete_sure_text2'), icons.trash);
-  newModal(label('are_you_sure'), div('', [warning, form.container]), true, [go]);
+  newModal(label('are_you_sure'), div('', [warning, form.container.addClass('m-top-20')]), true, [go]);
 }
