@@ -12,12 +12,15 @@ export function askForFirstScreen(): void {
   const parameters = new URLSearchParams(location.search);
   if (parameters.has('config') || plainStore.get('localUser.bundle')) return; // another app than the domain's
   const [appKey] = $WEB_APP.fqdn.split('.');
-  const [, uid, view] = /^([\w-]+):::([\w-]+)$/.exec(parameters.get('pub') ?? '') ?? [];
-  const linked = view ? `hotel_data/${uid}/public_views/${view}` : undefined;
-
   askMainServers(appKey).catch(ignore);
-  const linkedView = linked && read(linked).catch(ignore);
-  if (!plainStore.get('whitelabel-forage')) readApp(appKey, linked, linkedView).catch(ignore);
+
+  const [, uid, view] = /^([\w-]+):::([\w-]+)$/.exec(parameters.get('pub') ?? '') ?? [];
+  const linkedView = view && read(`hotel_data/${uid}/public_views/${view}`).catch(ignore);
+  if (plainStore.get('whitelabel-forage')) return; // the device has the rest
+  const record = read(`whitelabel/${(PACKAGE_PREFIX + appKey).replace(/\./g, '_')}`);
+  // The code on a table names its app, mostly this one: no need to wait for the record.
+  if (uid) readApp(uid, view, linkedView).catch(ignore);
+  record.then((app) => (app.uid === uid ? undefined : readApp(app.uid, undefined, linkedView))).catch(ignore);
 }
 
 const ignore = (): void => {};
@@ -33,15 +36,11 @@ async function askMainServers(appKey: string): Promise<void> {
   }
 }
 
-/** Record, settings and start view, of which the device has no copy. */
-async function readApp(appKey: string, linked: string | undefined, linkedView: unknown): Promise<void> {
-  const record = await read(`whitelabel/${(PACKAGE_PREFIX + appKey).replace(/\./g, '_')}`);
-  const root = `hotel_data/${record.uid}`;
-  read(`${root}/settings`);
-  // The start view must not be there before the one that the link asks for: it would show for a moment.
-  const active = await read(`${root}/public_views/active`, linkedView);
-  const start = `${root}/public_views/${active.data}`;
-  if (active.data && start !== linked) read(start);
+/** Settings and start view. That must not be there before the view that the link names: it would show for a moment. */
+async function readApp(uid: string, linkedId: string | undefined, linkedView: unknown): Promise<void> {
+  read(`hotel_data/${uid}/settings`);
+  const { data: id } = await read(`hotel_data/${uid}/public_views/active`, linkedView);
+  if (id && String(id) !== linkedId) read(`hotel_data/${uid}/public_views/${id}`);
 }
 
 /** A realtime value, over the hosted service's plain interface. */

@@ -10,7 +10,8 @@ const marker = (key: string): string => `${key}-forage`;
 /** Work that waits for the network must survive a logout. */
 const isPendingWork = (key: string): boolean => key === 'offline-cap-tasks' || key.startsWith('upload-');
 
-const NO_ANSWER = new Error('The database doesn’t answer.');
+/** Not made while the script loads: its stack trace would have the engine read the whole library once more. */
+const noAnswer = (): Error => new Error('The database doesn’t answer.');
 const open = idb.createStore('keyval-store', 'keyval');
 
 /** Waiting work whose reader got no answer, and took it for missing: what they write next would wipe it out. */
@@ -34,7 +35,7 @@ export const forage = {
 
   /** The callback learns whether the value was kept. */
   set(key: string, value: unknown, callback?: ((isKept: boolean) => void) | Unset): void {
-    (unread.has(key) ? Promise.reject(NO_ANSWER) : idb.set(key, value, database)).then(
+    (unread.has(key) ? Promise.reject(noAnswer()) : idb.set(key, value, database)).then(
       () => {
         storage.set(marker(key), 1);
         if (callback) callback(true);
@@ -97,7 +98,7 @@ function database<Result>(
     turn.catch(reject);
     inTime(turn).then((isInTime) => {
       isLate = !isInTime;
-      if (isLate) reject(NO_ANSWER);
+      if (isLate) reject(noAnswer());
     });
   });
 }

@@ -47,11 +47,12 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   if (args.noMinHeight !== true) fillWindow(page);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
   vrel.play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
-  // The page and its heading are on the screen before a long menu is drawn.
+  // The page and its heading are on the screen before a long menu is drawn. Behind the ring of the start nobody sees them.
+  const pause = $('.firstLoader').length ? 0 : 50;
   setTimeout(() => {
     vrel.react.react(null, null, vrel.react.on(page, update));
     vrel.appflow.ready('subContent');
-  }, 50);
+  }, pause);
 
   const { swiper } = vrel.plugins;
   if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0))

@@ -12,7 +12,7 @@ export function playSlides(slides: Id[]): void {
     vrel.plugins.swiper.noSwiperAnimation = true;
     show_slide(id);
   };
-  timers = slides.map((id, position) => setTimeout(open, 100 * (position + 1), id));
+  timers = slides.map((id, position) => setTimeout(open, 100 * position, id));
   timers.push(setTimeout(holdStill, 1000));
 }
 
