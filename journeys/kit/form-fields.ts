@@ -18,6 +18,27 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: '12.50', label: 'Price', onNull: { label: 'Default' } },
     { stored: null, label: 'Price', onNull: { label: 'Default' }, onNullKeepSize: 1 },
   ],
+  [
+    { type: 'number', label: 'Price' },
+    { minValue: 10, maxValue: 500, placeholder: '10 to 500' },
+    { stored: '120' },
+    { stored: '1.3', label: 'Hours', validate: 'quarter_hours' },
+    { stored: '120', readonly: 1 },
+  ],
+  [
+    { type: 'password', label: 'Password' },
+    { placeholder: 'Your password' },
+    { stored: 'Lemon-7-H' },
+    { stored: 'Le', validate: 'three_chars' },
+    { stored: 'Lemon-7-H', readonly: 1 },
+  ],
+  [
+    { type: 'textarea', label: 'Why not?' },
+    { auto_height: 1 },
+    { stored: 'The soup was lovely,<br>the wait was long.' },
+    { stored: '', required: 1 },
+    { stored: 'The wait was long.', disabled: 1 },
+  ],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 

@@ -1,11 +1,19 @@
 import * as boolean from './boolean';
 import type { FieldType } from './field-type';
 import * as hidden from './hidden';
+import * as number from './number';
+import * as password from './password';
 import * as text from './text';
+import * as textarea from './textarea';
 
 /** The built-in types of fields, by the names that definitions use. */
 export const FIELD_TYPES: Record<string, FieldType> = {
   hidden,
   text,
+  number,
+  numbers: number,
+  cash: number,
+  password,
+  textarea,
   boolean,
 };

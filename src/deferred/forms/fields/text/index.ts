@@ -2,7 +2,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
-import { line, type OnKey } from './line';
+import { isPassing, line, type OnKey } from './line';
 
 /** One line of text. Search fields build on it, and hear of its keys. */
 export function render(form: Form, onKey?: OnKey | Unset): JQuery {
@@ -43,9 +43,8 @@ export function set(_form: Form, root: JQuery, value: any): void {
 export const example = 'Fish soup';
 
 function cutAt(limit: number): OnKey {
-  return (text, field, { key }) => {
-    // Whoever only passes through a longer stored text hasn't changed it.
-    if (text.length > limit && key !== 'Tab' && key !== 'Shift') field.val(text.slice(0, limit));
+  return (text, field, event) => {
+    if (text.length > limit && !isPassing(event)) field.val(text.slice(0, limit));
     count(field);
   };
 }

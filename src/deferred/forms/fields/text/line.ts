@@ -1,10 +1,13 @@
 import { input } from '../../../../library/ui/elements/controls/input';
+import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
-import { join, part } from '../../../../library/ui/elements/part';
+import { join } from '../../../../library/ui/elements/part';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { runHook } from '../../../expressions/hook-code';
+import type { Column } from '../../definition';
 import type { Form } from '../../form';
+import { controlHandle, designHandle } from '../design-handle';
 
 /** Hears of each key and change, with the text as it was typed. */
 export type OnKey = (value: string, field: JQuery, event: JQuery.TriggeredEvent) => void;
@@ -20,12 +23,8 @@ interface Line {
 /** What all fields of one line share: the input in its frame, with icon, width and lock, telling of each change. */
 export function line(form: Form, { type, value, attributes, onKey = [] }: Line): { frame: JQuery; field: JQuery } {
   const { col = '', keyUp, input_icon, readonly, disabled } = form.current;
-  const field = input(col, type, value, {
-    ...attributes,
-    'data-designer': `${col}-input`,
-    'data-designer-disabled-styles': '["ui"]',
-  });
-  const frame = part('div', `${col}-container`, { class: 'kesto-block pos-relative vrel-form-line' });
+  const field = input(col, type, value, { ...attributes, ...controlHandle(form, 'input') });
+  const frame = div('kesto-block pos-relative vrel-form-line', '', designHandle(form, 'container', 'design_container'));
 
   const width = form.helpers.getOption('', 'inputWidth');
   if (width) field[0].style.cssText = `width: ${width} !important; max-width: none !important`;
@@ -34,22 +33,30 @@ export function line(form: Form, { type, value, attributes, onKey = [] }: Line):
   if (isOn(disabled)) field[0].setAttribute('disabled', '');
   if (isOn(readonly) || isOn(disabled)) frame.addClass('is-locked');
   if (input_icon) {
-    const mark = icon(input_icon, { 'data-designer': `${col}-icon` });
-    join(frame, part('div', `${col}-icon-container`, { class: 'input-icon' }, mark));
+    const mark = icon(input_icon, designHandle(form, 'icon', 'icon'));
+    join(frame, div('input-icon', mark, designHandle(form, 'icon-container', 'icon', 'design_container')));
     field.addClass('with-input-icon');
   }
 
   onTyping(field, (event) => {
     const typed = String(field.val());
     for (const listener of onKey) if (listener) listener(typed, field, event);
-    try {
-      if (keyUp) runHook(keyUp, { value: typed, input: field, event });
-    } finally {
-      form.helpers.changed(field);
-    }
+    tellOfKey(form, keyUp, typed, field, event);
   });
   return { frame: join(frame, field), field };
 }
+
+/** The column's own hook hears first. The form hears of the change also when that fails. */
+export function tellOfKey(form: Form, hook: Column['keyUp'], value: string, input: JQuery, event?: object): void {
+  try {
+    if (hook) runHook(hook, { value, input, event });
+  } finally {
+    form.helpers.changed(input);
+  }
+}
+
+/** Whoever only passes through a field hasn't changed its stored text, whatever rules that breaks. */
+export const isPassing = ({ key }: JQuery.TriggeredEvent): boolean => key === 'Tab' || key === 'Shift';
 
 /** Text also comes without a key: pasted, dictated or filled in. What a key brings is told when that goes up. */
 function onTyping(field: JQuery, listener: (event: JQuery.TriggeredEvent) => void): void {

@@ -1,0 +1,73 @@
+import { isOn } from '../../../../pure/flag';
+import { languageTag } from '../../../../pure/language-code';
+import type { Unset } from '../../../../pure/nothing';
+import type { Form } from '../../form';
+import { isPassing, line, type OnKey } from '../text/line';
+
+/** A line that keeps only the signs of a number. Its value stays a text: phone numbers begin with a zero. */
+export function render(form: Form, onKey?: OnKey | Unset): JQuery {
+  const { placeholder, maxlength, phoneNumber } = form.current;
+  const isPhone = isOn(phoneNumber);
+  const tidy: OnKey = (_typed, field, event) => {
+    if (isPassing(event)) return;
+    keepSigns(field, isPhone);
+    const bound = brokenBound(form, field, 'typing');
+    if (bound) field.val(bound);
+  };
+  const { frame, field } = line(form, {
+    value: form.helpers.getVal(),
+    attributes: {
+      placeholder: vrel.helpers.getText(placeholder, true) || undefined,
+      maxlength: maxlength || undefined,
+      // No keypad for other numbers: on some phones it has no minus, and only the device's own decimal sign.
+      inputmode: isPhone ? 'tel' : undefined,
+    },
+    onKey: [tidy, onKey],
+  });
+  return frame.on('focusout', () => {
+    const bound = brokenBound(form, field, 'done');
+    if (bound) field.val(bound).trigger('change');
+  });
+}
+
+export function collect(form: Form): unknown {
+  const field = form.form_collect.current.find('input');
+  const bound = brokenBound(form, field, 'done');
+  // Dependencies ask after each key, while the number is still being typed.
+  if (bound && !form.easyCollectActive) field.val(bound);
+  return bound ?? field.val();
+}
+
+export function set(_form: Form, root: JQuery, value: any): void {
+  root.find('input').val(value);
+}
+
+export const example = '12.50';
+
+/** The caret stays where it was among the signs that are left. */
+function keepSigns(field: JQuery, isPhone: boolean): void {
+  const input = field[0] as HTMLInputElement;
+  const clean = (text: string): string =>
+    isPhone ? text.replace(/[^\d.+-]/g, '') : withDecimalPoint(text).replace(/[^\d.-]/g, '');
+  const cleaned = clean(input.value);
+  if (cleaned === input.value) return;
+  const caret = clean(input.value.slice(0, input.selectionStart ?? undefined)).length;
+  input.value = cleaned;
+  if (input === document.activeElement) input.setSelectionRange(caret, caret);
+}
+
+/** Where people write "1.250,50", that is 1250.50. Elsewhere a comma only sets off thousands. */
+function withDecimalPoint(text: string): string {
+  if (!text.includes(',') || !(0.5).toLocaleString(languageTag(languages.activeLang)).includes(',')) return text;
+  return text.replace(/\.(?=(\d{3}\.)*\d{3},)/g, '').replace(/,/g, '.');
+}
+
+/** The bound that takes the place of a number beyond it. One that the next digit may meet waits: 2 can become 25. */
+function brokenBound(form: Form, field: JQuery, moment: 'typing' | 'done'): string | undefined {
+  if (field.is('[readonly], :disabled')) return undefined;
+  const number = Number.parseFloat(String(field.val()));
+  const [least, most] = ['minValue', 'maxValue'].map((key) => Number.parseFloat(form.helpers.getOption(field, key)));
+  if (number < least && moment === 'done') return String(least);
+  if (number > most && moment === (number < 0 ? 'done' : 'typing')) return String(most);
+  return undefined;
+}

@@ -1,0 +1,21 @@
+import { expect, test, vi } from 'vitest';
+import { formOf } from '../../../../../journeys/support/forms';
+
+test.each([
+  ['a<br></textarea><b>&amp;', 'a\n</textarea><b>&amp;', 'a<br></textarea><b>&amp;'],
+  ['a\r\nb', 'a\nb', 'a<br>b'],
+  ['[]', '', ''],
+  [0, '0', '0'],
+  [null, '', ''],
+])('the stored %j shows as %j and comes back as %j', (stored, shown, value) => {
+  const { block, values } = formOf({ a: { type: 'textarea' } }, { data: { a: stored } });
+  expect([block('a').find('textarea').val(), values()]).toEqual([shown, { a: value }]);
+});
+
+test('a pasted text reaches the hook as it will be stored, and takes the error away', () => {
+  const keyUp = vi.fn();
+  const { block, values, errors } = formOf({ a: { type: 'textarea', required: 1, keyUp } });
+  expect([values(), errors()]).toEqual([undefined, ['Required']]);
+  block('a').find('textarea').val('a\nb').trigger('input');
+  expect([keyUp.mock.lastCall?.[0], errors()]).toEqual(['a<br>b', []]);
+});
