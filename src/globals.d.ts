@@ -3,9 +3,7 @@
 type Defaults = typeof import('./state/defaults').defaults;
 type Started<Name extends keyof Defaults> = ReturnType<Defaults[Name]>;
 
-type Hooks = typeof import('./basic/hooks').hooks &
-  typeof import('./library/server/hooks').hooks &
-  typeof import('./library/content').hooks;
+type Hooks = typeof import('./basic/hooks').hooks & typeof import('./library/hooks').hooks;
 type Hook<Name extends keyof Hooks> = Hooks[Name];
 
 /** Read as `window.$KESTO_...`. */

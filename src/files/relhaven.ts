@@ -1,14 +1,12 @@
-import { hooks as barHooks } from '../library/content';
 import { addDeferredMembers } from '../library/deferred-members';
+import { hooks } from '../library/hooks';
 import { vrel } from '../library/namespace';
-import { hooks } from '../library/server';
 import { oldFile } from '../pure/old-file';
 import { shared } from './shared';
 
 Object.assign(window, {
   vrel,
   ...hooks,
-  ...barHooks,
   design: 479,
   building: 1,
   customer: oldFile(),

@@ -27,7 +27,7 @@ export const vrel = {
   ...texts.modules,
   ...ui.modules,
 
-  helpers: { ...core.helpers },
+  helpers: { ...core.helpers, ...ui.helpers, ...content.helpers },
   platforms: { ...customer.platforms, ...station.platforms },
   plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },

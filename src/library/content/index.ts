@@ -1,11 +1,21 @@
-import { kesto_extend_bottom_top_profile } from './bars/plugin-entry';
 import { blockHeader } from './block-header';
+import { articles } from './cache/articles';
+import { cache } from './cache/cache';
+import { categories } from './cache/categories';
+import { localCacheStore } from './cache/local-cache';
 import { htmlGen } from './html-block';
 import { pageStyle } from './page-style';
 import { play } from './play';
 import { vue } from './view/vue';
 
-export const modules = { play, vue, header: blockHeader, htmlGen, style: pageStyle };
+export const modules = {
+  cache,
+  localCache: localCacheStore,
+  play,
+  vue,
+  header: blockHeader,
+  htmlGen,
+  style: pageStyle,
+};
 
-/** What plug-ins call to stand in the bars. */
-export const hooks = { kesto_extend_bottom_top_profile };
+export const helpers = { ...articles, ...categories };

@@ -1,3 +1,4 @@
+import { screens } from '../ui/screens';
 import { drawArticle } from './articles/article';
 import { drawBasketLine } from './basket-line';
 import { drawBar } from './bottom-bar/bar';
@@ -6,6 +7,7 @@ import { drawCategory } from './categories/category';
 import { styles } from './colour-sheet';
 import { customDesign } from './designs/custom-design';
 import { design } from './designs/design';
+import { writer } from './designs/writer';
 import { drawGroupTile } from './group-tiles/tile';
 import { drawHeader } from './header/header';
 import { drawHeading } from './headings/heading';
@@ -14,7 +16,6 @@ import { drawPluginElement } from './plugin-element';
 import { registries } from './registries';
 import { columns } from './renderer/columns';
 import { pluginization } from './renderer/extensions';
-import { screens } from './renderer/screens';
 import { nestable, temp } from './renderer/state';
 import { steps } from './renderer/steps';
 import { drawSplashButton } from './splash-button';
@@ -45,4 +46,5 @@ export const play = {
   helpers: { ...columns, cacheImage },
   temp,
   ...screens,
+  ...writer,
 };

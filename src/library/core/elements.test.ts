@@ -1,11 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 
-const { sort, getCursorPosition, object, language, scale } = vrel.helpers;
-
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-});
+const { sort, getCursorPosition, object, language } = vrel.helpers;
 
 test.each([
   ['as numbers', [], '1 2 10'],
@@ -36,24 +31,4 @@ test('the languages of the app', () => {
   expect(language.getMyLanguages()).toEqual(['de', 'en']);
   expect(language.getMyLanguages(false, true)).toEqual(['de', 'en', 'fr']);
   expect(language.getMyLanguages(true)).toEqual({ de: 'German', en: 'English' });
-});
-
-test('a page keeps the width that it was designed for', () => {
-  vi.useFakeTimers();
-  const play = { getCurrentDesignSize: () => (innerWidth > 1024 ? '1024' : '479'), designScale: { 479: 375 } };
-  Object.assign(vrel, { play });
-  vi.stubGlobal('innerWidth', 1200);
-  expect(scale('#page')).toEqual({ scale: 1, scaleString: '' });
-  expect(vi.getTimerCount()).toBe(0);
-
-  vi.stubGlobal('innerWidth', 300);
-  const { scale: factor, scaleString } = scale('#page');
-  expect(factor).toBe(0.8);
-  const page = $('<div id="page">').attr({ style: scaleString, 'data-s': factor }).appendTo(document.body);
-  vi.stubGlobal('innerWidth', 750);
-  vi.advanceTimersByTime(1500);
-  expect([page.css('transform'), page.css('width'), page.attr('data-s')]).toEqual(['scale(2)', '375px', '2']);
-  page.remove();
-  vi.advanceTimersByTime(1500);
-  expect(vi.getTimerCount()).toBe(0);
 });

@@ -1,6 +1,5 @@
+import { active } from './active';
 import { appflow } from './appflow';
-import { articles } from './articles';
-import { categories } from './categories';
 import { classes } from './classes';
 import { cookie } from './cookie';
 import { cropper } from './cropper';
@@ -10,7 +9,6 @@ import { forage } from './forage';
 import { getText } from './get-text';
 import { fileImport } from './import';
 import { react } from './react';
-import { scale } from './scale';
 import { storage } from './storage';
 import { css } from './style-tags';
 import { values } from './values';
@@ -23,6 +21,7 @@ export const modules = {
   cookie,
   forage,
   appflow,
+  active,
   deferredScripts,
   react,
   classes,
@@ -31,4 +30,4 @@ export const modules = {
   ...fileImport,
 };
 
-export const helpers = { ...values, ...articles, ...categories, ...elements, getText, scale, video };
+export const helpers = { ...values, ...elements, getText, video };

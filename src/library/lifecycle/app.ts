@@ -1,14 +1,16 @@
+import { appNotFound } from '../apps/not-found';
+import { leavesForNamedApp } from '../apps/other-apps/own-host';
+import { loadFakeArticles, resetLocalCache } from '../content/cache/reset';
+import { isPlaceActive, isPublicViewActive, isWhiteLabelActive } from '../core/running-app';
 import { intervals, setIntervals } from './intervals';
 import { makeReady } from './make-ready';
-import { appNotFound } from './not-found';
-import { leavesForNamedApp } from './other-apps/own-host';
 import { initPlatform, platformIsRunning } from './platform-start';
-import { isPlaceActive, isPublicView, isPublicViewActive } from './public-view';
-import { loadFakeArticles, reload, resetLocalCache } from './reload';
+import { isPublicView } from './public-view';
+import { reload } from './reload';
 import { loadCallBack } from './start/load-call-back';
+import { getApp } from './white-label/get-app';
 import { app_types, initApp } from './white-label/init-app';
 import { isApp } from './white-label/is-app';
-import { getApp } from './white-label/record';
 import { specialApps } from './white-label/special-apps';
 
 /** Carries the app from the start to a running platform, and keeps it running. */
@@ -32,12 +34,9 @@ export const appLifecycle = {
     app.init.after.push(() => fn());
   },
 
-  /** Whether the guest sees the app's own start view, and not the content of a login. */
-  isWhiteLabelActive(): boolean {
-    return vrel.whitelabel.active;
-  },
   /** The platform has no record of this app. */
   not_whitelabel: false,
+  isWhiteLabelActive,
   isPublicView,
   isPublicViewActive,
   isPlaceActive,

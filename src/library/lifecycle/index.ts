@@ -1,6 +1,5 @@
-import { active } from './active';
 import { appLifecycle } from './app';
 import { social_terms } from './social-terms';
 import { whitelabelModule } from './white-label';
 
-export const modules = { active, app: appLifecycle, social_terms, whitelabel: whitelabelModule };
+export const modules = { app: appLifecycle, social_terms, whitelabel: whitelabelModule };

@@ -1,8 +1,6 @@
-import type { ArticleRow } from '../../types/content';
-
 const update = (selector: string): unknown => vrel.react.react(null, null, $(selector));
 
-/** Draws the running view again, after new content or when the device was turned. */
+/** Draws what is on the screen again, after new content or when the device was turned. */
 export function reload(): void {
   if (app.customer_enabled) vrel.platforms.mobile.helpers.refresh();
   if (app.station_enabled) reloadStation();
@@ -26,33 +24,4 @@ function reloadStation(): void {
     (error) => console.error('ERR:', error),
   );
   update('[data-content-player="1"]');
-}
-
-/** Requests of guests who want to check in, and absences, look like articles to the station. */
-export function loadFakeArticles(): void {
-  localCache.articles ??= {};
-  localCache.articles.auth ??= { article_type: 'request', menu_name: 'auth' } as ArticleRow;
-  nameAuthArticle();
-  localCache.articles.absence ??= { article_type: 'absence' } as ArticleRow;
-}
-
-/** Not in all languages: that would fetch their words. */
-function nameAuthArticle(): void {
-  locales.auth = { en: label('auth_article', 'en'), [languages.activeLang]: label('auth_article') };
-}
-
-/** Empties what the page holds of the content, before that of another view comes. */
-export function resetLocalCache(
-  options: { all?: boolean; global_settings?: unknown; keepActive?: boolean } | null = {},
-): void {
-  if (options?.all === true) {
-    localCache = {};
-    loc = [] as any;
-    pics = [] as any;
-    docs = [];
-    videos = {};
-  }
-  nameAuthArticle();
-  if (options?.global_settings) global_settings = {};
-  if (options?.keepActive !== true) Object.assign(vrel.active, { offer_parent: 0, category: 0, offer: 0 });
 }

@@ -9,6 +9,7 @@ import { keyCode } from './key-code';
 import { Lazy } from './lazy';
 import { modal } from './modal';
 import { swiper } from './pages';
+import { scale } from './pages/scale';
 import { contentLoader } from './placeholder';
 import { popup } from './popup';
 import { customScrollbar } from './scrolling/custom-scrollbar';
@@ -19,6 +20,8 @@ import { animatedBorderOnHover } from './widgets/animated-border';
 import { draggable } from './widgets/drag-handle';
 
 export const modules = { ele: elements, icons, keyCode, lazy: Lazy, modal, popup, toast };
+
+export const helpers = { scale };
 
 export const plugins = {
   swiper,

@@ -1,10 +1,10 @@
-import { openPage } from '../renderer/open-page';
+import { shownPage } from '../../core/active';
 
 /** What the bindings of both bars call. */
 export const barMethods = {
   /** Designs address a bar by the page that is open. */
   getId(slider: typeof mySwiper): string {
-    const page = openPage(slider)?.dataset;
+    const page = shownPage(slider)?.dataset;
     return [page?.offerParent, page?.offer, page?.category].join('-');
   },
 

@@ -2,8 +2,8 @@ import { own } from '../../../pure/own';
 import { targetOf } from '../../../pure/rows/category';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { shownPage } from '../../core/active';
 import { openDialogs } from '../../ui/modal/stack';
-import { openPage } from '../renderer/open-page';
 
 /** Entries that were marked, the latest first. */
 let marked: string[] = [];
@@ -33,7 +33,7 @@ function check(names: string[]): void {
 const entryOf = (name: string): JQuery => $(`.kesto-element-bars [data-designer="bar_${name}"]`);
 
 function isActive(name: string): boolean {
-  const category = openPage()?.dataset.category;
+  const category = shownPage()?.dataset.category;
   if (name.includes('bottom_bar_category')) return sameId(category, linkedCategory(name));
   if (name.includes('bottom_bar_home')) return sameId(category, 0);
   return openDialogs().is('[data-social-bar]');

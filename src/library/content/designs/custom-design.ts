@@ -1,6 +1,6 @@
 import { isUnset } from '../../../pure/nothing';
+import { screens } from '../../ui/screens';
 import { cacheImage } from '../cache-image';
-import { screens } from '../renderer/screens';
 import { declare, fontRecord } from './declare';
 
 /** By size, then by `<designer name>:<state>:<property>`. */

@@ -1,12 +1,12 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import { cacheImage } from '../cache-image';
-import { screens } from '../renderer/screens';
+import { writer } from './writer';
 
 /** A property with what designs add to it: some must win over the app's own style, some older web views know by another name. */
 export function declare(property: string, value: unknown): string[] {
-  const important = screens.designImportants.includes(property) ? ' !important' : '';
-  const prefixed = screens.webkitAttributes.includes(property) ? [`-webkit-${property}: ${value}`] : [];
+  const important = writer.designImportants.includes(property) ? ' !important' : '';
+  const prefixed = writer.webkitAttributes.includes(property) ? [`-webkit-${property}: ${value}`] : [];
   return [`${property}: ${value}${important}`, ...prefixed];
 }
 

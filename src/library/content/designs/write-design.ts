@@ -1,9 +1,10 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
-import { screens } from '../renderer/screens';
+import { screens } from '../../ui/screens';
 import { declare, usable } from './declare';
 import { olderParts } from './older-parts';
+import { writer } from './writer';
 
 type Bag = Record<string, any>;
 
@@ -72,7 +73,7 @@ function write(rules: Rules, size: string, entries: unknown, element: string, gr
     if (property === 'classes') addClasses(add, stated, part, value, classes);
     else if (property === 'css') add(partOf(stated, part), [String(value)]);
     else {
-      const fitting = screens.designResponsiveFixer(size, property, String(usable(property, value)));
+      const fitting = writer.designResponsiveFixer(size, property, String(usable(property, value)));
       add(partOf(stated, part), declare(property, fitting));
     }
   }

@@ -1,11 +1,11 @@
-import { openPage } from '../renderer/open-page';
+import { shownPage } from '../../core/active';
 
 const WITHOUT_HEADER = '15px';
 const PERIOD = 200;
 
 /** The page's content begins below the header, whose height changes with its entries, with designs and with the window. */
 export function fitPage(): void {
-  const content = openPage()?.querySelector<HTMLElement>(':scope > #content');
+  const content = shownPage()?.querySelector<HTMLElement>(':scope > #content');
   const headers = $('.kesto-element-headers').get();
   const isMinimised = headers.length > 0 && headers.every((header) => header.classList.contains('minimized'));
   if (!content || isMinimised) return;

@@ -1,6 +1,6 @@
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
-import { awaitValue } from '../../lifecycle/patience';
+import { awaitValue } from '../../identity/patience';
 import { drawView } from '../shown-view/show';
 import { showNoView } from './no-view';
 import { public_view } from './public-view';

@@ -1,8 +1,8 @@
+import { admit } from '../../apps/other-apps/gate';
+import { leaveForView } from '../../apps/other-apps/own-host';
+import { askIfMember, isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
 import { deferredScripts } from '../../core/deferred-scripts';
-import { admit } from '../../lifecycle/other-apps/gate';
-import { leaveForView } from '../../lifecycle/other-apps/own-host';
-import { askIfMember, isRunningApp, isRunningGroup } from '../../lifecycle/other-apps/standing';
-import { awaitValue } from '../../lifecycle/patience';
+import { awaitValue } from '../../identity/patience';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/show';
 import { showNoView } from './no-view';

@@ -1,6 +1,6 @@
+import { isGroupApp, isGroupAppAndActive } from '../../core/running-app';
 import { GroupList } from './list';
 import { init_global_settings } from './settings';
-import { isGroupApp, isGroupAppAndActive } from './state';
 
 /** Apps whose members are apps themselves. */
 export const groupapp = {

@@ -2,8 +2,8 @@ import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { sameId } from '../../../pure/same-id';
-import { replaceSettings } from '../../lifecycle/white-label/settings';
-import { isGroupApp, isGroupAppAndActive } from './state';
+import { replaceSettings } from '../../apps/settings';
+import { isGroupApp, isGroupAppAndActive } from '../../core/running-app';
 
 /** Switches of modules and of social functions: a group passes its own on to its member apps. */
 const SHARED = /mod_|social-/;

@@ -1,10 +1,10 @@
 import { runAll } from '../../../pure/run-all';
+import { changesOfStore, writeSettings } from '../../apps/settings';
 import { set } from '../../content/view/observe';
-import { changesOfStore, writeSettings } from '../../lifecycle/white-label/settings';
+import { isGroupApp } from '../../core/running-app';
 import { content } from '../content';
 import { renewIndex } from '../content/content-index';
 import { refresh } from '../content/refresh';
-import { isGroupApp } from '../group-apps/state';
 
 type Bag = Record<string, any>;
 

@@ -1,7 +1,7 @@
 import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
-import { local } from './record';
-import { getSetting } from './settings';
+import { local } from '../../apps/record';
+import { getSetting } from '../../apps/settings';
 
 /** The white-label app that runs. */
 export const whitelabelModule = {

@@ -1,7 +1,7 @@
 import { sameId } from '../../../pure/same-id';
-import { admit } from '../other-apps/gate';
-import { forget, local, readOnce } from './record';
-import { writeSettings } from './settings';
+import { admit } from '../../apps/other-apps/gate';
+import { forget, local, readOnce } from '../../apps/record';
+import { writeSettings } from '../../apps/settings';
 import { specialApps } from './special-apps';
 import type { StartOptions } from './start-options';
 

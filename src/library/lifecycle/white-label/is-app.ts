@@ -1,4 +1,5 @@
-import { isWhiteLabel, packageId } from '../../../pure/package-id';
+import { isWhiteLabel } from '../../../pure/package-id';
+import { appId, isWhiteLabelApp } from '../../core/running-app';
 import type { StartOptions } from './start-options';
 
 /** Meant for people who were talked into pasting something into the console. */
@@ -14,17 +15,13 @@ const WARNING = [
   '',
 ].join('\n');
 
-/** One customer's app goes by another id. */
-const RENAMED = { word: 'lakeside-pilot', id: 'com.vrelhaven.lakeside' };
-
 /** Which app this is: its status or its package id. With neither flag it starts the app, and ends by its warning. */
 export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: StartOptions): string | false {
-  const status = isWhiteLabel() && 'whitelabel';
-  if (returnStatus === true) return !vrel.app.not_whitelabel && status;
+  if (returnStatus === true) return isWhiteLabelApp() && 'whitelabel';
   const id = appId();
   if (returnParam === true) return id;
 
-  if (status) {
+  if (isWhiteLabel()) {
     vrel.whitelabel.online();
     vrel.app.getApp(id, { ...args });
     if (args?.dont_throw_error !== true) throw new Error(WARNING);
@@ -34,11 +31,4 @@ export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: Star
     vrel.whitelabel.initiated = true;
   }
   return false;
-}
-
-function appId(): string {
-  const id = packageId();
-  const renamed = id.includes(RENAMED.word) ? RENAMED.id : id;
-  // Stations are reached under a name of their own.
-  return renamed.includes('darida') ? renamed.replace('-darida', '') : renamed;
 }

@@ -2,7 +2,7 @@ import { isAppOfOtherHost } from '../../../pure/package-id';
 import { isHost } from '../../../pure/server-bases';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { appNotFound } from '../not-found';
-import { readOnce, readRecord } from '../white-label/record';
+import { readOnce, readRecord } from '../record';
 
 /** What asks a page for another app. */
 const LEADING = ['config', 'pub', 'g-a-c-h'];

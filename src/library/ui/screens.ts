@@ -14,26 +14,6 @@ export const screens = {
   /** The layout width that a size is scaled to. The largest isn't scaled. */
   designScale: { 479: 375, 480: 768 } as Record<string, number>,
 
-  /** Must win over the app's own style. */
-  designImportants: [
-    'background-color',
-    'background-image',
-    'background-size',
-    'font-family',
-    'background',
-    'position',
-    'color',
-  ],
-  /** Written a second time for older web views. */
-  webkitAttributes: ['border-radius', 'box-shadow'],
-  designResponsiveFixer(_size: string, _property: string, value: string): string {
-    return value;
-  },
-
-  /** Where the design sheets note what they look after. */
-  designScopeCheckInterval: false as number | false,
-  designScopesConnections: {} as Record<string, any>,
-
   getCurrentDesignSize(): string | false {
     const sizes = Object.entries(screens.designBooleanReturner);
     return sizes.find(([, fits]) => fits())?.[0] ?? false;

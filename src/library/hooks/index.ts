@@ -1,3 +1,4 @@
+import { kesto_extend_bottom_top_profile } from '../content/bars/plugin-entry';
 import { messages } from './messages';
 import { kesto_unbind_links } from './outside-links';
 import { queries } from './queries';
@@ -11,6 +12,7 @@ export const hooks = {
   ...queries,
   kesto_unbind_links,
   ...templates,
+  kesto_extend_bottom_top_profile,
   ...savedState,
   ...messages,
 };

@@ -1,7 +1,7 @@
-import { isOn } from '../../pure/flag';
-import { hasOrderableType } from '../../pure/rows/article';
-import { sameId } from '../../pure/same-id';
-import type { Id } from '../../types/content';
+import { isOn } from '../../../pure/flag';
+import { hasOrderableType } from '../../../pure/rows/article';
+import { sameId } from '../../../pure/same-id';
+import type { Id } from '../../../types/content';
 
 /** Roads through the tree of categories, and of any other cached table whose rows name their parent. */
 export const categories = {

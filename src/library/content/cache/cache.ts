@@ -1,8 +1,8 @@
-import { parseJson } from '../../pure/json';
-import { own } from '../../pure/own';
-import type { Id } from '../../types/content';
-import { appRecord } from '../core/app-record';
-import { values } from '../core/values';
+import { parseJson } from '../../../pure/json';
+import { own } from '../../../pure/own';
+import type { Id } from '../../../types/content';
+import { appRecord } from '../../core/app-record';
+import { values } from '../../core/values';
 
 const MISSING = 'N/A';
 

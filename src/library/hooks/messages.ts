@@ -1,5 +1,5 @@
-import type { Unset } from '../../../pure/nothing';
-import { registry } from '../../../pure/registry';
+import type { Unset } from '../../pure/nothing';
+import { registry } from '../../pure/registry';
 
 /** Short messages from a plug-in at the station to the same plug-in on a customer's device. */
 export const messages = {

@@ -1,7 +1,7 @@
 import { takeEarly } from '../../pure/early';
 import { sameValue } from '../../pure/same-value';
 import { deferredScripts } from '../core/deferred-scripts';
-import { data } from '../identity/data';
+import { data } from './data';
 
 const PATIENCE = 15_000;
 

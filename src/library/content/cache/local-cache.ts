@@ -1,7 +1,7 @@
-import { parseJson } from '../../pure/json';
-import type { ContentEntity } from '../../types/content';
-import { appRecord } from '../core/app-record';
-import { storage } from '../core/storage';
+import { parseJson } from '../../../pure/json';
+import type { ContentEntity } from '../../../types/content';
+import { appRecord } from '../../core/app-record';
+import { storage } from '../../core/storage';
 
 type Bag = Record<string, any>;
 

@@ -1,11 +1,11 @@
-import { deepMerge } from '../../pure/deep-merge';
-import { parseJson } from '../../pure/json';
-import { isUnset, type Unset } from '../../pure/nothing';
-import { hasOwn } from '../../pure/own';
-import { settingOf } from '../../pure/rows/article';
-import { isAtTop, isGroup, isMenu } from '../../pure/rows/offer';
-import { isShown, listOf } from '../../pure/rows/row';
-import type { ArticleRow, Id, OfferRow } from '../../types/content';
+import { deepMerge } from '../../../pure/deep-merge';
+import { parseJson } from '../../../pure/json';
+import { isUnset, type Unset } from '../../../pure/nothing';
+import { hasOwn } from '../../../pure/own';
+import { settingOf } from '../../../pure/rows/article';
+import { isAtTop, isGroup, isMenu } from '../../../pure/rows/offer';
+import { isShown, listOf } from '../../../pure/rows/row';
+import type { ArticleRow, Id, OfferRow } from '../../../types/content';
 
 /** What the content cache knows of single articles and offers. Nothing fails for one that is not cached. */
 export const articles = {

@@ -1,6 +1,6 @@
 import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
-import { awaitValue } from '../patience';
+import { awaitValue } from '../../identity/patience';
 
 /** While a view of another app is visited, `whitelabel` describes that one, and lacks a package name. */
 let started: Record<string, any> | undefined;

@@ -1,9 +1,9 @@
-import { deepMerge } from '../../../pure/deep-merge';
-import { isOn } from '../../../pure/flag';
-import { parseJson } from '../../../pure/json';
-import { isUnset, type Unset } from '../../../pure/nothing';
-import { sameId } from '../../../pure/same-id';
-import { storage } from '../../core/storage';
+import { deepMerge } from '../../pure/deep-merge';
+import { isOn } from '../../pure/flag';
+import { parseJson } from '../../pure/json';
+import { isUnset, type Unset } from '../../pure/nothing';
+import { sameId } from '../../pure/same-id';
+import { storage } from '../core/storage';
 
 type State = Record<string, any>;
 type OnState = (state: State, deleteState: () => void) => void;

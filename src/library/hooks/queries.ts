@@ -1,5 +1,5 @@
-import { isOn } from '../../../pure/flag';
-import { own } from '../../../pure/own';
+import { isOn } from '../../pure/flag';
+import { own } from '../../pure/own';
 
 /** What the app and its plug-ins want to know of each other. */
 export const queries = {

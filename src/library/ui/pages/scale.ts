@@ -1,3 +1,5 @@
+import { screens } from '../screens';
+
 interface Scale {
   scale: number;
   /** Belongs into the element's style; `scale` itself into its attribute "data-s". */
@@ -21,7 +23,7 @@ export function scale(selector: string): Scale {
 }
 
 function designWidth(): number | undefined {
-  return vrel.play.designScale[String(vrel.play.getCurrentDesignSize())];
+  return screens.designScale[String(screens.getCurrentDesignSize())];
 }
 
 function adapt(element: HTMLElement): void {

@@ -1,6 +1,6 @@
-import { deepMerge, isRecord } from '../../../pure/deep-merge';
-import { own } from '../../../pure/own';
-import { set } from '../../content/view/observe';
+import { deepMerge, isRecord } from '../../pure/deep-merge';
+import { own } from '../../pure/own';
+import { set } from '../content/view/observe';
 
 /** What the shown store has in place of the app's own settings. */
 export function changesOfStore(): Record<string, any> | undefined {

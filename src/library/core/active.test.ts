@@ -1,7 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
 
 const { active } = vrel;
-const { swiper } = vrel.plugins;
 
 beforeEach(() => {
   active.override_hotel = null;
@@ -9,7 +8,8 @@ beforeEach(() => {
 
 /** A page as it opens for a member app, and the mark that its settings leave in it. */
 function open(page: string, applied: string): void {
-  swiper.getActive = () => $(`<div data-hotel="${page}"><div id="content" data-active-hotel="${applied}"></div></div>`);
+  const slides = $(`<div data-hotel="${page}"><div id="content" data-active-hotel="${applied}"></div></div>`).get();
+  mySwiper = { slides, activeIndex: 0 } as any;
 }
 
 test.each<[page: string, applied: string, forced: string | null, hotel: string | 0]>([
@@ -24,6 +24,6 @@ test.each<[page: string, applied: string, forced: string | null, hotel: string |
 });
 
 test('without a page no member app is open', () => {
-  swiper.getActive = () => $();
+  mySwiper = null;
   expect(active.hotel()).toBe(0);
 });

@@ -1,8 +1,8 @@
-import { createDeepObject } from '../../../pure/deep-object';
-import { isUnset, type Unset } from '../../../pure/nothing';
-import { own } from '../../../pure/own';
-import { byKey, registered, registry } from '../../../pure/registry';
-import type { CustomColor } from '../../../types/registries';
+import { createDeepObject } from '../../pure/deep-object';
+import { isUnset, type Unset } from '../../pure/nothing';
+import { own } from '../../pure/own';
+import { byKey, registered, registry } from '../../pure/registry';
+import type { CustomColor } from '../../types/registries';
 
 type Extension = (element: any, opts: any, data?: any) => any;
 

@@ -1,8 +1,8 @@
-import { isOn } from '../../../pure/flag';
-import { isUnset, type Unset } from '../../../pure/nothing';
-import { byKey, registry, toList } from '../../../pure/registry';
-import type { ContentEntity, Id } from '../../../types/content';
-import type { ArticleStep, PendingPayment, Registries } from '../../../types/registries';
+import { isOn } from '../../pure/flag';
+import { isUnset, type Unset } from '../../pure/nothing';
+import { byKey, registry, toList } from '../../pure/registry';
+import type { ContentEntity, Id } from '../../types/content';
+import type { ArticleStep, PendingPayment, Registries } from '../../types/registries';
 
 const registerSentMessage = byKey(
   '$KESTO_REGISTER_ORDER_SENT_MESSAGE',

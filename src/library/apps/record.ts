@@ -1,0 +1,54 @@
+import { parseJson } from '../../pure/json';
+import { getUrlParameter } from '../../pure/url-parameter';
+import { awaitValue } from '../identity/patience';
+
+const KEY = 'whitelabel';
+
+export interface ReadOptions {
+  /** A session is on the screen, and works without these answers: no loader covers it, and no dialog. */
+  no_loader?: boolean;
+}
+
+/** Reads what the platform knows of the app with this package id. */
+export function readRecord(packageName: string, args: ReadOptions, answered: (record: any) => void): void {
+  const key = packageName.replace(/\./g, '_');
+  // The address may name anything, also what can't be a key of the database.
+  if (/^[\w-]+$/.test(key)) readOnce(`whitelabel/${key}`, args, answered);
+  else answered(null);
+}
+
+export const isStored = (): boolean => vrel.forage.exists(KEY);
+
+export function forget(callback?: () => void): void {
+  vrel.cookie.delete(KEY);
+  vrel.forage.delete(KEY, callback);
+}
+
+/** Reads a realtime value that the start waits for. */
+export function readOnce(path: string, { no_loader }: ReadOptions, answered: (value: any) => void): void {
+  if (no_loader) new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, value) => answered(value));
+  else awaitValue(path, 'once', answered);
+}
+
+/** The copy of record, settings and start views on the device, from which the app starts without waiting. */
+export const local = {
+  get(callback?: () => void): void {
+    const older = vrel.storage.get(KEY);
+    if (older) {
+      vrel.storage.delete(KEY);
+      vrel.forage.set(KEY, older, () => local.get(callback));
+      return;
+    }
+    vrel.forage.get(KEY, (text) => {
+      whitelabel = parseJson(text);
+      callback?.();
+    });
+  },
+
+  /** A view of another app that is only visited leaves the copy alone. */
+  save(): void {
+    if (vrel.app.isPublicViewActive() || (!isDeviceApp && getUrlParameter('pub'))) return;
+    if (whitelabel.connect) whitelabel.connect.public = false;
+    vrel.forage.set(KEY, JSON.stringify(whitelabel));
+  },
+};
