@@ -2,6 +2,17 @@ import type { Column } from '../../src/deferred/forms/definition';
 
 const { div } = vrel.ele;
 
+Object.assign(window, {
+  kitTables: {
+    houses: { 1: { name: 'Harbour house' }, 2: { name: 'Boat shed' } },
+    rooms: {
+      1: { name: 'Terrace', house: 1 },
+      2: { name: 'Fish &amp; Chips bar', house: 1 },
+      3: { name: 'Loft', house: 2 },
+    },
+  },
+});
+
 /** A line for each type: its column, and for each state what differs. `stored` is the record's value. */
 const TYPES: [column: Column, ...states: Column[]][] = [
   [
@@ -38,6 +49,27 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: 'The soup was lovely,<br>the wait was long.' },
     { stored: '', required: 1 },
     { stored: 'The wait was long.', disabled: 1 },
+  ],
+  [
+    { type: 'select', label: 'Country', values: 'countries', allowEmpty: 1, select_sort: 1 },
+    {},
+    { stored: 'CH' },
+    { stored: '', required: 1 },
+    { stored: 'CH', readonly: 1 },
+  ],
+  [
+    { type: 'select', label: 'Occasion', values: { Birthday: 'Birthday', Wedding: 'Wedding' } },
+    { create_new: 1 },
+    { stored: 'Christening', create_new: 1 },
+    { stored: 2, type: 'localCache', label: 'Room', localCache_scope: 'kitTables', localCache: 'rooms' },
+    { stored: 'Wedding', disabled: 1 },
+  ],
+  [
+    { type: 'iconrating', label: 'Rating' },
+    {},
+    { stored: 4 },
+    { stored: '', required: 1 },
+    { stored: 2, max: 3, ratingicon: 'ion-heart', selected_class: 'error-red' },
   ],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];

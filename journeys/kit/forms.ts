@@ -37,10 +37,34 @@ function open(
     vrel.modal.new('Values', $('<pre class="kit-values">').text(JSON.stringify(values, null, 1)), true);
   };
   const form = new vrel.form(title, columns, data, groups, saved, !!data, { ...options });
+  form.onDelete = form.close;
   form.show();
 }
 
 const VISIT = { name: 'Mira Keller', email: 'mira.keller@example.com', country: 'CH', again: 0, stars: 4 };
+
+const CACHED = { type: 'localCache', localCache_scope: 'kitTables', edit: 1 };
+
+const PARTY: Columns = {
+  deleted: { type: 'delete', name: 'deleted', edit: 1 },
+  house: { ...CACHED, label: 'House', localCache: 'houses', onChange: { room: 'house' } },
+  room: { ...CACHED, label: 'Room', localCache: 'rooms' },
+  occasion: { type: 'select', label: 'Occasion', values: { Birthday: 'Birthday' }, create_new: 1, edit: 1 },
+  menu: { type: 'select', label: 'Menu', values: { fish: 'Fish', garden: 'Garden' }, edit: 1 },
+  host: { type: 'select', label: 'Host', values: { mira: 'Mira', jon: 'Jon' }, readonly: 1, edit: 1 },
+  review: {
+    type: 'json',
+    name: 'review',
+    label: 'Afterwards',
+    edit: 1,
+    jsonData: {
+      stars: { type: 'iconrating', label: 'Rating', required: 1, edit: 1 },
+      words: { type: 'text', label: 'In a few words', edit: 1 },
+    },
+  },
+};
+
+const STORED_PARTY = { house: 1, room: 2, menu: 'winter', host: 'mira', review: '{"words":"Lovely"}' };
 
 const LAYOUTS: Record<string, FormOptions> = {
   Tabs: {},
@@ -53,6 +77,7 @@ export const forms = (): JQuery[] => {
   const { struct, groups } = FORMS.guest_visit;
   return [
     btn('button-white', 'Guest visit', () => open('Guest visit', struct, groups, { width: 1000 }, VISIT)),
+    btn('button-white', 'Party', () => open('Party', PARTY, {}, { width: 800 }, STORED_PARTY)),
     ...Object.entries(LAYOUTS).map(([name, options]) =>
       btn('button-white', name, () => open('Booking', BOOKING, GROUPS, options)),
     ),

@@ -59,6 +59,18 @@ export function findBlock(form: Form, key: string): HTMLElement | undefined {
   return undefined;
 }
 
+/** Fields that repeat their columns do so in these. */
+const ENTRY = '.values-block, .rows-entry';
+
+/** The block of a column as another block sees it: a field of a repeated entry looks into its own entry first. */
+export function findBlockNear(form: Form, block: HTMLElement, key: string): HTMLElement | undefined {
+  const candidates = findBlocks(form, key).reverse();
+  return (
+    candidates.find((other) => other.closest(ENTRY)?.contains(block)) ??
+    candidates.find((other) => !other.closest(ENTRY))
+  );
+}
+
 /** The container, the tabs that wait, and then all around them, such as the dialog's footer. */
 function placesOf(form: Form): (JQuery | null)[] {
   return [...new Set([form.container, form.$HIDDEN_CONTAINER, form.popup ?? form.save_container])];

@@ -3,7 +3,7 @@ import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
 import { conditionHolds } from '../expressions/conditions';
-import { findBlock, findBlocks, HIDDEN_BY_DEPENDENCY, typeOf } from './blocks';
+import { findBlock, findBlockNear, findBlocks, HIDDEN_BY_DEPENDENCY, typeOf } from './blocks';
 import type { Column } from './definition';
 import type { Form } from './form';
 import { columnOf } from './options';
@@ -20,9 +20,6 @@ export interface DependencyIndex {
 
 /** Conditions by the key of the column that they ask; `e` names the operator of those that have none. */
 type ConditionSet = Record<string, any>;
-
-/** Fields that repeat their columns do so in these. */
-const ENTRY = '.values-block, .rows-entry';
 
 export function registerDependencies(form: Form, block: HTMLElement, key: string): void {
   const sets = isOn(form.args.no_dependencies) ? [] : setsOf(form.current);
@@ -73,12 +70,9 @@ export function checkDependencies(form: Form, source: string, chain: string[] = 
   }
 }
 
-/** The value of a column as a block sees it: a field of a repeated entry looks into its own entry first. */
+/** The value of a column as a block sees it. */
 function valueFor(form: Form, block: HTMLElement, key: string): unknown {
-  const candidates = findBlocks(form, key).reverse();
-  const near =
-    candidates.find((other) => other.closest(ENTRY)?.contains(block)) ??
-    candidates.find((other) => !other.closest(ENTRY));
+  const near = findBlockNear(form, block, key);
   return near ? peek(form, near) : easyCollect(form, key);
 }
 

@@ -41,3 +41,11 @@ export function getOption(form: Form, element?: Place, key?: string): any {
   const value = column[key];
   return value || value === false ? value : own(form.default_form_opts, typeOf(block))?.[key] || false;
 }
+
+export type Options = (key: string) => any;
+
+/** `getOption` for one column, also after it has been drawn. */
+export function optionsOf(form: Form, element?: Place): Options {
+  const block = blockOf(element) ?? blockOf(form.current.block);
+  return (key) => form.helpers.getOption(block, key);
+}

@@ -28,7 +28,8 @@ export function noteLevelOfRow({ override_current_values: row, json_deepness }: 
   if (row && typeof row === 'object' && !levels.has(row)) levels.set(row, json_deepness?.length ?? 0);
 }
 
-function recordOf({ override_current_values: row, json_deepness, data }: Form): Values {
+/** The values among which the column that is being drawn finds its own. */
+export function recordOf({ override_current_values: row, json_deepness, data }: Form): Values {
   const path = json_deepness ?? [];
   const inside = row ? path.slice(levels.get(row) ?? path.length) : path;
   return inside.reduce((record, name) => parseJson(own(record, name)), row || data);

@@ -1,8 +1,13 @@
 import * as boolean from './boolean';
+import * as deleteButton from './delete';
 import type { FieldType } from './field-type';
 import * as hidden from './hidden';
+import * as iconrating from './iconrating';
+import * as json from './json';
+import * as localCache from './local-cache';
 import * as number from './number';
 import * as password from './password';
+import * as select from './select';
 import * as text from './text';
 import * as textarea from './textarea';
 
@@ -15,5 +20,10 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   cash: number,
   password,
   textarea,
+  select,
+  localCache,
+  delete: deleteButton,
   boolean,
+  json,
+  iconrating,
 };

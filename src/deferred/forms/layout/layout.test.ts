@@ -32,13 +32,8 @@ test.each<[column: Column, data: object | undefined, isDrawn: boolean]>([
 });
 
 test('what switches a record off or deletes it comes last, and deleting is no value', () => {
-  kesto_register_form_type(
-    'delete',
-    () => '',
-    () => 1,
-  );
   const columns = { deleted: { type: 'delete' }, disabled: { type: 'boolean', name: 'disabled' }, a: {} };
-  const { form, values } = formOf(columns, { groups: { one: { collection: ['a', 'deleted'] } } });
+  const { form, values } = formOf(columns, { data: {}, groups: { one: { collection: ['a'] } } });
   form.show();
   expect([shownKeys(), values()]).toEqual([['a', 'disabled', 'deleted'], { a: '', disabled: 0 }]);
 });

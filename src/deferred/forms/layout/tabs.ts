@@ -64,6 +64,12 @@ export function addTabs(form: Form): void {
   if (isOn(args.collapsible)) foldAll(form, true);
 }
 
+/** Enters the column that is being drawn into the first group. */
+export function joinFirstTab({ groups, current }: Form): void {
+  const [first] = Object.values(groups || {});
+  if (first) first.collection = [...Object.values(first.collection ?? []), String(current.name || current.col)];
+}
+
 /** The entries of a group, each as the keys that lead to its column. */
 const entriesOf = (group?: Group): string[][] =>
   Object.values(group?.collection ?? []).map((entry) => String(entry).split(':'));

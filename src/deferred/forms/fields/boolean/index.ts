@@ -2,6 +2,7 @@ import { asButton } from '../../../../library/ui/elements/as-button';
 import { join, part } from '../../../../library/ui/elements/part';
 import { isOff, isOn } from '../../../../pure/flag';
 import type { Form } from '../../form';
+import { joinFirstTab } from '../../layout/tabs';
 
 const ON = 'kesto-icon kesto-icon-toggle-on alert-kesto-2';
 const OFF = 'kesto-icon kesto-icon-toggle-off button-grey';
@@ -29,7 +30,7 @@ export function render(form: Form): JQuery {
   block?.[0].classList.add('with-switch');
   if (name === 'disabled') {
     // Whether a record counts at all is asked last, on the first tab.
-    Object.values(form.groups || {})[0]?.collection?.push(name);
+    joinFirstTab(form);
     form.helpers.getBlock(block).addClass('append-to-bottom');
   }
   return join(frame, mark);

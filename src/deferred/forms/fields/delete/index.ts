@@ -1,0 +1,36 @@
+import { btn } from '../../../../library/ui/elements/button';
+import { alert } from '../../../../library/ui/elements/display/alert';
+import { icon } from '../../../../library/ui/elements/icon';
+import { icons } from '../../../../library/ui/icons/icons';
+import { escapeHtml } from '../../../../pure/escape-html';
+import { isOn } from '../../../../pure/flag';
+import { isUnset } from '../../../../pure/nothing';
+import type { Form } from '../../form';
+import { joinFirstTab } from '../../layout/tabs';
+
+/** The button that deletes a stored record. The deleting is the owner's part, and the column has no value. */
+export function render(form: Form): JQuery {
+  const { block } = form.current;
+  const isAtOnce = isOn(form.helpers.getOption('', 'noQuestion'));
+  joinFirstTab(form);
+  form.helpers.getBlock(block).addClass(form.isEdit ? 'force-display' : 'force-hide');
+  block?.children('.vrel-form-label').addClass('vHidden');
+  return btn('button-red button-tab button-bigger fright', `${icon(icons.trash)} ${label('delete')}`, () =>
+    isAtOnce ? form.onDelete() : askFirst(form),
+  );
+}
+
+function askFirst(form: Form): void {
+  const confirm = btn('button-red', label('delete'), () => {
+    // On a phone the question can still be pressed while it leaves.
+    if (question.is('[data-success]')) return;
+    const verdict = form.onDeleteCondition();
+    vrel.modal.close(question, true);
+    if (verdict === true) form.onDelete();
+    else {
+      const reason = isUnset(verdict) ? label('unknown_error') : escapeHtml(verdict);
+      vrel.modal.new(label('ups'), alert('alert-info', reason), true, [], null, { no_fullscreen: true });
+    }
+  });
+  const question = vrel.modal.new(label('are_you_sure'), '', true, [confirm], null, { no_fullscreen: true });
+}

@@ -1,0 +1,32 @@
+import { expect, test, vi } from 'vitest';
+import { drawn, formOf } from '../../../../../journeys/support/forms';
+import type { Columns } from '../../definition';
+
+const json = (name: string, columns: Columns) => ({ type: 'json', name, jsonData: drawn(columns) });
+
+test('columns inside columns read their own level of the record, and go back into it', () => {
+  const inner = json('inner', { a: {} });
+  const stored = { inner: '{"a":"deep"}', a: 'middle' };
+  const data = { outer: JSON.stringify(stored), a: 'top' };
+  expect(formOf({ outer: json('outer', { inner, a: {} }), a: {} }, { data }).values()).toEqual(data);
+});
+
+test.each([
+  [undefined, '{"a":"new"}'],
+  [{ all: 'broken', a: 'top' }, '{"a":""}'],
+])('the record %j gives %s', (data, all) => {
+  expect(formOf({ all: json('all', { a: { defaultValue: 'new' } }) }, { data }).values()).toEqual({ all });
+});
+
+test('what is wrong inside holds the save back, and is said with all else', () => {
+  const { values, errors } = formOf({ all: json('all', { a: { required: 1 } }), b: { required: 1 } });
+  expect([values(), errors()]).toEqual([undefined, ['Required', 'Required']]);
+});
+
+test("what can't be edited keeps its stored value; what a dependency hides loses it", () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const all = json('all', { fixed: { edit: 0 }, foreign: { type: 'unknown' }, a: {}, b: { dependency: [{ a: 'x' }] } });
+  const { values, type } = formOf({ all }, { data: { all: '{"fixed":1,"foreign":2,"a":"x","b":"y"}' } });
+  type('a', 'z');
+  expect(values()).toEqual({ all: '{"fixed":1,"foreign":2,"a":"z"}' });
+});
