@@ -77,6 +77,8 @@ test('the keyboard alone gets through tabs, a switch, a folded field, a lock and
     }
     await keyboard.type(key);
   };
+  await use('Help', '');
+  expect(await page.getByRole('tooltip').innerText()).toBe('As it stands on the booking.');
   await use('Guest', 'Mira');
   await use('Content', '\n');
   await use('With children', ' ');

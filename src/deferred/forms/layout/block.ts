@@ -82,6 +82,7 @@ function fill(form: Form, block: HTMLElement, column: Form['current']): void {
   addLock(form, block, root);
   const field = rendererOf(form, column.type)?.();
   if (field instanceof $) root[0].append(...(field as JQuery).get());
+  else if (field instanceof Element) root[0].append(field);
   else if (field) root.append(field as string);
   nameControls(block, root[0], name, isRequired);
 

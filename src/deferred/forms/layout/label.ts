@@ -2,11 +2,11 @@ import { safeMarkup } from '../../../library/core/safe-markup';
 import { copyText } from '../../../library/ui/copy';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
-import { icon } from '../../../library/ui/elements/icon';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { isHook, runHook } from '../../expressions/hook-code';
 import { popover } from '../../ui/popover';
+import { element } from '../element';
 import type { Form } from '../form';
 
 /** The words of a label or a tab, as markup. "label:" in front of a key is the older way to name one. */
@@ -50,14 +50,10 @@ export function addHelp(form: Form, block: HTMLElement, root: JQuery, caption: H
   const text = isHook(helper) ? resultOf(form, helper, linesOf) : helper && linesOf(helper);
   if (!text) return;
   if (!isOn(show_helper) || isOn(form.args.hide_helpers)) {
-    const mark = icon('fa fa-info-circle kesto-ele-helper-symbol', {
-      tabindex: 0,
-      role: 'img',
-      'aria-label': label('help'),
-    });
-    caption.insertAdjacentHTML('beforeend', mark);
+    const look = 'fa fa-info-circle kesto-ele-helper-symbol';
+    caption.append(element('i', { class: look, tabindex: 0, role: 'img', 'aria-label': label('help') }));
     caption.classList.add('helper');
-    popover.tip($(caption), 'right', text);
+    tipWhenWanted(caption, text);
     return;
   }
   const help = newElement('span', text, `vrel-form-help fw-400 block w-100 fleft ${helper_class || ''}`);
@@ -65,6 +61,18 @@ export function addHelp(form: Form, block: HTMLElement, root: JQuery, caption: H
   if (help[0].firstElementChild) bringToLife(help);
   block.classList.add('with-helper');
   root[0].append(help[0]);
+}
+
+/** Few of a form's tooltips are ever read: each is set up when the pointer or the focus first comes to it. */
+function tipWhenWanted(caption: HTMLElement, text: string): void {
+  const bind = ({ type, target }: Event): void => {
+    if (caption.classList.contains('popover-bound')) return;
+    popover.tip($(caption), 'right', text);
+    // `$` has told of this focus already.
+    if (type === 'focusin' && (target as Element).matches(':focus-visible')) popover.show($(caption));
+  };
+  caption.addEventListener('pointerover', bind);
+  caption.addEventListener('focusin', bind);
 }
 
 function linesOf(helper: unknown): string {
@@ -79,7 +87,7 @@ const TIPS = ['data-tip', 'data-tt', 'tip', 'tt'];
 /** Help may explain its own words, and offer placeholders to copy. */
 function bringToLife(help: JQuery): void {
   for (const name of TIPS)
-    for (const element of help.find(`[${name}]`))
-      popover.tip($(element), 'bottom', vrel.helpers.getText(element.getAttribute(name)));
+    for (const word of help.find(`[${name}]`))
+      popover.tip($(word), 'bottom', vrel.helpers.getText(word.getAttribute(name)));
   asButton(help.find('u.placeholder')).on('click', ({ currentTarget }) => copyText(currentTarget.textContent ?? ''));
 }

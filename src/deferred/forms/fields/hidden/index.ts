@@ -1,12 +1,12 @@
-import { input } from '../../../../library/ui/elements/controls/input';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
+import { element } from '../../element';
 import type { Form } from '../../form';
 
 /** A value that travels with the form. It may name a source, and a text may show in its place. */
-export function render(form: Form): JQuery {
+export function render(form: Form): HTMLElement {
   const { col = '', block, create_id, show_text } = form.current;
   const given = form.helpers.getVal();
   const source = own(form.form_data.hidden, given);
@@ -15,7 +15,11 @@ export function render(form: Form): JQuery {
     const size = form.helpers.getOption('', 'show_text_size');
     block?.append(div('text-center', vrel.helpers.getText(show_text, true)).css({ minWidth: 60, fontSize: size }));
   } else block?.addClass('force-hide');
-  return input(col, 'hidden', isUnset(value) && isOn(create_id) ? random.string(15) : value);
+  return element('input', {
+    name: col,
+    type: 'hidden',
+    value: isUnset(value) && isOn(create_id) ? random.string(15) : value,
+  });
 }
 
 export const collect = (form: Form): unknown => form.form_collect.current.find('input[type="hidden"]').val();

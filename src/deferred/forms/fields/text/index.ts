@@ -12,12 +12,12 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   const { frame, field } = line(form, {
     value: typeof value === 'object' || value === '[]' ? '' : value,
     attributes: {
-      class: [column.class, isOn(column.readonly) && 'readonly'].filter(Boolean).join(' ') || undefined,
-      placeholder: vrel.helpers.getText(column.placeholder, true) || undefined,
-      maxlength: column.maxlength || undefined,
+      class: [column.class, isOn(column.readonly) && 'readonly'].filter(Boolean).join(' '),
+      placeholder: vrel.helpers.getText(column.placeholder, true),
+      maxlength: column.maxlength || '',
       // Browsers pass over "off", but not a word that they don't know.
       autocomplete: isOn(column.disableAutocomplete) ? 'chrome-off' : isOn(column.autocomplete) ? 'nope' : 'on',
-      inputmode: column.validate === 'email' ? 'email' : undefined,
+      inputmode: column.validate === 'email' && 'email',
     },
     onKey: [limit > 0 && cutAt(limit), onKey],
   });

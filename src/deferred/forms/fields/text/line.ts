@@ -1,11 +1,8 @@
-import { input } from '../../../../library/ui/elements/controls/input';
-import { div } from '../../../../library/ui/elements/element';
-import { icon } from '../../../../library/ui/elements/icon';
-import { join } from '../../../../library/ui/elements/part';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { runHook } from '../../../expressions/hook-code';
 import type { Column } from '../../definition';
+import { element } from '../../element';
 import type { Form } from '../../form';
 import { controlHandle, designHandle } from '../design-handle';
 
@@ -23,27 +20,37 @@ interface Line {
 /** What all fields of one line share: the input in its frame, with icon, width and lock, telling of each change. */
 export function line(form: Form, { type, value, attributes, onKey = [] }: Line): { frame: JQuery; field: JQuery } {
   const { col = '', keyUp, input_icon, readonly, disabled } = form.current;
-  const field = input(col, type, value, { ...attributes, ...controlHandle(form, 'input') });
-  const frame = div('kesto-block pos-relative vrel-form-line', '', designHandle(form, 'container', 'design_container'));
-
   const width = form.helpers.getOption('', 'inputWidth');
-  if (width) field[0].style.cssText = `width: ${width} !important; max-width: none !important`;
-  if (width && width !== '100%') frame[0].style.setProperty('--line-width', width);
-  if (isOn(readonly)) field[0].setAttribute('readonly', '1');
-  if (isOn(disabled)) field[0].setAttribute('disabled', '');
-  if (isOn(readonly) || isOn(disabled)) frame.addClass('is-locked');
+  const input = element('input', {
+    name: col,
+    type: type || 'text',
+    value,
+    style: width && `width: ${width} !important; max-width: none !important`,
+    readonly: isOn(readonly) && 1,
+    disabled: isOn(disabled) && 'disabled',
+    ...controlHandle(form, 'input'),
+    ...attributes,
+  });
+  const frame = element('div', {
+    class: `kesto-block pos-relative vrel-form-line${isOn(readonly) || isOn(disabled) ? ' is-locked' : ''}`,
+    style: width && width !== '100%' && `--line-width: ${width}`,
+    ...designHandle(form, 'container', 'design_container'),
+  });
   if (input_icon) {
-    const mark = icon(input_icon, designHandle(form, 'icon', 'icon'));
-    join(frame, div('input-icon', mark, designHandle(form, 'icon-container', 'icon', 'design_container')));
-    field.addClass('with-input-icon');
+    const mark = element('i', { class: input_icon, ...designHandle(form, 'icon', 'icon') });
+    const handle = designHandle(form, 'icon-container', 'icon', 'design_container');
+    frame.append(element('div', { class: 'input-icon', ...handle }, mark));
+    input.classList.add('with-input-icon');
   }
+  frame.append(input);
 
+  const field = $(input);
   onTyping(field, (event) => {
     const typed = String(field.val());
     for (const listener of onKey) if (listener) listener(typed, field, event);
     tellOfKey(form, keyUp, typed, field, event);
   });
-  return { frame: join(frame, field), field };
+  return { frame: $(frame), field };
 }
 
 /** The column's own hook hears first. The form hears of the change also when that fails. */
