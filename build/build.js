@@ -6,13 +6,14 @@ import { checkHomes, checkSize } from './checks.js';
 import { COMMON, digestOf, SCRIPTS, version } from './common.js';
 import { buildDeferred, packForDevices } from './deferred.js';
 import { copyIcons, icons } from './icons.js';
+import { checkLayers } from './layers.js';
 import { copyPage, writeWebPage } from './pages.js';
 
 /** The scripts of the library, which the page loads one by one. Their names are part of every installed app. */
 const LIBRARY = ['basic', 'vars', 'options', 'translations', 'modals', 'relhaven', 'login', 'content'];
 const STYLE = 'style/custom2/custom.min.css';
 
-/** Writes all delivered files to `dist/` and returns how many scripts they are. */
+/** Writes all delivered files to `dist/` and returns how many scripts they are, and what went into them. */
 export async function buildApp({ debug = false } = {}) {
   /** @type {esbuild.BuildOptions} */
   const options = { ...COMMON, format: 'iife', minify: !debug, sourcemap: debug && 'inline', outdir: 'dist/app' };
@@ -32,7 +33,9 @@ export async function buildApp({ debug = false } = {}) {
     buildStyles(options),
     copyFiles(),
   ]);
-  checkHomes([library.metafile, ...deferred.metafiles]);
+  const metafiles = [library.metafile, ...deferred.metafiles];
+  checkHomes(metafiles);
+  checkLayers(metafiles);
   await packForDevices(deferred.names);
 
   const scripts = [...LIBRARY, ...deferred.names, ...deferred.namesOnDemand].map((name) => `${SCRIPTS}/${name}.js`);
@@ -42,7 +45,7 @@ export async function buildApp({ debug = false } = {}) {
     await Promise.all([STYLE, 'script/jquery.js', ...ofWebApp].map(compress));
     await checkSize();
   }
-  return scripts.length + 2;
+  return { scripts: scripts.length + 2, metafiles };
 }
 
 /** Bundles the local platform, so that plain Node can run it. */

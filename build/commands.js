@@ -2,6 +2,7 @@ import { spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { buildApp, buildForNode, buildKit, buildPlatform } from './build.js';
 import { findChromium } from './install.js';
+import { upwardCalls } from './layers.js';
 import { findPort } from './port.js';
 import { watchFolders } from './watch.js';
 
@@ -44,20 +45,23 @@ export async function dev() {
 /** Everything that must hold before a change may land. Further words choose test files: `npm test modal`. */
 export async function test() {
   const chromium = findChromium();
-  const started = Date.now();
   await Promise.all([
     run('biome', 'check'),
     run('tsc', '-p', 'src'),
     run('tsc', '-p', '.'),
     buildPlatform(),
     buildKit(),
-    buildApp().then((files) => console.log(`Built ${files} scripts in ${Date.now() - started} ms`)),
+    build(),
   ]);
   await run('vitest', 'run', ...process.argv.slice(3), { CHROMIUM: chromium });
 }
 
+/** Writes `dist/`, and shows the calls that go up, so that they stay few and wanted. */
 export async function build() {
-  await buildApp();
+  const started = Date.now();
+  const { scripts, metafiles } = await buildApp();
+  console.log(`Built ${scripts} scripts in ${Date.now() - started} ms. What goes up through vrel:`);
+  for (const line of await upwardCalls(metafiles)) console.log(`  ${line}`);
 }
 
 /** Measures how quick the app is, each time beside something plain. Further words choose measures: `npm run bench table`. */

@@ -7,8 +7,6 @@ import { drag } from './support/touch';
 async function openStack(page: Page, origin: string) {
   await page.goto(`${origin}/kit/kit.html`);
   await page.evaluate(() => {
-    vrel.helpers.scale = () => ({ scale: 1, scaleString: '' });
-    Object.assign(vrel, { platforms: { groupapp: { helpers: { isGroupApp: () => false } } } });
     $('#main').replaceWith('<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>');
     vrel.plugins.swiper.ele();
   });

@@ -1,3 +1,5 @@
+import { askToLogIn } from './accounts/ask-to-log-in';
+import { criticalDelete } from './accounts/critical-delete';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { custom_modules } from './modules';
@@ -7,6 +9,7 @@ import * as tables from './texts/tables';
 import { htmlGenerator } from './texts/translator';
 import { rightClick } from './ui/context-menu';
 import { fileUpload } from './ui/file-upload';
+import { getFileInformation } from './ui/files/chip';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
 import { popover } from './ui/popover';
@@ -22,14 +25,17 @@ export const members = {
   'vrel.ele.nav': navigation.nav,
   'vrel.ele.toggleNav': navigation.toggleNav,
   'vrel.ele.wizardNavigation': navigation.wizardNavigation,
+  'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
+  'vrel.modal.templates.criticalDelete': criticalDelete,
   'vrel.modal.templates.imgZoom': imgZoom,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.popover': popover,
   'vrel.plugins.richText': richText,
   'vrel.plugins.rightClick': rightClick,
   'vrel.plugins.tooltipster': popover,
+  'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
   'vrel.sidebar': sidebar,
   kesto_engine_foreach_expression,

@@ -1,11 +1,8 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
 import { safeMarkup } from '../../library/core/safe-markup';
 
-const ask = vi.fn();
-
 beforeEach(() => {
-  vi.clearAllMocks();
-  Object.assign(vrel, { ask });
   languages.activeLang = 'de';
 });
 
@@ -17,7 +14,12 @@ function block(texts: Record<string, string>) {
 }
 const shown = (element: JQuery) => element.children('kesto-htmlgen-ele').html();
 
-test('blocks without a text in the active language are translated in one request', () => {
+test('blocks without a text in the active language are translated in one request', async () => {
+  const calls = fakeServers(({ fields }) => {
+    const [id, other] = Object.keys(JSON.parse(fields.q));
+    const translatedText = '<b title=\\"x\\" onclick=\\"x()\\">Straße</b>';
+    return [200, { result: { [id]: { data: { translations: [{ translatedText }] } }, [other]: { error: 1 } } }];
+  });
   const [known, picture, first, second] = [
     block({ en: 'Soup', de: 'Suppe' }),
     block({ en: '<figure><figcaption>Soup</figcaption></figure>&nbsp;' }),
@@ -25,27 +27,24 @@ test('blocks without a text in the active language are translated in one request
     block({ en: 'Salad' }),
   ];
   vrel.helpers.htmlGenerator.translator(document.body);
-  expect(ask).toHaveBeenCalledTimes(1);
-  const [{ target, fields, answered }] = ask.mock.calls[0];
-  expect([target, fields.source, fields.target]).toEqual(['HtmlGenerator/BulkTranslator', 'en', 'de']);
-  const pending = JSON.parse(fields.q);
-  expect(Object.values(pending)).toEqual(['<b>Street</b>', 'Salad']);
+  expect(calls).toHaveLength(1);
+  const [{ url, fields }] = calls;
+  expect([url.split('/api/')[1], fields.source, fields.target]).toEqual(['HtmlGenerator/BulkTranslator', 'en', 'de']);
+  expect(Object.values(JSON.parse(fields.q))).toEqual(['<b>Street</b>', 'Salad']);
   expect([shown(known), shown(first), first.hasClass('is-translating')]).toEqual(['', '<b>Street</b>', true]);
   expect(picture.find('kesto-translator')).toHaveLength(0);
 
-  const [id, other] = Object.keys(pending);
-  const translatedText = '<b title=\\"x\\" onclick=\\"x()\\">Straße</b>';
-  answered({ result: { [id]: { data: { translations: [{ translatedText }] } }, [other]: { error: 1 } } });
-  expect([shown(first), shown(second)]).toEqual(['<b title="x">Strasse</b>', 'Salad']);
+  await expect.poll(() => [shown(first), shown(second)]).toEqual(['<b title="x">Strasse</b>', 'Salad']);
   expect($('.is-translating')).toHaveLength(0);
 });
 
 test('nothing is asked for readers of another language', () => {
+  const calls = fakeServers();
   document.body.replaceChildren();
   languages.activeLang = 'fr';
   block({ en: 'Soup' });
   vrel.helpers.htmlGenerator.translator($(document.body));
-  expect(ask).not.toHaveBeenCalled();
+  expect(calls).toEqual([]);
 });
 
 test.each([

@@ -1,4 +1,5 @@
 import { safeMarkup } from '../../library/core/safe-markup';
+import { ask } from '../../library/server/ask';
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
 
@@ -28,7 +29,7 @@ export const htmlGenerator = {
     }
     if (!direction) return;
 
-    vrel.ask({
+    ask({
       target: 'HtmlGenerator/BulkTranslator',
       fields: { ...direction, format: 'html', q: JSON.stringify(pending) },
       answered({ result }) {

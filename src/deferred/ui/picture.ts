@@ -1,4 +1,5 @@
 import Panzoom from '@panzoom/panzoom';
+import { pluginLoader } from '../../library/server/plugin-loader';
 import { closeIcon } from '../../library/ui/elements/close-icon';
 import { div } from '../../library/ui/elements/element';
 import { img } from '../../library/ui/elements/img';
@@ -23,7 +24,7 @@ export function imgZoom(src: string, caption?: string): void {
   });
   dialog.addClass('vrel-img-zoom no-box-shadow').find('.vrelModal-button-close').addClass('color-white');
   dialog.find('.vrelModal-content').append(closeIcon(() => dialog.close()).addClass('color-white'));
-  if (vrel.plugins.hasPlugin('imgZoom') && isOn(global_settings.enable_imgZoom)) vrel.try(() => makeZoomable(block[0]));
+  if (pluginLoader.hasPlugin('imgZoom') && isOn(global_settings.enable_imgZoom)) vrel.try(() => makeZoomable(block[0]));
 }
 
 /** Two fingers or the wheel with the control key zoom; one finger, a held mouse or the plain wheel move the picture. */

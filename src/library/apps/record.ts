@@ -1,5 +1,9 @@
 import { parseJson } from '../../pure/json';
 import { getUrlParameter } from '../../pure/url-parameter';
+import { forage } from '../core/forage';
+import { isPublicViewActive } from '../core/running-app';
+import { storage } from '../core/storage';
+import { firebase } from '../identity/firebase';
 import { awaitValue } from '../identity/patience';
 
 const KEY = 'whitelabel';
@@ -17,29 +21,29 @@ export function readRecord(packageName: string, args: ReadOptions, answered: (re
   else answered(null);
 }
 
-export const isStored = (): boolean => vrel.forage.exists(KEY);
+export const isStored = (): boolean => forage.exists(KEY);
 
 export function forget(callback?: () => void): void {
-  vrel.cookie.delete(KEY);
-  vrel.forage.delete(KEY, callback);
+  storage.delete(KEY);
+  forage.delete(KEY, callback);
 }
 
 /** Reads a realtime value that the start waits for. */
 export function readOnce(path: string, { no_loader }: ReadOptions, answered: (value: any) => void): void {
-  if (no_loader) new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, value) => answered(value));
+  if (no_loader) new firebase.database().expose().get(path, 'once', 'value', (_key, value) => answered(value));
   else awaitValue(path, 'once', answered);
 }
 
 /** The copy of record, settings and start views on the device, from which the app starts without waiting. */
 export const local = {
   get(callback?: () => void): void {
-    const older = vrel.storage.get(KEY);
+    const older = storage.get(KEY);
     if (older) {
-      vrel.storage.delete(KEY);
-      vrel.forage.set(KEY, older, () => local.get(callback));
+      storage.delete(KEY);
+      forage.set(KEY, older, () => local.get(callback));
       return;
     }
-    vrel.forage.get(KEY, (text) => {
+    forage.get(KEY, (text) => {
       whitelabel = parseJson(text);
       callback?.();
     });
@@ -47,8 +51,8 @@ export const local = {
 
   /** A view of another app that is only visited leaves the copy alone. */
   save(): void {
-    if (vrel.app.isPublicViewActive() || (!isDeviceApp && getUrlParameter('pub'))) return;
+    if (isPublicViewActive() || (!isDeviceApp && getUrlParameter('pub'))) return;
     if (whitelabel.connect) whitelabel.connect.public = false;
-    vrel.forage.set(KEY, JSON.stringify(whitelabel));
+    forage.set(KEY, JSON.stringify(whitelabel));
   },
 };

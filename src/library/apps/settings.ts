@@ -1,6 +1,8 @@
 import { deepMerge, isRecord } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
 import { set } from '../content/view/observe';
+import { vue } from '../content/view/vue';
+import { isGroupApp } from '../core/running-app';
 
 /** What the shown store has in place of the app's own settings. */
 export function changesOfStore(): Record<string, any> | undefined {
@@ -24,14 +26,12 @@ export function replaceSettings(settings: Record<string, any> | undefined): void
   const copy: Record<string, any> = deepMerge({}, settings);
   // The writer would take them for rows, and leave in them what the settings before have put there.
   for (const [name, value] of Object.entries(copy)) if (isRecord(value)) set(global_settings, name, value);
-  vrel.vue.write_entity({ global_settings: copy }, 'global_settings', '', 'global_settings');
+  vue.write_entity({ global_settings: copy }, 'global_settings', '', 'global_settings');
 }
 
 /** A setting of the app; false while there are none. */
 export function getSetting(name: string): any {
   const settings = whitelabel.data?.settings;
   if (!settings) return false;
-  return (
-    settings[name] || (name === 'qk_hotelgroup' ? Number(vrel.platforms.groupapp.helpers.isGroupApp()) : settings[name])
-  );
+  return settings[name] || (name === 'qk_hotelgroup' ? Number(isGroupApp()) : settings[name]);
 }

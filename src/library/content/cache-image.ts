@@ -1,6 +1,8 @@
 import { isOn } from '../../pure/flag';
 import { isUnset } from '../../pure/nothing';
 import { HOSTS } from '../../pure/settings';
+import { storage } from '../core/storage';
+import { imgCache } from '../device/image-cache';
 
 const IN_STYLE = /url\((['"]?)(.*?)\1\)/;
 const PROXY = 'localUser.iOSFileProxyEnabled';
@@ -30,15 +32,15 @@ function localCopy(source: string): string | undefined {
     vrel.log('in vrel.play -> picture not found, downloading it: ', source.split('?')[0]);
     ImgCache.cacheFile(source);
   };
-  vrel.plugins.imgCache(() => ImgCache.getCachedFileURL(source, found, missing));
+  imgCache(() => ImgCache.getCachedFileURL(source, found, missing));
   return copy === source ? undefined : copy;
 }
 
 /** Some web views of iOS can't load files of the hosted service by themselves. Once needed, the proxy stays on. */
 function throughProxy(source: string, stream: boolean): string {
   if (!isMobileAppIOS()) return source;
-  if (isOn(whitelabel.connect?.kesto_ios_file_proxy)) vrel.cookie.set(PROXY, 1);
-  if (vrel.cookie.get(PROXY) !== '1' || !source.includes(HOSTS.storedFiles)) return source;
+  if (isOn(whitelabel.connect?.kesto_ios_file_proxy)) storage.set(PROXY, 1);
+  if (storage.get(PROXY) !== '1' || !source.includes(HOSTS.storedFiles)) return source;
   const query = `tktuq-cvqt-jdkjt?wlnqusj-cjzg-jziad-fyhxp&stream=${Number(stream)}&url=${encodeURIComponent(source)}`;
   return options.uri.wp + query;
 }

@@ -1,3 +1,5 @@
+import { vue } from '../content/view/vue';
+import { swiper } from '../ui/pages';
 import { appViews } from './app-views';
 import { content } from './content';
 import { refresh } from './content/refresh';
@@ -12,7 +14,7 @@ export const mobile = {
 
     /** Throws the pages and both bars away, and starts the content again. */
     rerender(): void {
-      vrel.plugins.swiper.delete_all();
+      swiper.delete_all();
       vrel.try(
         () => removeBar('bars'),
         (error) => console.warn('err1', error),
@@ -27,7 +29,7 @@ export const mobile = {
 };
 
 function removeBar(kind: 'bars' | 'headers'): void {
-  const [instance] = Object.keys(vrel.vue.instances[kind]);
+  const [instance] = Object.keys(vue.instances[kind]);
   $(`[data-kesto-instance="${instance}"]`).remove();
-  vrel.vue.instances[kind] = {};
+  vue.instances[kind] = {};
 }

@@ -3,7 +3,9 @@ import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { sameId } from '../../pure/same-id';
+import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
+import { firebase } from '../identity/firebase';
 
 type State = Record<string, any>;
 type OnState = (state: State, deleteState: () => void) => void;
@@ -69,7 +71,7 @@ export const savedState = {
 };
 
 function redrawHeader(): void {
-  Object.values(vrel.vue.instances.headers)[0].v.$forceUpdate();
+  Object.values(vue.instances.headers)[0].v.$forceUpdate();
 }
 
 function restore(state: State, done: () => void): void {
@@ -88,7 +90,7 @@ function restore(state: State, done: () => void): void {
   const hasOtherStore = !isUnset(state.store) && !sameId(state.store, MAIN_STORE);
   const isInStore = (): boolean => sameId(loc.cms_stores_id, state.store);
   waitFor(
-    () => !!vrel.firebase.auth.user,
+    () => !!firebase.auth.user,
     () => {
       if (!hasOtherStore) return restoreBasket(state.basket, done);
       kesto_call_function('stores', 'loadStore', { store: state.store });

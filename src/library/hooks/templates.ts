@@ -3,6 +3,7 @@ import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { byKey, registered, registry } from '../../pure/registry';
 import type { CustomColor } from '../../types/registries';
+import { play } from '../content/play';
 
 type Extension = (element: any, opts: any, data?: any) => any;
 
@@ -49,7 +50,7 @@ export const templates = {
 
   /** Adds to the renderer: a method, a template, a binding, ... of an element's group and name. */
   kesto_extend_play(group: string, name: string, kind: string, member: string, fn: unknown): void {
-    createDeepObject(vrel.play, [kind, group, name])[member] = fn;
+    createDeepObject(play, [kind, group, name])[member] = fn;
   },
 
   kesto_extend_profile_page: byKey(

@@ -23,7 +23,7 @@ test("a customer's data moves to another tree with the registration; messages st
 
 test('statistics belong to the white-label app, or to the cloud host of any other', () => {
   expect(data.noAuth_refs()).toEqual({ statistics: 'statistics/com_vrelhaven_demo' });
-  vi.spyOn(vrel.app, 'isApp').mockReturnValue(false);
+  vrel.app.not_whitelabel = true;
   expect(data.noAuth_refs()).toEqual({ statistics: 'statistics/eu_harbour_example' });
 });
 

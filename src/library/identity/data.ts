@@ -1,3 +1,4 @@
+import { appId, isGroupApp, isWhiteLabelApp } from '../core/running-app';
 import { values as tests } from '../core/values';
 
 /** The paths of one customer. */
@@ -15,7 +16,7 @@ interface CustomerPaths {
 /** Where the data of the running app and of its customer lies, and what is being listened to. */
 export const data = {
   refs_roots(): { app_root: string } {
-    const root = vrel.platforms.groupapp.helpers.isGroupApp() ? 'group_data' : 'hotel_data';
+    const root = isGroupApp() ? 'group_data' : 'hotel_data';
     return { app_root: `${root}/${whitelabel.connect.uid}` };
   },
 
@@ -39,8 +40,8 @@ export const data = {
   },
 
   noAuth_refs(): { statistics: string } {
-    const isWhiteLabel = vrel.app.isApp(true) === 'whitelabel';
-    const key = isWhiteLabel ? String(vrel.app.isApp(false, true)).replace(/\./g, '_') : getFqdn(true);
+    const isWhiteLabel = isWhiteLabelApp();
+    const key = isWhiteLabel ? appId().replace(/\./g, '_') : getFqdn(true);
     return { statistics: `statistics/${key}` };
   },
 

@@ -5,7 +5,6 @@ import { auth } from './auth';
 import { data } from './data';
 import { Database } from './database';
 import { files } from './files';
-import { getFileInformation } from './files/chip';
 import { fileNames } from './files/names';
 import { localUserData } from './local-user-data';
 
@@ -45,7 +44,7 @@ export const firebase = {
     return { ...files };
   },
 
-  helpers: { ...fileNames, getFileInformation },
+  helpers: { ...fileNames },
   callbacks: { files: null },
   local: localUserData,
   relations: {},

@@ -1,3 +1,6 @@
+import { popup } from '../ui/popup';
+import { firebase } from './firebase';
+
 /** Begins the codes by which a screen hands a task to a phone. A path in the realtime database follows. */
 export const PAIRING = 'VQC//KestoConnectionEstablisher//';
 const PATIENCE = 15_000;
@@ -18,10 +21,10 @@ export function readQrCode(code: string): void {
     });
 
   loader.start();
-  setTimeout(() => end(vrel.popup.no_internet), PATIENCE);
+  setTimeout(() => end(popup.no_internet), PATIENCE);
   // A scanned code may hold anything: what is no path ends like a path without a task.
   vrel.try(
-    () => new vrel.firebase.database().expose().get(path, 'once', 'value', read, () => end()),
+    () => new firebase.database().expose().get(path, 'once', 'value', read, () => end()),
     () => end(),
   );
 }

@@ -1,7 +1,10 @@
 import { takeEarly } from '../../pure/early';
 import { sameValue } from '../../pure/same-value';
 import { deferredScripts } from '../core/deferred-scripts';
+import { btn } from '../ui/elements/button';
+import { popup } from '../ui/popup';
 import { data } from './data';
+import { firebase } from './firebase';
 
 const PATIENCE = 15_000;
 
@@ -19,7 +22,7 @@ export function awaitValue(path: string, mode: 'on' | 'once', use: Use): void {
   };
   const read = (): void => {
     deferredScripts.fetch('client');
-    new vrel.firebase.database().expose().get(path, mode, 'value', (_key, value) => deliver(value));
+    new firebase.database().expose().get(path, mode, 'value', (_key, value) => deliver(value));
   };
   const early = takeEarly(path);
   if (!early) read();
@@ -31,7 +34,7 @@ export function awaitValue(path: string, mode: 'on' | 'once', use: Use): void {
 function followFrom(early: Promise<unknown>, path: string, deliver: Use): void {
   let known: unknown;
   let isLive = false;
-  new vrel.firebase.database().expose().get(path, 'on', 'value', (_key, value) => {
+  new firebase.database().expose().get(path, 'on', 'value', (_key, value) => {
     const isNews = isLive || known === undefined || !sameValue(known, value);
     isLive = true;
     if (isNews) deliver(value);
@@ -53,12 +56,12 @@ function expectAnswer(): () => void {
   let question: JQuery | undefined;
   const timer = setTimeout(() => {
     loader.stop();
-    const reload = vrel.ele.btn('info', label('reload'), () => location.reload());
-    question = vrel.popup.classic(label('failed'), label('no_inet_text'), false, [reload], '', 'overrideable');
+    const reload = btn('info', label('reload'), () => location.reload());
+    question = popup.classic(label('failed'), label('no_inet_text'), false, [reload], '', 'overrideable');
   }, PATIENCE);
   return () => {
     clearTimeout(timer);
     loader.stop();
-    vrel.popup.close(question);
+    popup.close(question);
   };
 }

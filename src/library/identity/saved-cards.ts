@@ -1,5 +1,6 @@
 import type { Unset } from '../../pure/nothing';
 import { ask } from '../server/ask';
+import { popup } from '../ui/popup';
 
 /** Fetches the payment cards that the customer has saved with the platform. */
 export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Unset, fail?: (() => void) | Unset): void {
@@ -12,7 +13,7 @@ export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Uns
       if (!reply?.result && fail) fail();
     },
     failed() {
-      vrel.popup.no_internet();
+      popup.no_internet();
       if (fail) fail();
     },
   });

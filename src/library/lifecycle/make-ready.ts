@@ -1,14 +1,16 @@
 import { hashCode } from '../../pure/hash-code';
-import { PAIRING } from '../identity/pairing';
+import { styles } from '../content/colour-sheet';
+import { css } from '../core/style-tags';
+import { PAIRING, readQrCode } from '../identity/pairing';
 
 /** Registers what the app itself adds to the hooks that plug-ins use too. */
 export function makeReady(): void {
   registerAddressHooks();
   registerContent();
   kesto_register_qrcode_unique_identifier(PAIRING, (code: string) => {
-    vrel.plugins.connectToMobileAppWithQrCode.readQrCode(code);
+    readQrCode(code);
   });
-  vrel.app.ready(() => vrel.play.styles());
+  vrel.app.ready(() => styles());
 }
 
 const BARS = '.kesto-element-bars';
@@ -38,11 +40,11 @@ function registerAddressHooks(): void {
   for (const [parameter, sheets] of Object.entries(HIDDEN))
     kesto_register_uri_parameter(parameter, 1, () => {
       for (const [id, selector] of Object.entries(sheets))
-        vrel.css.new(`${selector} { display: none !important; visibility: hidden !important; }`, hashCode(id));
+        css.new(`${selector} { display: none !important; visibility: hidden !important; }`, hashCode(id));
     });
   kesto_register_uri_parameter('bg', '', (colour: unknown) => {
     if (typeof colour !== 'string' || !COLOUR.test(colour) || !CSS.supports('color', colour)) return;
-    vrel.css.new(
+    css.new(
       `${GROUNDS} { background: ${colour} !important; background-color: ${colour} !important; }`,
       hashCode('background'),
     );

@@ -1,4 +1,8 @@
 import { runAll } from '../../pure/run-all';
+import { active } from '../core/active';
+import { storage } from '../core/storage';
+import { swiper } from '../ui/pages';
+import { reload } from './reload';
 
 /** The design size of the window: 479 for phones, also held sideways, 480 for tablets, 1024 for desktops. */
 export function designSize(width = window.innerWidth, height = window.innerHeight): 479 | 480 | 1024 {
@@ -12,11 +16,11 @@ let hasStationLanguage = false;
 /** Prepares the page for guests or for the station, as whoever is logged in needs it. */
 export function initPlatform(initUserType?: boolean): void {
   const isStation = app.station_enabled === true;
-  vrel.active.offer_parent = 0;
+  active.offer_parent = 0;
   design = designSize();
   if (!isPrepared) window.addEventListener('orientationchange', () => setTimeout(turned, 200));
   isPrepared = true;
-  sounds.add('success', vrel.cookie.get('localUser.sound') || 'ios');
+  sounds.add('success', storage.get('localUser.sound') || 'ios');
   if (isStation && !hasStationLanguage) {
     hasStationLanguage = true;
     language.autoSet();
@@ -32,7 +36,7 @@ export function initPlatform(initUserType?: boolean): void {
 
 function turned(): void {
   design = designSize();
-  vrel.app.helpers.reload();
+  reload();
 }
 
 /** The station has one fixed area. */
@@ -58,8 +62,8 @@ function showCustomerFrame(): void {
       </div></div>`,
     );
   container = $('#main .main');
-  vrel.plugins.swiper.ele();
-  vrel.plugins.swiper.delete_all(false);
+  swiper.ele();
+  swiper.delete_all(false);
 }
 
 /** The last step of every start: whoever waited for it runs now, and the repeating work begins. */

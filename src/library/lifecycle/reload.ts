@@ -1,12 +1,15 @@
-const update = (selector: string): unknown => vrel.react.react(null, null, $(selector));
+import { react } from '../core/react';
+import { mobile } from '../customer/mobile';
+
+const update = (selector: string): unknown => react.react(null, null, $(selector));
 
 /** Draws what is on the screen again, after new content or when the device was turned. */
 export function reload(): void {
-  if (app.customer_enabled) vrel.platforms.mobile.helpers.refresh();
+  if (app.customer_enabled) mobile.helpers.refresh();
   if (app.station_enabled) reloadStation();
   update('div.zurich-block');
   update('div.station-calendar');
-  vrel.react.react($('#kesto-header'));
+  react.react($('#kesto-header'));
 }
 
 function reloadStation(): void {

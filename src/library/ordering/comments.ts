@@ -2,6 +2,7 @@ import { escapeHtml } from '../../pure/escape-html';
 import { isOn } from '../../pure/flag';
 import { commentsIn, isByStation, isComment } from '../../pure/rows/order';
 import type { Comment } from '../../types/orders';
+import { div, newElement } from '../ui/elements/element';
 
 /** An order's remarks, the oldest first: as the order's field holds them, or read already. */
 type Comments = string | Comment[] | null | undefined;
@@ -21,13 +22,12 @@ export const comments = {
   },
 
   getComment(list: Comments): JQuery {
-    const { div, new: element } = vrel.ele;
     const rows = commentsIn(list).filter(isComment);
     return div(
       'inline-block fleft',
       rows.map(([author, text]) => {
-        const words = element('span', escapeHtml(text), 'text-italic');
-        return div('kesto-block text-left', author ? [element('strong', escapeHtml(author)), ' ', words] : words);
+        const words = newElement('span', escapeHtml(text), 'text-italic');
+        return div('kesto-block text-left', author ? [newElement('strong', escapeHtml(author)), ' ', words] : words);
       }),
     );
   },

@@ -1,10 +1,13 @@
 import { loginTokens, stationKeys } from '../../pure/request-headers';
 import type { AuthMode } from '../../types/request';
+import { active } from '../core/active';
+import { storage } from '../core/storage';
+import { tokenizer } from '../device/tokenizer';
 
 /** Staff and checked-in guests may be customers of the app as well: their session then wins. */
 export function chooseMode(): AuthMode {
-  if (vrel.cookie.get('x-kesto-token1')) return 'kesto-token';
-  if (vrel.cookie.get('qk_auth')) return 'QK_AUTH';
+  if (storage.get('x-kesto-token1')) return 'kesto-token';
+  if (storage.get('qk_auth')) return 'QK_AUTH';
   return vrel.firebase.auth.user ? 'FIREBASE' : 'NO_AUTHENTICATION';
 }
 
@@ -14,7 +17,7 @@ export function sessionHeaders(mode: AuthMode, token: string): Record<string, un
   if (mode === 'QK_AUTH') return stationKeys();
   const headers = {
     ...shownApp(),
-    'x-qk-uid': vrel.firebase.auth.user?.uid ?? vrel.tokenizer.createRandomId(),
+    'x-qk-uid': vrel.firebase.auth.user?.uid ?? tokenizer.createRandomId(),
     'x-qk-servertoken': globalThis.pApi_serverToken,
   };
   return mode === 'FIREBASE' ? { ...headers, Authorization: `Bearer ${token}` } : headers;
@@ -23,5 +26,5 @@ export function sessionHeaders(mode: AuthMode, token: string): Record<string, un
 /** The app, and in a group app the member, whose content is on the screen. */
 export const shownApp = (): Record<string, unknown> => ({
   'x-qk-fqdn': globalThis.pApi_fqdn,
-  'x-qk-active-hotel': vrel.active.hotel(),
+  'x-qk-active-hotel': active.hotel(),
 });

@@ -4,6 +4,7 @@ import { commonHeaders } from '../../pure/request-headers';
 import { cloudUrl } from '../../pure/server-bases';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { AuthMode, CloudQuestion } from '../../types/request';
+import { popup } from '../ui/popup';
 import { chooseMode, sessionHeaders, shownApp } from './authentication';
 import { exchange } from './exchange';
 import { addGlobals, mergeGlobals, openFields } from './fields';
@@ -53,7 +54,7 @@ export function askCloudHost(question: CloudQuestion): void {
       closeWaitModals();
       const { responseText, ...data } = failedState(failure, target);
       vrel.errorHandler.set('vrel.request', `<strong>${kind}</strong>${errorText}`, 0, { target, data, responseText });
-      vrel.popup.no_internet();
+      popup.no_internet();
     },
   });
   send(question.retries);

@@ -1,5 +1,6 @@
 import { fetchChecked, runScript } from '../../pure/checked-file';
 import { HOSTS } from '../../pure/settings';
+import { popup } from '../ui/popup';
 
 const TRIES = 3;
 const LIMIT = 8000;
@@ -46,7 +47,7 @@ export const scriptLoader = {
       if (customFile) delete vrel.requiring[customFile];
       for (const { callback, failed } of callers) vrel.try(() => (isLoaded ? callback() : failed?.()), console.error);
       if (!isLoaded && callers.some(({ failed }) => !failed))
-        vrel.popup.classic(label('sorry'), label('something_went_wrong'), true);
+        popup.classic(label('sorry'), label('something_went_wrong'), true);
     });
   },
 };

@@ -1,5 +1,6 @@
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
+import { storage } from '../core/storage';
 import { ask } from './ask';
 
 const STORED = 'vrel-sc';
@@ -15,11 +16,11 @@ export const statistic = {
     status: false,
     holder: [] as string[],
     get(): string[] {
-      const stored = parseJson(vrel.cookie.get(STORED), false, true);
+      const stored = parseJson(storage.get(STORED), false, true);
       return Array.isArray(stored) ? stored : [];
     },
     set(entry: string): void {
-      vrel.cookie.set(STORED, JSON.stringify([...statistic.collection.get(), entry]));
+      storage.set(STORED, JSON.stringify([...statistic.collection.get(), entry]));
     },
   },
 
@@ -65,7 +66,7 @@ function sendClicks(): void {
   const clicks = collection.get();
   if (clicks.length < 2) return;
   send({ T: 'click', collect: JSON.stringify(clicks) });
-  vrel.cookie.remove(STORED);
+  storage.delete(STORED);
 }
 
 function send(fields: object): void {

@@ -2,6 +2,7 @@ import type { Catalogue } from '../../pure/find-text';
 import { inLanguage } from '../../pure/in-language';
 import { lazyMember } from '../../pure/lazy-member';
 import { deferredScripts } from '../core/deferred-scripts';
+import { react } from '../core/react';
 import app from './app/en.json';
 import library from './library/en.json';
 import own from './own.json';
@@ -28,7 +29,7 @@ function wordsOf(code: string): { texts: object; ownTexts: object } | undefined 
   } catch (error) {
     console.warn(`English stands in for "${code}".`, error);
     failed.add(code);
-    deferredScripts.when(script, () => vrel.react.labels());
+    deferredScripts.when(script, () => react.labels());
     return undefined;
   }
 }

@@ -1,5 +1,6 @@
 import { btn } from '../../../library/ui/elements/button';
 import { icon } from '../../../library/ui/elements/icon';
+import { swipe } from '../../../library/ui/gestures';
 import { icons } from '../../../library/ui/icons/icons';
 import type { Unset } from '../../../pure/nothing';
 import { overlays } from '../popover/overlay';
@@ -81,7 +82,7 @@ export const rightClick = {
     if (withOverlay === true) {
       const overlay = addListOverlay(box, onClose, onOverlayClose);
       const close = (): void => void overlay.trigger('click');
-      if (isMobileSize()) vrel.plugins.swipe.verticalDraggableToBottom(box, box, close, null, false, true);
+      if (isMobileSize()) swipe.verticalDraggableToBottom(box, box, close, null, false, true);
     }
     placeAtPointer(box, event, { width: width || 200, isFixed: !!width, minHeight, height });
     return inner;

@@ -1,7 +1,9 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
+import { toast } from '../../../library/ui/toast';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
+import { getFileInformation } from '../files/chip';
 import { findFaults, unreadable } from './check';
 import { readFiles } from './read';
 
@@ -45,7 +47,7 @@ export async function takeChoice(tile: JQuery, input: JQuery, files: File[], lis
   if (isReplaced()) return;
   faults.forEach((messages, index) => {
     if (!messages.length) return;
-    vrel.toast.new(messages.join('<br>'), icon.danger, 'danger', '', 8000);
+    toast.new(messages.join('<br>'), icon.danger, 'danger', '', 8000);
     previews[index].css('border', '2px solid var(--stop)').trigger('click');
   });
   // A stored file goes only when another one can take its place.
@@ -62,7 +64,7 @@ function makeFreshInput(tile: JQuery, input: JQuery): void {
 }
 
 function makePreview(name: string, picture: string, { onPreviewClick }: Listeners, remove: () => void): JQuery {
-  const preview = vrel.firebase.helpers.getFileInformation(name, false, true, true, picture);
+  const preview = getFileInformation(name, false, true, true, picture);
   if (!onPreviewClick) preview.append(newElement('i', '', 'ion-close error-red closer'));
   return asButton(preview).on('click', (event) => {
     if (onPreviewClick) onPreviewClick(preview, event, remove);

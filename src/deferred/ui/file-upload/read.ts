@@ -1,3 +1,5 @@
+import { cropper } from '../../../library/core/cropper';
+
 /** Larger files, and those of larger choices, are not read for their tile. */
 const MAX_SIZE = 20_000_000;
 const MAX_FILES = 10;
@@ -10,7 +12,7 @@ export function readFiles(input: JQuery, files: File[], onText?: ((text: string)
   const read = async (file: File, index: number): Promise<Content> => {
     if (files.length > MAX_FILES || file.size > MAX_SIZE) return undefined;
     const content = await new Promise<Content>((done) => {
-      vrel.cropper.readInput(input, done, index, () => done(null));
+      cropper.readInput(input, done, index, () => done(null));
     });
     if (content && onText) onText(await file.text());
     return content;

@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { closeIcon } from '../../../library/ui/elements/close-icon';
@@ -111,7 +112,7 @@ function draw(item: Item, onClick: (entry: Entry) => void): JQuery | undefined {
     return asButton(row).on('click', () => onClick(entry));
   }
   if (entry.type || !entry.icon || !(entry.title || entry.label)) return undefined;
-  const title = entry.title || vrel.helpers.getText(entry.label, true);
+  const title = entry.title || getText(entry.label, true);
   const { text, iconIsImage, latoFont, attributes, thin } = entry;
   const tile = box(entry.icon, title, text, () => onClick(entry), iconIsImage, latoFont, attributes, thin);
   tile.find('.kesto-ele-box-text').addClass('fellipsis');
@@ -119,7 +120,7 @@ function draw(item: Item, onClick: (entry: Entry) => void): JQuery | undefined {
 }
 
 /** A plain title of a row is a text key. */
-const textOf = ({ title, label }: Entry): string => vrel.helpers.getText(title || label, true);
+const textOf = ({ title, label }: Entry): string => getText(title || label, true);
 
 function marksOf({ type, attributes }: Entry): string[] {
   if (type) return ['active'];

@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { iconTitle, type Text } from '../../../library/ui/elements/display/tiles';
 import { type Content, div } from '../../../library/ui/elements/element';
@@ -30,8 +31,6 @@ export function websiteMobile(entries: Entry[], footer?: Content, hideTrial?: un
   }
   return isUnset(footer) ? panel : panel.append(div('kesto-block text-center color-white', footer));
 }
-
-const getText = (text: Text): Content => vrel.helpers.getText(text);
 
 const trial = (isHidden: boolean): Entry => ({
   title: label('try_for_free'),

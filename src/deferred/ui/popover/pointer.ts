@@ -1,3 +1,4 @@
+import { css } from '../../../library/core/style-tags';
 import type { Unset } from '../../../pure/nothing';
 
 interface Place {
@@ -21,7 +22,7 @@ export function placeAtPointer(box: JQuery, event: PointerPlace, { width, isFixe
   const rules: string[] = [];
   const write = (...more: string[]): void => {
     rules.push(...more);
-    vrel.css.new(rules.join('\n'), `contextmenu-${id}`, () => $(`[r="${id}"]`).length > 0);
+    css.new(rules.join('\n'), `contextmenu-${id}`, () => $(`[r="${id}"]`).length > 0);
   };
 
   const inWindow = `min(${width}px, 100vw - ${2 * MARGIN}px)`;

@@ -1,7 +1,10 @@
+import { elements } from '../../../library/core/elements';
+import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset } from '../../../pure/nothing';
+import { rightClick as contextMenu } from '../context-menu';
 import { pressLine, pressMenu, setOpen } from './choose';
 import { type Build, type Entry, isAlwaysOpen } from './entry';
 import { isAllowed, isMenuAllowed } from './permissions';
@@ -63,7 +66,7 @@ function drawLine(entry: Entry, container: JQuery, build: Build, isFirst: boolea
 }
 
 /** Titles are texts by language, or text keys. */
-export const shown = (text: unknown): string => vrel.helpers.getText(text, true);
+export const shown = (text: unknown): string => getText(text, true);
 
 function titleOf(entry: Entry, badgeClass: string): JQuery {
   const badge = !isUnset(entry.badge) && newElement('strong', entry.badge, `${badgeClass} ${entry.badge_class ?? ''}`);
@@ -85,9 +88,9 @@ const notes = (entry: Entry, id: unknown, isFirst: boolean): Record<string, unkn
 });
 
 function onRightClick(target: JQuery, element: JQuery, { rightClick }: Entry): void {
-  vrel.plugins.rightClick.bind(target, (event) => rightClick?.(element, event));
+  contextMenu.bind(target, (event) => rightClick?.(element, event));
 }
 
 /** Orders menus and lines, below all other blocks. */
 export const sortByTitle = (container: JQuery): JQuery =>
-  vrel.helpers.sort(container, '> .top, > .subtop', 'data-title', false, true);
+  elements.sort(container, '> .top, > .subtop', 'data-title', false, true);

@@ -1,14 +1,15 @@
+import { storage } from '../../../library/core/storage';
 import { parseJson } from '../../../pure/json';
 
 const KEY = 'localUser.sidebarRemember';
 
 /** The ids of the menus that were left open on this device. */
-const remembered = (): Record<string, true> => parseJson(vrel.storage.get(KEY));
+const remembered = (): Record<string, true> => parseJson(storage.get(KEY));
 
 export const isRemembered = (id: unknown): boolean => remembered()[String(id)] === true;
 
 export function remember(id: unknown, isOpen: boolean): void {
   if (id === undefined) return;
   const { [String(id)]: _before, ...others } = remembered();
-  vrel.storage.set(KEY, JSON.stringify(isOpen ? { ...others, [String(id)]: true } : others));
+  storage.set(KEY, JSON.stringify(isOpen ? { ...others, [String(id)]: true } : others));
 }

@@ -1,6 +1,7 @@
 import { isAppOfOtherHost } from '../../../pure/package-id';
 import { isHost } from '../../../pure/server-bases';
 import { getUrlParameter } from '../../../pure/url-parameter';
+import { appId } from '../../core/running-app';
 import { appNotFound } from '../not-found';
 import { readOnce, readRecord } from '../record';
 
@@ -13,7 +14,7 @@ const LEADING = ['config', 'pub', 'g-a-c-h'];
  */
 export function leavesForNamedApp(): boolean {
   if (!isAppOfOtherHost()) return false;
-  readRecord(String(vrel.app.isApp(false, true)), {}, (record) => {
+  readRecord(appId(), {}, (record) => {
     if (!record) appNotFound();
     else askForHost(record.uid, (host) => (host ? leaveFor(host, { config: null }) : appNotFound()));
   });

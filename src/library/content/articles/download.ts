@@ -1,8 +1,10 @@
 import { own } from '../../../pure/own';
 import { safeUrl } from '../../../pure/safe-url';
 import type { Id } from '../../../types/content';
+import { btn, link } from '../../ui/elements/button';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
+import { popup } from '../../ui/popup';
 import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
@@ -11,7 +13,6 @@ import { addButton } from './blocks';
 
 /** A document to look at or to keep. */
 export function download(article: JQuery, drawing: Drawing): JQuery {
-  const { btn, link } = vrel.ele;
   const { args, row } = drawing;
   article.append(picturePart(drawing, 'article_download', { tap: 'button_open' }));
   addBlock('articles', 'getTextContainer', article, drawing, 'article_download');
@@ -72,4 +73,4 @@ export const downloadTaps = {
   },
 };
 
-const tellMissing = (): void => vrel.popup.unknown_error('sorry_download_unav');
+const tellMissing = (): void => popup.unknown_error('sorry_download_unav');

@@ -4,6 +4,7 @@ import type { Id } from '../../../types/content';
 import { asButton } from '../../ui/elements/as-button';
 import { attr } from '../../ui/elements/element';
 import { part } from '../../ui/elements/part';
+import { cache } from '../cache/cache';
 import type { Drawing } from '../renderer/drawing';
 
 /** An article that is one coloured button: a plug-in says what it does. */
@@ -48,7 +49,7 @@ export const chatButtonMethods = {
 type Article = { id_menu: Id };
 
 /** Plug-ins register their buttons under a name that the owner writes into the article's short description. */
-const buttonName = ({ id_menu }: Article): string => String(vrel.cache.get('articles', 'menu_short_desc', id_menu));
+const buttonName = ({ id_menu }: Article): string => String(cache.get('articles', 'menu_short_desc', id_menu));
 
 export const linkButtonTaps = {
   element(this: Article): void {

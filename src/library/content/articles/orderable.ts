@@ -1,5 +1,6 @@
 import { findText } from '../../../pure/find-text';
 import { parseJson } from '../../../pure/json';
+import { btn } from '../../ui/elements/button';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { join, part } from '../../ui/elements/part';
@@ -35,7 +36,7 @@ function orderable(words: string[], { hasPrice, colour = 'button-green', row, is
     const bound = isUniform ? null : { ':html': `getButtonLabel(${words.map((word) => JSON.stringify(word))})` };
     return addButton(
       article,
-      attr(vrel.ele.btn(colour, content), { designer: 'button', ...bound, ...onOwnTap(drawing.args, 'btn') }),
+      attr(btn(colour, content), { designer: 'button', ...bound, ...onOwnTap(drawing.args, 'btn') }),
     );
   });
 }

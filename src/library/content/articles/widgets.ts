@@ -2,6 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { FACEBOOK, TWITTER } from '../../../pure/settings';
 import type { Id } from '../../../types/content';
+import { weather } from '../../device/weather/weather';
 import { newElement } from '../../ui/elements/element';
 import { part } from '../../ui/elements/part';
 import { onTap } from '../renderer/on-tap';
@@ -63,11 +64,11 @@ function addTimelineScript(): void {
 
 export function weatherMounted(this: any): void {
   const options = parseJson(this.article_opts);
-  vrel.plugins.weather.get(options.widget_data, (record) => {
+  weather.get(options.widget_data, (record) => {
     // The owner's name for the place comes first; a point on the map has only that of the service.
     const name = options.widget_data.includes('coords;') ? record.name : options.widget_data;
     $(this.$el)
       .empty()
-      .append(vrel.plugins.weather.html({ ...record, name }, options));
+      .append(weather.html({ ...record, name }, options));
   });
 }

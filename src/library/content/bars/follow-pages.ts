@@ -1,5 +1,6 @@
 import { renewMarks } from '../bottom-bar/active-entry';
 import { fitPage } from '../header/fit-page';
+import { temp } from '../renderer/state';
 
 /** Page globals that may be replaced while a bar shows them. */
 const GLOBALS = ['global_settings', 'whitelabel', 'mySwiper', 'orders', 'app'];
@@ -11,7 +12,7 @@ export function followPages(): void {
 }
 
 function pageChanged(): void {
-  const { header_instance, bar_instance } = vrel.play.temp;
+  const { header_instance, bar_instance } = temp;
   for (const view of [header_instance, bar_instance]) {
     for (const name of GLOBALS) if (view && name in view) view[name] = (window as Record<string, any>)[name];
     view?.$forceUpdate?.();

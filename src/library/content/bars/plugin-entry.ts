@@ -2,8 +2,11 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
+import { getText } from '../../core/get-text';
+import { firebase } from '../../identity/firebase';
 import { part } from '../../ui/elements/part';
 import { closesOpened } from '../bottom-bar/second-tap';
+import { play } from '../play';
 
 /** Other names for the members that the app's owner sets, and what stands in for those that are missing. */
 interface EntryOptions {
@@ -96,7 +99,7 @@ function accessTo({ name, icon, title, options }: Entry) {
     icon: String(member(options.iconName, `${name}_icon`) || icon),
     useImage: isOn(member(options.settingNameUseImage, `${name}_use_image`)),
     image: member(options.settingNameImage, `${name}_image`) ?? '',
-    title: hasOwnTitle ? vrel.helpers.getText(member(options.settingNameTitle, `${name}_title`), true) : title,
+    title: hasOwnTitle ? getText(member(options.settingNameTitle, `${name}_title`), true) : title,
   };
 }
 
@@ -106,9 +109,9 @@ function isShownAt(place: Place, entry: Entry): boolean {
     return false;
   if (condition && condition() !== true) return false;
   if (placeOf(accessTo(entry).type) !== place) return false;
-  if (entry.realUserOnly && !vrel.firebase.auth.isRealUser()) return false;
+  if (entry.realUserOnly && !firebase.auth.isRealUser()) return false;
   const isChecked = place === 'profile' && !isUnset(options.requiresAuth);
-  return !(isChecked && vrel.play.methods._all.requiresAuth(visibilityRules(options), true));
+  return !(isChecked && play.methods._all.requiresAuth(visibilityRules(options), true));
 }
 
 function placeOf(type: unknown): Place {
@@ -184,7 +187,7 @@ function viewMethods(bar: Bar, entry: Entry, image: string): Record<string, (eve
       );
       if (bar === 'headers' || !closesOpened(name)) entry.click(element);
     },
-    [`${name}_getText`]: () => vrel.helpers.getText(accessTo(entry).title),
+    [`${name}_getText`]: () => getText(accessTo(entry).title),
     [`${name}_getIconColor`]: () => (isCutOut() ? '' : color()),
     [`${name}_getIconBackgroundColor`]: () => (isCutOut() ? color() : ''),
     [`${name}_getImage`]: () => `url(${image})`,

@@ -1,3 +1,5 @@
+import { active } from '../../core/active';
+import { auth } from '../../identity/auth';
 import type { Args } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
 import { entryMethods } from './bar-methods';
@@ -27,8 +29,8 @@ export function showBar(
   args.data = { ...args.data, defaultState: state, minimized_state: state };
   const shared = {
     global_settings,
-    active: vrel.active,
-    firebase: vrel.firebase.auth,
+    active,
+    firebase: auth,
     whitelabel,
     mySwiper: globalThis.mySwiper ?? null,
   };

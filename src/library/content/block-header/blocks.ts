@@ -1,9 +1,11 @@
 import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { getText } from '../../core/get-text';
 import { asButton } from '../../ui/elements/as-button';
 import { type Content, div, newElement } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
+import { img } from '../../ui/elements/img';
 import { addTip } from '../../ui/elements/tip';
 
 const BLOCK = 'kesto-header-block';
@@ -64,7 +66,7 @@ export const blocks = {
   new_img(size: Size, url: string, classes?: string, onClick?: Click, options?: ButtonOptions | Unset): JQuery {
     const { btn_classes, powered_by } = options || {};
     const source = powered_by && div('powered-by').text(label('powered_by', null, false, { '%name%': powered_by }));
-    return button(block(size, '', classes, div(join(INNER, btn_classes), [vrel.ele.img(url), source])), onClick);
+    return button(block(size, '', classes, div(join(INNER, btn_classes), [img(url), source])), onClick);
   },
 
   new_content(
@@ -106,10 +108,10 @@ function button(element: JQuery, onClick?: Click): JQuery {
 }
 
 const badge = (text: Text, { badge_class, badge_small }: ButtonOptions): JQuery =>
-  newElement('span', vrel.helpers.getText(text, true), join('badge', badge_class, badge_small && 'badge-small'));
+  newElement('span', getText(text, true), join('badge', badge_class, badge_small && 'badge-small'));
 
 function addHint(element: JQuery, { tip, tip_force }: ButtonOptions): void {
-  const text = vrel.helpers.getText(tip, true);
+  const text = getText(tip, true);
   if (tip_force !== true) addTip(element, 'bottom', text);
   else deferredScripts.when('deferred', () => vrel.plugins.popover.container(element, 'bottom', text, '', 200, 'p-20'));
 }

@@ -1,9 +1,12 @@
 import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
+import { getText } from '../../core/get-text';
 import { asButton } from '../../ui/elements/as-button';
 import { type Content, div, newElement } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
+import { img } from '../../ui/elements/img';
 import type { ButtonOptions } from './blocks';
+import { blocks } from './blocks';
 
 interface HeaderEntry extends ButtonOptions {
   type?: 'text' | 'icon-text' | 'rounded-text-text' | 'icon' | 'img' | 'content' | string;
@@ -66,7 +69,7 @@ export function buildHeader(
 }
 
 const logo = (source: string, classes?: string): JQuery =>
-  div(['kesto-header-logo', classes].filter(Boolean).join(' '), vrel.ele.img(source));
+  div(['kesto-header-logo', classes].filter(Boolean).join(' '), img(source));
 
 function addEntry(entry: HeaderEntry): void {
   const block = build(entry);
@@ -89,28 +92,28 @@ function build(entry: HeaderEntry): JQuery {
     case 'text':
       return answer(textBlock(entry), open);
     case 'icon-text':
-      return vrel.header.new_icon_text(size, entry.icon ?? '', text, classes, open, entry);
+      return blocks.new_icon_text(size, entry.icon ?? '', text, classes, open, entry);
     case 'rounded-text-text':
       return answer(roundedBlock(entry, text), open);
     case 'icon':
-      return vrel.header.new_icon(entry.icon ?? '', open);
+      return blocks.new_icon(entry.icon ?? '', open);
     case 'img':
-      return vrel.header.new_img(size, entry.src ?? '', classes, act, entry);
+      return blocks.new_img(size, entry.src ?? '', classes, act, entry);
     case 'content':
-      return vrel.header.new_content(size, entry.content, classes, act, entry);
+      return blocks.new_content(size, entry.content, classes, act, entry);
     default:
-      return answer(vrel.header.new_block(size, entry.left_content, entry.right_content, classes), open);
+      return answer(blocks.new_block(size, entry.left_content, entry.right_content, classes), open);
   }
 }
 
-const textOf = ({ text }: { text?: Text }): string => vrel.helpers.getText(text, true);
+const textOf = ({ text }: { text?: Text }): string => getText(text, true);
 
 function answer(block: JQuery, open: (block: JQuery) => void): JQuery {
   return asButton(block).on('click', () => open(block));
 }
 
 function textBlock(entry: HeaderEntry): JQuery {
-  const block = vrel.header.new_text(entry.size ?? '', textOf(entry), entry.classes);
+  const block = blocks.new_text(entry.size ?? '', textOf(entry), entry.classes);
   const inner = block.children('div');
   if (entry.text_classes) inner.addClass(entry.text_classes);
   if (!entry.entries) return block;
@@ -125,5 +128,5 @@ function roundedBlock({ size = '', classes, rounded_text }: HeaderEntry, text: s
   const shown = rounded_text || icon('kesto-icon kesto-icon-profile-17 myaccount m-0');
   const button = div('button-rounded kesto-header-rounded-text-btn button-wbya no-box-shadow', shown);
   const words = newElement('span', text, 'block w-100 fleft f-13 fw-600 displayNone');
-  return vrel.header.new_text(size, [button, words], classes).addClass('text-center p-0');
+  return blocks.new_text(size, [button, words], classes).addClass('text-center p-0');
 }

@@ -1,7 +1,10 @@
 import { isOn } from '../../../pure/flag';
 import { getUrlParameter } from '../../../pure/url-parameter';
+import { isPublicViewActive, isWhiteLabelActive, isWhiteLabelApp } from '../../core/running-app';
 import { openDialogs } from '../../ui/modal/stack';
+import { swiper } from '../../ui/pages';
 import { leadsOutOfView } from '../bars/leads-out-of-view';
+import { resetLocalCache } from '../cache/reset';
 import { entryTemplate, wordOf } from './entry';
 
 export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back', "'in-header': back_isInHeader()");
@@ -22,14 +25,14 @@ export const back = {
 
   click_back(): void {
     const goBack = globalThis.$BACK_FUNCTION;
-    const isVisiting = vrel.app.isPublicViewActive();
+    const isVisiting = isPublicViewActive();
     if (openDialogs().length) return;
     if (mySwiper && mySwiper.activeIndex > 0) mySwiper.slidePrev();
     else if (goBack) {
       delete globalThis.$BACK_FUNCTION;
       goBack();
-    } else if (hotel && vrel.app.isApp(true) === 'whitelabel' && !isVisiting) {
-      if (vrel.app.isWhiteLabelActive()) openLogin();
+    } else if (hotel && isWhiteLabelApp() && !isVisiting) {
+      if (isWhiteLabelActive()) openLogin();
       else openStartView();
     } else if (isVisiting) vrel.app.isApp();
   },
@@ -37,15 +40,15 @@ export const back = {
 
 /** From the content of a login to what every guest of the app sees. */
 function openStartView(): void {
-  vrel.plugins.swiper.delete_all();
-  vrel.app.resetLocalCache({ all: true });
+  swiper.delete_all();
+  resetLocalCache({ all: true });
   vrel.app.initApp({ try_live_version: true });
 }
 
 /** And from there to the content of the login. */
 function openLogin(): void {
   $('.main').removeClass('hotels');
-  vrel.plugins.swiper.delete_all(true);
+  swiper.delete_all(true);
   vrel.whitelabel.active = false;
   vrel.app.initPlatform(true);
   setTimeout(() => vrel.platforms.groupapp.steps.init_global_settings(), 50);

@@ -2,7 +2,9 @@ import { isOff, isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { MAY_LEAVE_SIGN_IN } from '../../../pure/settings';
 import type { Text } from '../../../types/content';
+import { getText } from '../../core/get-text';
 import type { Content } from '../../ui/elements/element';
+import { modal } from '../../ui/modal';
 import type { Modal, ModalOptions } from '../../ui/modal/options';
 import { renewMarks } from './active-entry';
 
@@ -25,8 +27,8 @@ export function openBarModal(
     title_no_shadow: true,
     ...options,
   };
-  const heading = vrel.helpers.getText(title) || '&nbsp;';
-  const dialog = vrel.modal.new(heading, content, !isOff(settings.cancel), buttons, onClose, settings);
+  const heading = getText(title) || '&nbsp;';
+  const dialog = modal.new(heading, content, !isOff(settings.cancel), buttons, onClose, settings);
   if (mustSignIn)
     dialog.find('.vrelModal-button-close').css('opacity', 0).toggleClass('vHidden', !MAY_LEAVE_SIGN_IN.includes(fqdn));
   dialog.attr('data-social-bar', kind).on('close', renewMarks);

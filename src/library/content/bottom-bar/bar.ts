@@ -1,10 +1,12 @@
 import type { Unset } from '../../../pure/nothing';
+import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
 import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
 import { showBar } from '../bars/show-bar';
 import { begin, type PlayArgs } from '../renderer/args';
 import { answerTaps, root } from '../renderer/root';
+import { temp } from '../renderer/state';
 import { steps } from '../renderer/steps';
 
 /** These methods are called by others, not by the bar. */
@@ -15,7 +17,6 @@ export function drawBar(target?: JQuery | Element | Unset, given?: PlayArgs | nu
   const container = $((target || document.body) as HTMLElement);
   if (container.children('div.kesto-element-bars').length) return undefined;
   const args = begin(given);
-  const { active } = vrel;
   const page = [active.offer_parent, active.offer, active.category].join('-');
 
   const bar = attr(answerTaps(root('bars', page, args), args).addClass('swiper-no-swiping'), {
@@ -35,7 +36,7 @@ export function drawBar(target?: JQuery | Element | Unset, given?: PlayArgs | nu
     data: { app, orders: globalThis.orders ?? null },
     apart: APART,
     mounted(view) {
-      vrel.play.temp.bar_instance = view;
+      temp.bar_instance = view;
       announceSize(element[0], '--bar-height', 'offsetHeight');
     },
   });

@@ -1,4 +1,5 @@
 import { isOn } from '../../../pure/flag';
+import { modal } from '../../ui/modal';
 import { openDialogs } from '../../ui/modal/stack';
 import { barMethods } from '../bars/bar-methods';
 import { setActive } from './active-entry';
@@ -21,7 +22,7 @@ const methods = {
   setActive,
   closeAll(success?: boolean): void {
     const dialogs = openDialogs().filter('[data-social-bar]');
-    vrel.modal.close(
+    modal.close(
       dialogs.get().map((dialog) => $(dialog)),
       success,
     );

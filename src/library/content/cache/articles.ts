@@ -6,6 +6,7 @@ import { settingOf } from '../../../pure/rows/article';
 import { isAtTop, isGroup, isMenu } from '../../../pure/rows/offer';
 import { isShown, listOf } from '../../../pure/rows/row';
 import type { ArticleRow, Id, OfferRow } from '../../../types/content';
+import { cache } from './cache';
 
 /** What the content cache knows of single articles and offers. Nothing fails for one that is not cached. */
 export const articles = {
@@ -16,7 +17,7 @@ export const articles = {
 
   article: {
     getName(localeId: Id, articleId?: Id | null): string {
-      const name = isUnset(articleId) ? localeId : vrel.cache.get('articles', 'menu_name', articleId);
+      const name = isUnset(articleId) ? localeId : cache.get('articles', 'menu_name', articleId);
       if (!/^\d+$/.test(String(name))) return label(name);
       return hasOwn(locales, name) ? locale(name) : label('article_does_not_exist');
     },

@@ -3,6 +3,7 @@ import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import { appRecord } from '../../core/app-record';
 import { values } from '../../core/values';
+import { categories } from './categories';
 
 const MISSING = 'N/A';
 
@@ -44,7 +45,7 @@ function ofOffer(column: string, id: Id, jsonColumn?: string): Inherited {
 }
 
 function ofCategory(column: string, start: Id, jsonColumn?: string, goesOn = false): Inherited | undefined {
-  for (const id of vrel.helpers.category.getAllParentCategoriesOfCategory(start, true)) {
+  for (const id of categories.category.getAllParentCategoriesOfCategory(start, true)) {
     const value = cache.get('cats', column, id, jsonColumn);
     const name = (): string => locale(cache.get('cats', 'category_name', id));
     if (values.isset(value, true) && value !== MISSING) return [value, name(), 'cat', id];

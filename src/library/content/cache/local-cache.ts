@@ -2,6 +2,7 @@ import { parseJson } from '../../../pure/json';
 import type { ContentEntity } from '../../../types/content';
 import { appRecord } from '../../core/app-record';
 import { storage } from '../../core/storage';
+import { vue } from '../view/vue';
 
 type Bag = Record<string, any>;
 
@@ -20,7 +21,7 @@ export const localCacheStore = {
       if (entity === 'design' || (condition && guarded(entry, condition) !== true)) continue;
       const member = [alias, entity].find((name) => name && content[name]);
       if (member) {
-        vrel.vue.write_entity(content, scope, entity, member);
+        vue.write_entity(content, scope, entity, member);
         if (scope === 'localCache') tables[entity || member] = content[member];
         else if (scope !== 'app') keep(entry, content[member]);
       } else if (isRestore && !restored.has(scope)) {

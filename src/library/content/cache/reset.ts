@@ -1,4 +1,5 @@
 import type { ArticleRow } from '../../../types/content';
+import { active } from '../../core/active';
 
 /** Empties what the page holds of the content, before that of another view comes. */
 export function resetLocalCache(
@@ -13,7 +14,7 @@ export function resetLocalCache(
   }
   nameAuthArticle();
   if (options?.global_settings) global_settings = {};
-  if (options?.keepActive !== true) Object.assign(vrel.active, { offer_parent: 0, category: 0, offer: 0 });
+  if (options?.keepActive !== true) Object.assign(active, { offer_parent: 0, category: 0, offer: 0 });
 }
 
 /** Requests of guests who want to check in, and absences, look like articles to the station. */

@@ -1,6 +1,7 @@
 import type { CategoryRow, Id } from '../../../types/content';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
+import { categories } from '../cache/categories';
 import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
@@ -36,7 +37,7 @@ function withParent(category: JQuery, drawing: Drawing): JQuery {
 
 /** The highest parent that is known. */
 function topCategory(id: Id): CategoryRow | undefined {
-  const parents = vrel.helpers.category.getAllParentCategoriesOfCategory(id);
+  const parents = categories.category.getAllParentCategoriesOfCategory(id);
   return localCache.cats?.[parents[parents.length - 1]];
 }
 

@@ -1,5 +1,6 @@
 import { parseJson } from '../../../pure/json';
 import { isAsked } from '../../../pure/url-parameter';
+import { storage } from '../../core/storage';
 import { applyTokens } from '../../ui/tokens';
 import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
@@ -43,5 +44,5 @@ function writeStyles(settings: Settings): string {
 }
 
 function isStationPage(): boolean {
-  return parseJson(vrel.storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
+  return parseJson(storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
 }

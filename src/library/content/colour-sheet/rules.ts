@@ -1,6 +1,8 @@
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { registered } from '../../../pure/registry';
+import { storage } from '../../core/storage';
+import { pageStyle } from '../page-style';
 import { gradientRule, rule } from './rule';
 
 type Settings = Record<string, any>;
@@ -36,8 +38,8 @@ export function writeFont({ mobile_font }: Settings): string[] {
   const fonts = isUnset(family) ? '' : `${JSON.stringify(String(family))}, var(--system-font)`;
   document.documentElement.style.setProperty('--font', fonts);
   if (!fonts) return [];
-  vrel.try(() => vrel.style.font(family, 'global-settings-mobile-font'));
-  const { station_type } = parseJson(vrel.storage.get('app'));
+  vrel.try(() => pageStyle.font(family, 'global-settings-mobile-font'));
+  const { station_type } = parseJson(storage.get('app'));
   const isWithout = registered('$KESTO_UNREGISTER_FONT', station_type) === true;
   const selectors = isWithout ? WITH_FONT : [...WITH_FONT, 'body[data-platform="station"]'];
   return rule(selectors.join(', '), { 'font-family': fonts });

@@ -1,6 +1,8 @@
 import { isUnset } from '../../../pure/nothing';
+import { css } from '../../core/style-tags';
 import { screens } from '../../ui/screens';
 import { cacheImage } from '../cache-image';
+import { pageStyle } from '../page-style';
 import { declare, fontRecord } from './declare';
 
 /** By size, then by `<designer name>:<state>:<property>`. */
@@ -27,7 +29,7 @@ export function customDesign(
     if (!rules.length) return '';
     return size === '1024' && noMediaFor1024 === true ? rules.join(' ') : `${media} { ${rules.join(' ')} }`;
   });
-  vrel.css.new(sheets.filter(Boolean).join(' '), styleId);
+  css.new(sheets.filter(Boolean).join(' '), styleId);
   if (scopeSelector) removeWithScope(styleId, scopeSelector, removalCheck);
 }
 
@@ -38,7 +40,7 @@ function rule(key: string, given: any, scope?: string | null): string[] {
   let value = given;
   if (property === 'background-image') value = cacheImage(String(value).includes(')') ? value : `${value})`);
   if (property === 'font-family') {
-    vrel.style.font(value);
+    pageStyle.font(value);
     value = fontRecord(value)?.family;
     if (isUnset(value)) return [];
   }
@@ -54,7 +56,7 @@ function select(designer: string, state: string, scope?: string | null): string 
 }
 
 function removeWithScope(styleId: string, scope: string, removalCheck?: (() => unknown) | null): void {
-  const { intervals } = vrel.css;
+  const { intervals } = css;
   clearInterval(intervals[styleId]);
   intervals[styleId] = setInterval(() => {
     if (document.querySelector(scope) || (removalCheck && removalCheck() === false)) return;

@@ -1,6 +1,7 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import { cacheImage } from '../cache-image';
+import { pageStyle } from '../page-style';
 import { writer } from './writer';
 
 /** A property with what designs add to it: some must win over the app's own style, some older web views know by another name. */
@@ -13,7 +14,7 @@ export function declare(property: string, value: unknown): string[] {
 /** The value as style sheets write it. Its font is loaded, its picture comes from the device if it can. */
 export function usable(property: string, value: unknown): unknown {
   if (property === 'font-family') {
-    vrel.style.font(value);
+    pageStyle.font(value);
     return fontRecord(value)?.family ?? value;
   }
   return property === 'background-image' ? cacheImage(value) : value;

@@ -2,6 +2,8 @@ import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
+import { active } from '../../core/active';
+import { isGroupAppAndActive } from '../../core/running-app';
 
 type Designs = Record<string, unknown>;
 
@@ -20,8 +22,8 @@ export const designOf = (place: string): unknown => own(allDesigns(), place);
 
 /** The view that is shown. The pages of a group app's list may have designs of their own. */
 export function currentPlace(): Id {
-  const page = `page-${vrel.active.page}`;
-  const isList = vrel.platforms.groupapp.helpers.isGroupAppAndActive() && !isUnset(designOf(page));
+  const page = `page-${active.page}`;
+  const isList = isGroupAppAndActive() && !isUnset(designOf(page));
   return (isList ? page : loc?.id_location) ?? Object.keys(allDesigns())[0];
 }
 

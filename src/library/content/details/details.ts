@@ -2,6 +2,7 @@ import { hasPicture } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
 import { div } from '../../ui/elements/element';
 import { img } from '../../ui/elements/img';
+import { modal } from '../../ui/modal';
 import type { Modal, ModalOptions } from '../../ui/modal/options';
 
 /** Ids of two content texts and of a picture. */
@@ -20,7 +21,7 @@ export function showDetails(
 ): Modal {
   const shown = hasPicture(pictureId) && img(picture.get(pictureId) ?? '').addClass('kesto-details-picture');
   const content = div('kesto-details', [shown, div('kesto-details-words', locale(description))]);
-  const dialog = vrel.modal.new(locale(name), content, cancellable, buttons, null, options);
+  const dialog = modal.new(locale(name), content, cancellable, buttons, null, options);
   dialog.addClass('kesto-details-dialog').toggleClass('with-picture', !!shown);
   return dialog;
 }

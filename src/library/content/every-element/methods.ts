@@ -1,6 +1,7 @@
 import { parseJson } from '../../../pure/json';
 import { hasPicture } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
+import { firebase } from '../../identity/firebase';
 import { cacheImage } from '../cache-image';
 import { requiresAuth } from './visibility';
 
@@ -26,7 +27,7 @@ export const methods = {
   },
   requiresAuth,
   isLoggedIn(): boolean {
-    return vrel.firebase.auth.isRealUser();
+    return firebase.auth.isRealUser();
   },
 
   /** The app's own icons take their colour from their background. */

@@ -1,5 +1,6 @@
 import { isOn } from '../../../pure/flag';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
 import { boundImage } from '../renderer/bound-image';
 import type { Drawing } from '../renderer/drawing';
@@ -67,7 +68,7 @@ const methods = {
     const count = Number(this.flag_stars) || 0;
     if (count <= 0) return undefined;
     const star = (index: number): string =>
-      vrel.ele.icon(`${icon.star} animated bounceIn delay-${count - index}`, { 'data-designer': 'star' });
+      icon(`${globalThis.icon.star} animated bounceIn delay-${count - index}`, { 'data-designer': 'star' });
     return Array.from({ length: count }, (_, index) => star(index)).join('');
   },
 

@@ -1,3 +1,4 @@
+import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
@@ -9,7 +10,7 @@ import { fill } from '../renderer/template';
 /** Draws a member of the group app, as the list of its page describes it. */
 export function drawGroupTile(key: string, container: JQuery | Element, given?: PlayArgs | null): JQuery | undefined {
   const args = begin(given);
-  const page = $(container).attr('data-page') ?? `page-${vrel.active.page}`;
+  const page = $(container).attr('data-page') ?? `page-${active.page}`;
   const members: Record<string, any>[] = whitelabel.data.pages?.[page] ?? [];
   args.index = members.findIndex(({ _key }) => _key === key);
   if (args.index < 0) return undefined;

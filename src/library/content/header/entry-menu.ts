@@ -1,3 +1,4 @@
+import { link } from '../../ui/elements/button';
 import { newElement } from '../../ui/elements/element';
 
 const ENTRIES = '.kesto-element-bars > .kesto-element-bars-entry:not(.displayNone, .in-header)';
@@ -20,12 +21,10 @@ function menuRow(entry: JQuery, close: () => void): JQuery {
   const colour = icon.css(icon.is('[class*="kesto-icon"]') ? 'background-color' : 'color');
   const large = icon.clone().removeAttr('data-designer').addClass('f-30');
   const text = newElement('span').text(entry.children('span').text());
-  return vrel.ele
-    .link('button-no-bg w-100', [large, text], (event) => {
-      event.preventDefault();
-      const { bars } = vrel.play.methods as Record<string, any>;
-      bars[name]?.[`click_${name}`]?.();
-      close();
-    })
-    .css({ color: colour, justifyContent: 'flex-start' });
+  return link('button-no-bg w-100', [large, text], (event) => {
+    event.preventDefault();
+    const { bars } = vrel.play.methods as Record<string, any>;
+    bars[name]?.[`click_${name}`]?.();
+    close();
+  }).css({ color: colour, justifyContent: 'flex-start' });
 }

@@ -1,11 +1,14 @@
 import type { Unset } from '../../../pure/nothing';
+import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
 import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
 import { showBar } from '../bars/show-bar';
+import { blockHeader } from '../block-header';
 import { begin, type PlayArgs } from '../renderer/args';
 import { newDrawing } from '../renderer/drawing';
 import { answerTaps, root } from '../renderer/root';
+import { temp } from '../renderer/state';
 import { steps } from '../renderer/steps';
 import { fill } from '../renderer/template';
 import { keepPageBelow } from './fit-page';
@@ -17,7 +20,6 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
   const container = $((target || document.body) as HTMLElement);
   if (container.children('div.kesto-element-headers').length) return undefined;
   const args = begin(given, vrel.play.bindings.headers.headers.MOBILE);
-  const { active } = vrel;
   const page = [active.offer_parent, args.id ?? active.offer, active.category].join('-');
   $('.menu-trigger').addClass('hidden');
 
@@ -27,7 +29,7 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
     'v-bind:data-id': 'getId(mySwiper, active, id)',
     'v-bind:data-designer-state': 'getState()',
   });
-  vrel.header.active_header = header;
+  blockHeader.active_header = header;
   const drawn = fill(vrel.play.templates.headers.headers, steps.apply_args(header, args), newDrawing(page, {}, args));
   attr(drawn, { 'designer-group': 'headers' });
   const element = placeEntries('headers', drawn, args, global_settings.top_bar_sort, ['orders', 'profile']);
@@ -38,7 +40,7 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
     state,
     data: { admin_login_active: false, id: args.id ?? '' },
     mounted(view) {
-      vrel.play.temp.header_instance = view;
+      temp.header_instance = view;
       keepPageBelow();
       announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
     },

@@ -1,4 +1,6 @@
 import { isOn } from '../../../pure/flag';
+import { active } from '../../core/active';
+import { isGroupApp, isWhiteLabelActive } from '../../core/running-app';
 import { cacheImage } from '../cache-image';
 
 /** The address of the logo in the header: the app's own, else the one that its host serves. */
@@ -9,11 +11,11 @@ export function getLogo(): string {
 
 /** In a group app the group decides whether its members show their own logo. */
 function logoHost(): string {
-  if (!vrel.platforms.groupapp.helpers.isGroupApp()) return fqdn;
+  if (!isGroupApp()) return fqdn;
   const group = whitelabel.data.settings;
   const isSet = (setting: string): boolean => isOn(group.global_settings?.[setting]);
-  const isMember = !!vrel.active.hotel();
-  if (vrel.app.isWhiteLabelActive())
+  const isMember = !!active.hotel();
+  if (isWhiteLabelActive())
     return isMember && isSet('qk_hotelgroup_useSubAppCD') ? (globalThis.pApi_fqdn ?? fqdn) : group.fqdn;
   return login.isLoggedIn() && !isMember && !isSet('qk_hotelgroup_checkedInCD') ? fqdn : group.fqdn;
 }

@@ -1,3 +1,5 @@
+import { isPublicViewActive } from '../../core/running-app';
+import { firebase } from '../../identity/firebase';
 import { part } from '../../ui/elements/part';
 import { barMethods } from '../bars/bar-methods';
 import { leadsOutOfView } from '../bars/leads-out-of-view';
@@ -18,7 +20,7 @@ const methods = {
   },
 
   getProfile(): string {
-    const { auth } = vrel.firebase;
+    const { auth } = firebase;
     const photo = auth.isRealUser() && auth.user?.photoURL;
     const symbol = part('i', 'icon_profile', { class: 'ion-android-contact' });
     const shown = photo ? part('div', 'profile_photo', {}, $('<img alt="">').attr('src', photo)) : symbol;
@@ -42,7 +44,7 @@ const percent = (setting: string): string => (global_settings[setting] ? `${glob
 /** From the first page of another app's view the way back leads to the app's own start. */
 function back(): void {
   if (mySwiper && mySwiper.activeIndex > 0) mySwiper.slidePrev();
-  else if (vrel.app.isPublicViewActive()) vrel.app.isApp();
+  else if (isPublicViewActive()) vrel.app.isApp();
 }
 
 export const header = {

@@ -1,4 +1,5 @@
 import type { Id } from '../../../types/content';
+import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
@@ -30,6 +31,6 @@ export function drawHeading(
     'designer-group': 'headings',
     'v-bind:class': '{ displayNone: hasOnlyOneOffer(mySwiper, active) }',
   });
-  args.data = { ...args.data, active: vrel.active, mySwiper: globalThis.mySwiper ?? null };
+  args.data = { ...args.data, active, mySwiper: globalThis.mySwiper ?? null };
   return comeAlive(element, container, args, { type: 'headings', key: 'headings', id, data: drawing.row });
 }

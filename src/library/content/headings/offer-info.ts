@@ -1,5 +1,6 @@
 import type { OfferRow } from '../../../types/content';
 import { btn } from '../../ui/elements/button';
+import { modal } from '../../ui/modal';
 import { showDetails } from '../details/details';
 
 /**
@@ -10,7 +11,7 @@ export function showOfferInfo({ cart_name, cart_desc, cart_pic }: OfferRow, isRe
   loader.start();
   setTimeout(() => {
     const details = { name: cart_name, description: cart_desc, pictureId: cart_pic };
-    const close = btn('button-dark', label(isRequired ? 'continue' : 'close'), () => vrel.modal.close(dialog, true));
+    const close = btn('button-dark', label(isRequired ? 'continue' : 'close'), () => modal.close(dialog, true));
     const dialog = showDetails(details, !isRequired, [close], { no_cancel_button: true });
     loader.stop();
   }, 100);

@@ -1,6 +1,7 @@
 import type { OfferRow } from '../../../types/content';
 import { asButton } from '../../ui/elements/as-button';
 import { part } from '../../ui/elements/part';
+import { articles } from '../cache/articles';
 import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { picturePart } from '../renderer/picture-part';
@@ -32,7 +33,7 @@ function heading(element: JQuery, drawing: Drawing): JQuery {
 function hasOnlyOneOffer(this: { $el?: Element }, slider: typeof mySwiper): boolean {
   const page = this.$el?.closest<HTMLElement>('.swiper-slide') ?? slider?.slides[slider.activeIndex];
   const isSingledOut = (window as Record<string, any>)['h-a-c-o'] === true;
-  return !isSingledOut && vrel.helpers.hasOnlyOneOffer()[0] && Number(page?.dataset.category) === 0;
+  return !isSingledOut && articles.hasOnlyOneOffer()[0] && Number(page?.dataset.category) === 0;
 }
 
 function info_icon(this: OfferRow): void {

@@ -1,4 +1,5 @@
 import type { Unset } from '../../../pure/nothing';
+import { getText } from '../../core/get-text';
 import { asButton } from '../../ui/elements/as-button';
 
 export type RowFn = (row: JQuery) => void;
@@ -50,7 +51,7 @@ export function cleanRow(row: JQuery, everyRowFn?: RowFn | Unset): void {
   row.find(HANDLES).remove();
 
   const text = row.children('kesto-htmlgen-ele[data-locale]').first();
-  if (text.length) text.html(vrel.helpers.getText(text.attr('data-locale')));
+  if (text.length) text.html(getText(text.attr('data-locale')));
   if (everyRowFn) everyRowFn(row);
   row.find('*').removeAttr(ATTRIBUTES);
 

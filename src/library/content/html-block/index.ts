@@ -1,5 +1,6 @@
 import type { Unset } from '../../../pure/nothing';
 import { div } from '../../ui/elements/element';
+import { customDesign } from '../designs/custom-design';
 import { cleanRow, type RowFn } from './clean-row';
 
 type BySize<Value> = Record<string, Value>;
@@ -28,7 +29,7 @@ export const htmlGen = {
     target.empty().append(block).attr({ 'data-device': size, 'data-designer-size': size });
 
     const scope = `[data-gc-instance="${instanceId}"]`;
-    vrel.play.customDesign(stylesBySize, instanceId, null, scope, size, undefined, true);
+    customDesign(stylesBySize, instanceId, null, scope, size, undefined, true);
     for (const row of block.find('.kesto-htmlgen-ele').get()) cleanRow($(row), everyRowFn);
   },
 };

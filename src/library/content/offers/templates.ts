@@ -1,5 +1,6 @@
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
+import { icons } from '../../ui/icons/icons';
 import { boundImage } from '../renderer/bound-image';
 import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
@@ -13,7 +14,7 @@ function getPicture(offer: JQuery, { args, column }: Drawing): JQuery {
 function tile(offer: JQuery, drawing: Drawing): JQuery {
   const name = part('div', 'cart_name', { ':html': `locale(${drawing.column('cart_name')})` });
   addBlock('offers', 'getPicture', offer, drawing);
-  return offer.append(part('div', 'text_container', {}, [name, icon(vrel.icons.next)]));
+  return offer.append(part('div', 'text_container', {}, [name, icon(icons.next)]));
 }
 
 export const offerTemplates = { _all: entriesOf({ getPicture }), offers: entryOf(tile) };

@@ -1,3 +1,4 @@
+import { vue } from '../view/vue';
 import type { Args } from './args';
 import { steps } from './steps';
 
@@ -31,6 +32,6 @@ export function comeAlive(
   // Only `$` runs scripts that a template brings; lists, which have none, draw faster without it.
   else if (element[0].querySelector('script')) place.append(element);
   else place[0]?.append(element[0]);
-  vrel.vue.new(element, data, methods, watchers, type, id, created, mounted, updated);
+  vue.new(element, data, methods, watchers, type, id, created, mounted, updated);
   return element;
 }

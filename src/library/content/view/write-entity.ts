@@ -2,6 +2,7 @@ import { isRecord, isSafeName } from '../../../pure/deep-merge';
 import { createDeepObject } from '../../../pure/deep-object';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
+import { styles } from '../colour-sheet';
 import { del, set } from './observe';
 
 type Bag = Record<string, any>;
@@ -24,7 +25,7 @@ export function writeEntity(
     merge(target, source);
     for (const key of Object.keys(target)) if (!source[key]) del(target, key);
   }
-  if (scope === 'global_settings') vrel.try(() => vrel.play.styles());
+  if (scope === 'global_settings') vrel.try(() => styles());
 }
 
 function merge(target: Bag, source: Bag): void {

@@ -57,7 +57,7 @@ beforeEach(() => {
     connect: { uid: 'app1', type: 1, packageName: 'com.vrelhaven.app1' },
     data: { settings: { fqdn: 'a.example' }, hotel_data: { app1: {} } },
   };
-  isDeviceApp = false;
+  Object.assign(globalThis, { isDeviceApp: false, BuildInfo: { packageName: 'com.vrelhaven.app1' } });
   loc = {};
 });
 

@@ -1,6 +1,13 @@
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { temp } from '../../content/renderer/state';
+import { appflow } from '../../core/appflow';
+import { forage } from '../../core/forage';
+import { asksForPublicView, isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
+import { firebase } from '../../identity/firebase';
 import { awaitValue } from '../../identity/patience';
+import { modal } from '../../ui/modal';
+import { shownView } from '../shown-view';
 import { drawView } from '../shown-view/show';
 import { showNoView } from './no-view';
 import { public_view } from './public-view';
@@ -19,13 +26,13 @@ export const appViews = {
       tellNotFound();
       return;
     }
-    vrel.play.temp.header_instance.setState(false);
+    temp.header_instance.setState(false);
     const isOwn = partOfGroupApp !== true;
     const shown = returnCallback ? undefined : showStored(uid);
     const renewed = isOwn ? shown : undefined;
     if (isOwn) keepOfferOfLink();
     if (renewed) {
-      vrel.public.whitelabel_public_view = renewed;
+      shownView.whitelabel_public_view = renewed;
       start_page(renewed);
     }
 
@@ -39,9 +46,9 @@ export const appViews = {
       }
       loader.stop();
       if (returnCallback && record) returnCallback(record.data);
-      else if (vrel.app.isWhiteLabelActive()) open(uid, id, isOwn);
+      else if (isWhiteLabelActive()) open(uid, id, isOwn);
     };
-    if (shown) new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => use(record));
+    if (shown) new firebase.database().expose().get(path, mode, 'value', (_key, record) => use(record));
     else awaitValue(path, mode, use);
   },
   load: { public_view, start_page, sub_app },
@@ -52,16 +59,16 @@ export const appViews = {
 function showStored(uid: string): string | undefined {
   const { public: data, qr } = storedView(uid) ?? {};
   if (!data) return undefined;
-  vrel.try(() => drawView(data, { content: vrel.app.isPublicView(true) !== 'public' }));
+  vrel.try(() => drawView(data, { content: !asksForPublicView() }));
   return qr;
 }
 
 /** The owner has chosen another start view. Whoever visits a view stays there. */
 function startAnew(): void {
-  const isVisiting = vrel.app.isPublicViewActive() || vrel.app.isPublicView(true) === 'public';
-  vrel.forage.delete('whitelabel', () => {
+  const isVisiting = isPublicViewActive() || asksForPublicView();
+  forage.delete('whitelabel', () => {
     if (isVisiting) return;
-    vrel.modal.closeAll();
+    modal.closeAll();
     vrel.app.isApp(false, false, { dont_throw_error: true });
   });
 }
@@ -70,20 +77,19 @@ function open(uid: string, id: Id, isOwn: boolean): void {
   stopFollowingOtherViews();
   if (sameId(id, 0)) {
     forgetView(uid, isOwn);
-    if (!vrel.app.isPublicViewActive()) showNoView();
+    if (!isPublicViewActive()) showNoView();
     return;
   }
-  vrel.public.whitelabel_public_view = `${uid}:::${id}`;
+  shownView.whitelabel_public_view = `${uid}:::${id}`;
   const link = viewLink(uid, id);
   if (!isOwn) public_view(link);
   // A path has one listener: the guest who came for this very view has it already.
-  else if (viewOfAddress()?.path === parseViewLink(link)?.path) vrel.appflow.ready('whitelabel');
+  else if (viewOfAddress()?.path === parseViewLink(link)?.path) appflow.ready('whitelabel');
   else start_page(link);
 }
 
 /** Save for the view that the address names. */
 function stopFollowingOtherViews(): void {
-  for (const path of Object.keys(vrel.firebase.data.listeners))
-    if (/\/public_views\/(?!active)/.test(path) && path !== viewOfAddress()?.path)
-      new vrel.firebase.database().off(path);
+  for (const path of Object.keys(firebase.data.listeners))
+    if (/\/public_views\/(?!active)/.test(path) && path !== viewOfAddress()?.path) new firebase.database().off(path);
 }

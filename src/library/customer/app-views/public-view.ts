@@ -1,4 +1,8 @@
 import { sameId } from '../../../pure/same-id';
+import { appflow } from '../../core/appflow';
+import { isWhiteLabelApp } from '../../core/running-app';
+import { swiper } from '../../ui/pages';
+import { shownView } from '../shown-view';
 import { drawView, updateView, type ViewData } from '../shown-view/show';
 import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
@@ -13,13 +17,13 @@ export function public_view(link: string): false | undefined {
   }
   keepOfferOfLink(link);
   stopFollowingViews();
-  const finalize = (): void => vrel.appflow.ready('subApp');
+  const finalize = (): void => appflow.ready('subApp');
   let current: ViewData;
   readView(view, 'on', finalize, (data, _stamp, isFirst) => {
     current = data;
     if (!isFirst) {
       updateView(data);
-      if (!$('#slider [data-offer]').length) vrel.plugins.swiper.home(); // it was gone, and is online again
+      if (!$('#slider [data-offer]').length) swiper.home(); // it was gone, and is online again
       return;
     }
     visit(view);
@@ -40,13 +44,13 @@ export function public_view(link: string): false | undefined {
 /** An app shows only views of its own, save for group apps. */
 function mayOpen({ uid }: View): boolean {
   const { uid: own, type } = whitelabel.connect ?? {};
-  const isForeign = vrel.app.isApp(true) === 'whitelabel' && !sameId(own, uid);
+  const isForeign = isWhiteLabelApp() && !sameId(own, uid);
   return !isForeign || sameId(type, 2) || globalThis.$KESTO_ALLOW_OTHER_APPS === true;
 }
 
 /** The guest is a visitor in the view's app; the app that was started stays as it is stored. */
 function visit({ uid, key }: View): void {
-  vrel.public.active = key;
+  shownView.active = key;
   if (!sameId(whitelabel.connect?.uid, uid)) whitelabel = { data: {}, connect: { type: 1, uid } };
   whitelabel.connect.public = true;
 }

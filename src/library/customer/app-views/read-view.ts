@@ -1,8 +1,14 @@
 import { admit } from '../../apps/other-apps/gate';
 import { leaveForView } from '../../apps/other-apps/own-host';
 import { askIfMember, isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
+import { resetLocalCache } from '../../content/cache/reset';
+import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { isWhiteLabelApp } from '../../core/running-app';
+import { firebase } from '../../identity/firebase';
 import { awaitValue } from '../../identity/patience';
+import { popup } from '../../ui/popup';
+import { content } from '../content';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/show';
 import { showNoView } from './no-view';
@@ -26,7 +32,7 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
       return;
     }
     if (key === shownView.active) leaveView();
-    else new vrel.firebase.database().off(path);
+    else new firebase.database().off(path);
     tellNotFound();
     finalize();
   };
@@ -34,7 +40,7 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
     isMember = isListed;
     // Read once, it only renews what is on the screen.
     if (mode === 'on') awaitValue(path, mode, deliver);
-    else new vrel.firebase.database().expose().get(path, mode, 'value', (_key, record) => deliver(record));
+    else new firebase.database().expose().get(path, mode, 'value', (_key, record) => deliver(record));
   };
   if (isRunningApp(uid)) read(false);
   else checkOtherApp(view, read);
@@ -58,29 +64,29 @@ function checkOtherApp(view: View, read: (isMember: boolean) => void): void {
 
 export function readSettings(uid: string, use: (settings: Record<string, any> | null) => void): void {
   const path = `hotel_data/${uid}/settings`;
-  new vrel.firebase.database().expose().get(path, 'once', 'value', (_key, settings) => use(admit(uid, settings)));
+  new firebase.database().expose().get(path, 'once', 'value', (_key, settings) => use(admit(uid, settings)));
 }
 
 /** It may come back: then it is applied like any other change. */
 function leaveView(): void {
-  vrel.app.resetLocalCache({});
+  resetLocalCache({});
   showNoView();
 }
 
 export function tellNotFound(): void {
   loader.stop();
   if (!$('#slider .swiper-slide').length) showSomethingElse();
-  vrel.popup.classic(label('not_found'), label('invalid_pqr'), true);
-  vrel.appflow.ready('public');
+  popup.classic(label('not_found'), label('invalid_pqr'), true);
+  appflow.ready('public');
 }
 
 /** The start view was held back for the one that is missing. Without an app there is none. */
 function showSomethingElse(): void {
-  if (loc.id_location) vrel.platforms.mobile.modules.content.show();
-  else if (vrel.app.isApp(true) !== 'whitelabel') vrel.app.modals.login();
+  if (loc.id_location) content.show();
+  else if (!isWhiteLabelApp()) vrel.app.modals.login();
 }
 
 export function stopFollowingViews(): void {
-  for (const path of Object.keys(shownView.listeners)) new vrel.firebase.database().off(path);
+  for (const path of Object.keys(shownView.listeners)) new firebase.database().off(path);
   shownView.listeners = {};
 }

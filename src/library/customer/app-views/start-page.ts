@@ -1,3 +1,7 @@
+import { appflow } from '../../core/appflow';
+import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
+import { swiper } from '../../ui/pages';
+import { shownView } from '../shown-view';
 import { drawView, updateView, type ViewData } from '../shown-view/show';
 import { isOtherAppAwaited, readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
@@ -13,8 +17,8 @@ export function start_page(link: string): void {
   }
   const stored = storedView(view.uid);
   const isStored = !!stored?.public && stored.qr === link;
-  if (isStored) vrel.public.set_pApi_settings(whitelabel.data.settings, view.uid);
-  if (!vrel.app.isPublicViewActive()) stopFollowingViews();
+  if (isStored) shownView.set_pApi_settings(whitelabel.data.settings, view.uid);
+  if (!isPublicViewActive()) stopFollowingViews();
   if (!isStored) {
     load(view, link, 'on');
     return;
@@ -30,30 +34,29 @@ function load(view: View, link: string, mode: 'on' | 'once'): void {
     storeView(view, link, data, ts);
     if (isStartViewOpen()) showStartView(view, data, isFirst);
     readSettings(view.uid, (settings) => {
-      if (!vrel.app.isPublicViewActive()) fqdn = settings?.fqdn ?? fqdn;
+      if (!isPublicViewActive()) fqdn = settings?.fqdn ?? fqdn;
       finalize();
     });
     newStatistic(view.id);
-    vrel.appflow.ready('whitelabel');
+    appflow.ready('whitelabel');
   });
 }
 
 function finalize(): void {
-  vrel.appflow.ready('subApp');
-  vrel.appflow.ready('whitelabel');
+  appflow.ready('subApp');
+  appflow.ready('whitelabel');
 }
 
 /** And not a visited view, or the content of a login. */
-const isStartViewOpen = (): boolean =>
-  !vrel.app.isPublicViewActive() && (!login.isLoggedIn() || vrel.app.isWhiteLabelActive());
+const isStartViewOpen = (): boolean => !isPublicViewActive() && (!login.isLoggedIn() || isWhiteLabelActive());
 
 /** What is on the screen already is only brought up to date. Another view starts anew: pages of the one before lead nowhere. */
 export function showStartView({ key }: View, data: ViewData, isFirst: boolean): void {
-  const shown = vrel.public.whitelabel_public_view?.split('?pub=').pop();
+  const shown = shownView.whitelabel_public_view?.split('?pub=').pop();
   if (!isFirst && shown === key) {
     updateView(data);
     return;
   }
-  vrel.plugins.swiper.delete_all();
+  swiper.delete_all();
   drawView(data, { content: !isOtherAppAwaited() }); // else it would show for a moment
 }

@@ -1,5 +1,8 @@
 import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
+import { local } from '../../apps/record';
+import { isPublicViewActive } from '../../core/running-app';
+import { firebase } from '../../identity/firebase';
 import type { ViewData } from '../shown-view/show';
 import type { View } from './view-link';
 
@@ -25,22 +28,22 @@ export function storeView({ uid }: View, link: string, data: ViewData, ts: unkno
 
 /** A visited app has no place for the views of others until its own settings are there. */
 export function storeOfApp(uid: string, values: Partial<StoredView>): void {
-  if (!whitelabel.data.hotel_data && vrel.app.isPublicViewActive()) return;
+  if (!whitelabel.data.hotel_data && isPublicViewActive()) return;
   whitelabel.data.hotel_data ??= {};
   whitelabel.data.hotel_data[uid] = { ...storedView(uid), ...values };
-  vrel.whitelabel.local.save();
+  local.save();
 }
 
 /** There is no start view any more. Of a member app nothing else is kept. */
 export function forgetView(uid: string, isOwn: boolean): void {
   if (!storedView(uid)) return;
   whitelabel.data.hotel_data[uid] = isOwn ? { ...storedView(uid), public: undefined } : null;
-  vrel.whitelabel.local.save();
+  local.save();
 }
 
 /** Waits for changes of a view that is stored: only its stamp is followed. */
 export function followStamp({ uid, path }: View, answered: (isCurrent: boolean) => void): void {
-  new vrel.firebase.database().expose().get(`${path}/ts`, 'on', 'value', (_key, stamp) => {
+  new firebase.database().expose().get(`${path}/ts`, 'on', 'value', (_key, stamp) => {
     const stored = storedView(uid);
     const isCurrent = sameId(stored?.ts, stamp);
     if (stored && isCurrent) stored.lastLoad = time.timestamp.UTC();

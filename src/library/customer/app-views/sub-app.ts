@@ -1,3 +1,6 @@
+import { appflow } from '../../core/appflow';
+import { isPublicViewActive } from '../../core/running-app';
+import { shownView } from '../shown-view';
 import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
 import { showStartView } from './start-page';
@@ -20,7 +23,7 @@ export function sub_app(link: string): void {
     load(view, link, 'on');
     return;
   }
-  vrel.public.active = view.key;
+  shownView.active = view.key;
   if (lastLoad && time.timestamp.UTC() - lastLoad <= FRESH) {
     finalize(view);
     return;
@@ -37,19 +40,19 @@ function load(view: View, link: string, mode: 'on' | 'once'): void {
   const done = (): void => finalize(view);
   readView(view, mode, done, (data, ts, isFirst) => {
     storeView(view, link, data, ts);
-    vrel.public.active = view.key;
-    if (!vrel.app.isPublicViewActive()) showStartView(view, data, isFirst);
+    shownView.active = view.key;
+    if (!isPublicViewActive()) showStartView(view, data, isFirst);
     readSettings(view.uid, (settings) => {
       if (settings) storeOfApp(view.uid, { settings });
       done();
     });
     newStatistic(view.id);
-    vrel.appflow.ready('whitelabel');
+    appflow.ready('whitelabel');
   });
 }
 
 function finalize({ uid }: View): void {
-  vrel.appflow.ready('subApp');
-  vrel.try(() => vrel.public.set_pApi_settings(storedView(uid)?.settings, uid, true));
-  vrel.appflow.ready('whitelabel');
+  appflow.ready('subApp');
+  vrel.try(() => shownView.set_pApi_settings(storedView(uid)?.settings, uid, true));
+  appflow.ready('whitelabel');
 }

@@ -3,6 +3,11 @@ import { isSlide } from '../../../pure/rows/offer';
 import { sortOf } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { play } from '../../content/play';
+import { active } from '../../core/active';
+import { appflow } from '../../core/appflow';
+import { react } from '../../core/react';
+import { swiper } from '../../ui/pages';
 import { endSlides } from '../slides/next-slide';
 import { renewIndex } from './content-index';
 import { showDescriptionOnce } from './description';
@@ -40,21 +45,20 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   // Whoever leaves the intro slides for an offer finds the start page behind it.
   if (!isSlide(offer)) endSlides();
   prepare(args);
-  Object.assign(vrel.active, { offer: offerId, category });
+  Object.assign(active, { offer: offerId, category });
   leaveLaterPages();
-  const place = { parent: vrel.active.offer_parent, offer: offerId, category };
+  const place = { parent: active.offer_parent, offer: offerId, category };
   const page = args.container ? reusePage(args.container, place) : openPage(place);
   if (args.noMinHeight !== true) fillWindow(page);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
-  vrel.play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
+  play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
   // The page and its heading are on the screen before a long menu is drawn. Behind the ring of the start nobody sees them.
   const pause = $('.firstLoader').length ? 0 : 50;
   setTimeout(() => {
-    vrel.react.react(null, null, vrel.react.on(page, update));
-    vrel.appflow.ready('subContent');
+    react.react(null, null, react.on(page, update));
+    appflow.ready('subContent');
   }, pause);
 
-  const { swiper } = vrel.plugins;
   if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0))
     showDescriptionOnce(offerId, offer);
   finalize();

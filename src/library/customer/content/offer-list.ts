@@ -2,6 +2,8 @@ import { isListed } from '../../../pure/rows/offer';
 import { isShown } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { active } from '../../core/active';
+import { react } from '../../core/react';
 import { getOffer } from './elements/offer';
 import { offersOf } from './offers-of';
 import {
@@ -21,13 +23,13 @@ import { finalize, prepare } from './prepare';
 export function show_offers(parent?: Id | null, args?: { container?: JQuery } | null): void {
   prepare();
   const offerParent = parent || 0;
-  Object.assign(vrel.active, { category: 0, offer: 0, offer_parent: offerParent });
+  Object.assign(active, { category: 0, offer: 0, offer_parent: offerParent });
   leaveLaterPages();
   const place = { parent: offerParent, offer: 0, category: 0 };
   container = args?.container ? reusePage(args.container, place) : openPage(place);
   const page = fillWindow(container);
   onRecreate(page, () => show_offers(offerParent, { container: page }));
-  vrel.react.react(null, null, vrel.react.on(page, update));
+  react.react(null, null, react.on(page, update));
   finalize();
 }
 

@@ -1,7 +1,10 @@
 import { own } from '../../../pure/own';
 import { isMenu } from '../../../pure/rows/offer';
 import type { Id } from '../../../types/content';
+import { active } from '../../core/active';
 import { asButton } from '../../ui/elements/as-button';
+import { div } from '../../ui/elements/element';
+import { swiper } from '../../ui/pages';
 
 /** Which part of the content a page shows. */
 export interface Place {
@@ -14,7 +17,7 @@ export interface Place {
 
 /** Opens a page that says what it shows: its updates, and designs, go by that. Returns its content area. */
 export function openPage(place: Place, stay = false): JQuery {
-  vrel.plugins.swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
+  swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
   const offer = own(localCache.offers, place.offer);
   // Menus share their design with the lists; other kinds have pages of their own look.
   if (offer?.cart_type && !isMenu(offer))
@@ -31,7 +34,7 @@ const attributesOf = ({ parent, offer, category }: Place): Record<string, string
   'data-offer-parent': parent,
   'data-offer': offer,
   'data-category': category,
-  'data-hotel': vrel.active.hotel(),
+  'data-hotel': active.hotel(),
   'data-id': [parent, offer, category].join('-'),
 });
 
@@ -43,7 +46,7 @@ export function placeOf(page: JQuery): Place {
 /** A new page takes the place of those behind the active one. */
 export function leaveLaterPages(): void {
   document.documentElement.scrollTop = 0;
-  vrel.plugins.swiper.delete_all_from_here();
+  swiper.delete_all_from_here();
 }
 
 /** Short pages fill the window too. */
@@ -86,7 +89,7 @@ export function putLast(page: JQuery, elements: (HTMLElement | undefined)[]): vo
 export function tellIfEmpty(page: JQuery): void {
   page.children('.kesto-empty').remove();
   if (page.children('[data-id]').not('.kesto-element-headings').length) return;
-  const note = vrel.ele.div('kesto-empty', label('no_offers_found'));
+  const note = div('kesto-empty', label('no_offers_found'));
   if (page.parent().prev().length) asButton(note).on('click', () => mySwiper?.slidePrev());
   else note.children().remove();
   page.append(note);

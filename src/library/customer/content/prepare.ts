@@ -1,10 +1,11 @@
+import { play } from '../../content/play';
+import { swiper } from '../../ui/pages';
 import { temp_data } from '../state';
 import { createIndex } from './content-index';
 
 /** Readies what lies around a new page: design, bars, links and index. */
 export function prepare(args: { play_header?: boolean } | null = {}): void {
   const slider = $('#slider');
-  const { play } = vrel;
   drawAround(() => play.design(undefined, slider));
   if (args?.play_header !== false)
     drawAround(
@@ -18,7 +19,7 @@ export function prepare(args: { play_header?: boolean } | null = {}): void {
 
 /** Pages slide in again. */
 export function finalize(): void {
-  vrel.plugins.swiper.noSwiperAnimation = false;
+  swiper.noSwiperAnimation = false;
 }
 
 /** A look or a bar that fails must not cost the guest the content. */

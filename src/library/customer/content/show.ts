@@ -2,7 +2,12 @@ import { runAll } from '../../../pure/run-all';
 import { sameId } from '../../../pure/same-id';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import type { Id } from '../../../types/content';
+import { articles } from '../../content/cache/articles';
+import { cache } from '../../content/cache/cache';
+import { pageStyle } from '../../content/page-style';
 import { del } from '../../content/view/observe';
+import { active } from '../../core/active';
+import { swiper } from '../../ui/pages';
 import { dueSlides } from '../slides/due-slides';
 import { showBars } from '../slides/hidden-bars';
 import { playSlides } from '../slides/play-slides';
@@ -23,14 +28,14 @@ export function show(given?: Record<string, any> | null | false): void {
     showOnly(linked);
     return;
   }
-  const isAtTop = sameId(vrel.active.offer_parent, 0);
+  const isAtTop = sameId(active.offer_parent, 0);
   if (slides.length && isAtTop && window.innerWidth <= 1024) {
     playSlides(slides);
     return;
   }
   showBars();
-  vrel.try(() => vrel.style.setMetaThemeColor(global_settings.colors_background));
-  const [isOnly, offer] = vrel.helpers.hasOnlyOneOffer(view);
+  vrel.try(() => pageStyle.setMetaThemeColor(global_settings.colors_background));
+  const [isOnly, offer] = articles.hasOnlyOneOffer(view);
   if (isOnly && isAtTop) {
     show_content(offer, 0);
     finalize();
@@ -48,11 +53,11 @@ function contentIsShown(): void {
 /** The code on a table leads to one offer, or into one of its categories. Nothing else is there for this guest. */
 function showOnly(offer: Id): void {
   temp_data.content.slidesFinished = 'skipSlides';
-  vrel.plugins.swiper.delete_all();
+  swiper.delete_all();
   setTimeout(() => {
     (window as Record<string, any>)['h-a-c-o'] = true;
     const asked = getUrlParameter('h-a-c-c');
-    const category = sameId(vrel.cache.get('cats', 'id_menu_cart', asked), offer) ? asked : 0;
+    const category = sameId(cache.get('cats', 'id_menu_cart', asked), offer) ? asked : 0;
     show_content(offer, mayOpenCategory(category) ? category : 0);
     keepRows(localCache.offers, (_row, id) => sameId(id, offer));
     for (const table of [localCache.articles, localCache.cats])

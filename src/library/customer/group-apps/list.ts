@@ -2,7 +2,18 @@ import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { local } from '../../apps/record';
+import { play } from '../../content/play';
+import { active } from '../../core/active';
+import { appflow } from '../../core/appflow';
+import { storage } from '../../core/storage';
+import { firebase } from '../../identity/firebase';
+import { Lazy } from '../../ui/lazy';
+import { swiper } from '../../ui/pages';
+import { contentLoader } from '../../ui/placeholder';
+import { appViews } from '../app-views';
 import { drawAround, finalize } from '../content/prepare';
+import { shownView } from '../shown-view';
 import { init_global_settings } from './settings';
 
 /** A member app, whose key is its uid, or a folder of members. */
@@ -24,24 +35,24 @@ export class GroupList {
   onPage: Record<string, () => void> = {
     0: () => {
       whitelabel.data.pages ??= {};
-      vrel.appflow.ready('whitelabel');
+      appflow.ready('whitelabel');
       finalize();
     },
   };
   /** Loads the current page. Each page has a pager of its own, so that the guest may go back and scroll on. */
-  lazy: InstanceType<typeof vrel.lazy> | null = null;
-  $FB = new vrel.firebase.database();
+  lazy: InstanceType<typeof Lazy> | null = null;
+  $FB = new firebase.database();
 
   constructor() {
     document.body.classList.add('GAPP-2');
     this.setPage(0);
     init_global_settings();
-    if (vrel.storage.get('basket')) basket = parseJson(vrel.storage.get('basket'));
+    if (storage.get('basket')) basket = parseJson(storage.get('basket'));
     this.init();
   }
 
   setPage(page: Id): void {
-    vrel.active.page = page;
+    active.page = page;
     this.page = page;
     whitelabel.data.pages ??= {};
     whitelabel.data.pages[`page-${page}`] ??= [];
@@ -58,11 +69,11 @@ export class GroupList {
   init(): void {
     const { page } = this;
     const entries: Entry[] = whitelabel.data.pages[`page-${page}`];
-    vrel.plugins.swiper.new();
+    swiper.new();
     const target = container.addClass('hotels').attr('data-page', `page-${page}`);
-    drawAround(() => vrel.play.design('', target));
+    drawAround(() => play.design('', target));
 
-    const lazy = new vrel.lazy();
+    const lazy = new Lazy();
     this.lazy = lazy;
     if (sameId(page, 0)) lazy.setListener('#sidebar-offers', '#sidebar-offers > div.todo', 10);
     lazy.setPage(page);
@@ -82,7 +93,7 @@ export class GroupList {
         if (rows.length) lazy.set('nextKey', next);
         entries.push(...rows);
         for (const row of rows) this.add.item(row._key, row, target);
-        vrel.whitelabel.local.save();
+        local.save();
         lazy.crawl();
         lazy.setState('next');
       });
@@ -91,30 +102,30 @@ export class GroupList {
     this.onPage[page]?.();
     finalize();
     drawAround(
-      () => vrel.play.header($('#slider')),
-      () => vrel.play.bar($('#slider')),
+      () => play.header($('#slider')),
+      () => play.bar($('#slider')),
     );
   }
 
   add = {
     item: (key: string, entry: Entry, target = container): void => {
       if (isUnset(entry.id_category)) {
-        vrel.play.hotel(key, target, { bind: { element: () => openMember(key) } });
+        play.hotel(key, target, { bind: { element: () => openMember(key) } });
         return;
       }
-      vrel.public.read_single_data('cats-hg', key, entry);
+      shownView.read_single_data('cats-hg', key, entry);
       const element = (): void => {
-        vrel.plugins.swiper.delete_all_from_here();
+        swiper.delete_all_from_here();
         this.setPage(entry.id_category as Id);
         this.init();
       };
-      vrel.play.category(key, target, { dataSource: 'cats-hg', bind: { element } });
+      play.category(key, target, { dataSource: 'cats-hg', bind: { element } });
     },
   };
 }
 
 function openMember(uid: string): void {
-  vrel.plugins.swiper.delete_all(true, '', true);
-  vrel.plugins.contentLoader(container);
-  setTimeout(() => vrel.platforms.mobile.modules.app_view.getActiveAppView(uid, true), 500);
+  swiper.delete_all(true, '', true);
+  contentLoader(container);
+  setTimeout(() => appViews.getActiveAppView(uid, true), 500);
 }

@@ -3,7 +3,11 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { sameId } from '../../../pure/same-id';
 import { replaceSettings } from '../../apps/settings';
-import { isGroupApp, isGroupAppAndActive } from '../../core/running-app';
+import { play } from '../../content/play';
+import { active } from '../../core/active';
+import { isGroupApp, isGroupAppAndActive, isWhiteLabelActive } from '../../core/running-app';
+import { storage } from '../../core/storage';
+import { shownView } from '../shown-view';
 
 /** Switches of modules and of social functions: a group passes its own on to its member apps. */
 const SHARED = /mod_|social-/;
@@ -22,26 +26,26 @@ export function init_global_settings(): void {
     const { app: list } = vrel.platforms.groupapp.steps;
     if (!list || !isGroupAppAndActive()) return;
     list.setParent();
-    vrel.play.header($('#slider'));
+    play.header($('#slider'));
   });
 }
 
 function mergeSettings(group: Record<string, any>): void {
-  const isAtStartView = vrel.app.isWhiteLabelActive();
-  const isMemberOpen = !sameId(vrel.active.hotel(), 0);
+  const isAtStartView = isWhiteLabelActive();
+  const isMemberOpen = !sameId(active.hotel(), 0);
   if (isAtStartView && isMemberOpen && isOn(group.qk_hotelgroup_useSubAppCD))
     replaceSettings(globalThis.pApi_currentData?.global_settings);
   else if (isAtStartView || isOn(group.qk_hotelgroup_checkedInCD)) {
     for (const [name, value] of Object.entries(deepMerge({}, group)))
       if (SHARED.test(name)) global_settings[name] = value;
-  } else replaceSettings(parseJson(vrel.cookie.get('global_settings')));
+  } else replaceSettings(parseJson(storage.get('global_settings')));
 }
 
 /** Records that came with the settings. Of a group only its designs count, on its own main screen. */
 function applyData(data: Record<string, Record<string, any>> | undefined): void {
-  if (login.isLoggedIn() && !vrel.app.isWhiteLabelActive()) return;
+  if (login.isLoggedIn() && !isWhiteLabelActive()) return;
   for (const [source, entries] of Object.entries(data ?? {})) {
     if (isGroupApp() && !(source === 'designs' && isGroupAppAndActive())) continue;
-    for (const [id, value] of Object.entries(entries ?? {})) vrel.public.read_single_data(source, id, value);
+    for (const [id, value] of Object.entries(entries ?? {})) shownView.read_single_data(source, id, value);
   }
 }

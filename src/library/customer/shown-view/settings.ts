@@ -1,4 +1,6 @@
 import { runAll } from '../../../pure/run-all';
+import { active } from '../../core/active';
+import { appflow } from '../../core/appflow';
 import { temp_data } from '../state';
 
 /**
@@ -14,12 +16,12 @@ export function set_pApi_settings(settings: Record<string, any> | null | undefin
       timezone: settings.timezone || Intl.DateTimeFormat().resolvedOptions().timeZone,
     });
     container.attr('data-active-hotel', uid);
-    vrel.active.override_hotel = null;
+    active.override_hotel = null;
   }
   if (final !== true) return;
   const waiting = temp_data.app_view.getActiveAppView_callback;
   temp_data.app_view.getActiveAppView_callback = {};
   runAll(Object.values(waiting));
-  vrel.appflow.ready('pApi_settings');
+  appflow.ready('pApi_settings');
   vrel.platforms.groupapp.steps.set_global_settings();
 }

@@ -1,6 +1,9 @@
 import { runAll } from '../../../pure/run-all';
 import { changesOfStore, writeSettings } from '../../apps/settings';
+import { loadFakeArticles, resetLocalCache } from '../../content/cache/reset';
 import { set } from '../../content/view/observe';
+import { vue } from '../../content/view/vue';
+import { appflow } from '../../core/appflow';
 import { isGroupApp } from '../../core/running-app';
 import { content } from '../content';
 import { renewIndex } from '../content/content-index';
@@ -27,7 +30,7 @@ export function drawView(data: ViewData, options: ShowOptions = {}): void {
   $('div.kesto-element-headers').remove(); // it is built anew with the content
   app.customer_enabled = true;
   if (options.content !== false) content.show();
-  if (whitelabel.connect?.public === true) vrel.appflow.ready('public');
+  if (whitelabel.connect?.public === true) appflow.ready('public');
 }
 
 /** Brings the open pages in line with a view that has changed. */
@@ -41,15 +44,15 @@ export function updateView(data: ViewData): void {
 export function applyView(given: ViewData, options: ShowOptions): void {
   const data: ViewData = JSON.parse(JSON.stringify(given));
   const hadOwnSettings = !!changesOfStore();
-  vrel.app.resetLocalCache(options);
+  resetLocalCache(options);
   for (const { scope, entity, alias } of Object.values(window.$KESTO_REGISTER_ENTITY ?? {}))
-    if (entity !== 'design') vrel.vue.write_entity(data, scope, entity, alias);
+    if (entity !== 'design') vue.write_entity(data, scope, entity, alias);
   renewIndex();
   const [view] = Object.values<any>(data.l ?? {}).filter(Boolean);
   if (view) loc = view;
   vrel.try(() => writeDesigns(data.design));
   useLanguages(data.others ?? {});
-  vrel.app.helpers.loadFakeArticles();
+  loadFakeArticles();
   if (hadOwnSettings || changesOfStore()) writeSettings();
 
   runAll((window.$KESTO_REGISTER_CONTENT_READY ?? []).splice(0));

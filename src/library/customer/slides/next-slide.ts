@@ -1,4 +1,6 @@
 import { sameId } from '../../../pure/same-id';
+import { active } from '../../core/active';
+import { swiper } from '../../ui/pages';
 import { temp_data } from '../state';
 import { slidesOf } from './due-slides';
 import { showBars } from './hidden-bars';
@@ -12,8 +14,8 @@ export function nextSlide(): void {
     return;
   }
   slidesFinished();
-  const member = vrel.active.hotel();
-  if (!sameId(member, 0)) vrel.active.override_hotel = String(member); // also for the pages that come now
+  const member = active.hotel();
+  if (!sameId(member, 0)) active.override_hotel = String(member); // also for the pages that come now
   showStart();
 }
 
@@ -39,6 +41,6 @@ export function endSlides(): void {
 }
 
 function showStart(): void {
-  vrel.plugins.swiper.delete_all();
+  swiper.delete_all();
   vrel.platforms.mobile.modules.content.show();
 }

@@ -1,4 +1,5 @@
 import type { Id } from '../../../types/content';
+import { swiper } from '../../ui/pages';
 import { areBarsHidden, hideBars } from './hidden-bars';
 import { show_slide } from './slide';
 
@@ -9,7 +10,7 @@ export function playSlides(slides: Id[]): void {
   for (const timer of timers) clearTimeout(timer);
   hideBars();
   const open = (id: Id): void => {
-    vrel.plugins.swiper.noSwiperAnimation = true;
+    swiper.noSwiperAnimation = true;
     show_slide(id);
   };
   timers = slides.map((id, position) => setTimeout(open, 100 * position, id));

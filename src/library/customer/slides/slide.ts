@@ -4,6 +4,11 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { hasPicture, sortOf } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
+import { articles } from '../../content/cache/articles';
+import { cache } from '../../content/cache/cache';
+import { pageStyle } from '../../content/page-style';
+import { play } from '../../content/play';
+import { react } from '../../core/react';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
@@ -18,9 +23,9 @@ export function show_slide(offerId: Id): void {
   document.documentElement.scrollTop = 0;
   const page = openPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
   fillWindow(page);
-  vrel.play.splash_button(offerId, page, { bind: { element: nextSlide } });
-  Object.assign(vrel.play.methods.splash_buttons._all, { nextSlide });
-  vrel.react.react(null, null, vrel.react.on(page, update));
+  play.splash_button(offerId, page, { bind: { element: nextSlide } });
+  Object.assign(play.methods.splash_buttons._all, { nextSlide });
+  react.react(null, null, react.on(page, update));
   finalize();
 }
 
@@ -30,12 +35,12 @@ function update(page: JQuery): void {
   const { offer } = placeOf(page);
   page.addClass('splashed');
   const ids = renewIndex().articles[offer]?.[0] ?? [];
-  const articles = keepElements(page, 'articles', ids, (id) => getArticle(id, page));
-  const { bgcolor, clickContainer } = vrel.helpers.offer.getPublicOpts(offer);
-  vrel.try(() => paint(page, bgcolor, vrel.cache.get('offers', 'cart_pic', offer)));
+  const elements = keepElements(page, 'articles', ids, (id) => getArticle(id, page));
+  const { bgcolor, clickContainer } = articles.offer.getPublicOpts(offer);
+  vrel.try(() => paint(page, bgcolor, cache.get('offers', 'cart_pic', offer)));
   putLast(
     page,
-    sortOf(own(localCache.offers, offer)).map(([, id]) => articles.get(id)),
+    sortOf(own(localCache.offers, offer)).map(([, id]) => elements.get(id)),
   );
   page.off('click.slide');
   if (isOn(clickContainer)) page.on('click.slide', advance);
@@ -51,9 +56,9 @@ function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
     page.css({ backgroundColor: ground, color: colour ? writeColour(textOn(colour)) : '' });
     content.toggleClass('on-dark', !!colour && isDark(colour));
     content[0].style.setProperty('--slide', ground);
-    vrel.try(() => vrel.style.setMetaThemeColor(ground));
+    vrel.try(() => pageStyle.setMetaThemeColor(ground));
   }
-  const { getPicture } = vrel.play.methods._all;
+  const { getPicture } = play.methods._all;
   if (hasPicture(pictureId))
     page.css({ backgroundImage: getPicture(pictureId, true), backgroundSize: 'cover', backgroundPosition: 'center' });
 }

@@ -1,5 +1,7 @@
 import { parseJson } from '../../../pure/json';
 import type { Id } from '../../../types/content';
+import { articles } from '../../content/cache/articles';
+import { storage } from '../../core/storage';
 
 const KEY = 'localUser.viewedSlides';
 
@@ -15,15 +17,15 @@ type ViewedSlides = Record<string, Record<string, Viewed>>;
 
 /** What this device has seen of a view's slides. */
 export function viewedSlides(view: Id): Viewed | undefined {
-  return read()[vrel.helpers.getActiveFqdn()]?.[view];
+  return read()[articles.getActiveFqdn()]?.[view];
 }
 
 export function rememberSlides(view: Id, stamp: unknown, slides: string[]): void {
   const all = read();
-  const host = vrel.helpers.getActiveFqdn();
+  const host = articles.getActiveFqdn();
   const earlier = all[host]?.[view]?.s ?? [];
   all[host] = { ...all[host], [view]: { ts: stamp, s: [...new Set([...earlier, ...slides])] } };
-  vrel.cookie.set(KEY, JSON.stringify(all));
+  storage.set(KEY, JSON.stringify(all));
 }
 
-const read = (): ViewedSlides => parseJson(vrel.cookie.get(KEY));
+const read = (): ViewedSlides => parseJson(storage.get(KEY));

@@ -1,6 +1,7 @@
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { storage } from '../../core/storage';
 import { weatherBlock } from './weather-block';
 
 /** A reply of the service, as far as the block shows it. */
@@ -23,13 +24,13 @@ const HOUR = 60 * 60;
 export const weather = {
   cache: {
     get(place: string): Weather | false {
-      const record = own<Weather>(parseJson(vrel.storage.get(CACHE)), place);
+      const record = own<Weather>(parseJson(storage.get(CACHE)), place);
       return record && time.timestamp.UTC() - Number(record.cache_set) <= HOUR ? record : false;
     },
 
     set(place: string, record: Weather): void {
       record.cache_set = time.timestamp.UTC();
-      vrel.storage.set(CACHE, JSON.stringify({ ...parseJson(vrel.storage.get(CACHE)), [place]: record }));
+      storage.set(CACHE, JSON.stringify({ ...parseJson(storage.get(CACHE)), [place]: record }));
     },
   },
 

@@ -3,8 +3,11 @@ import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
 import { TEMPORARY } from '../../../pure/rows/customer';
 import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/settings';
+import { storage } from '../../core/storage';
 import { ask } from '../../server/ask';
+import { errorHandler } from '../../server/error-reports';
 import { btn } from '../../ui/elements/button';
+import { popup } from '../../ui/popup';
 import { storedTemporaryUid } from './current-user';
 import { secrets } from './secrets';
 import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
@@ -61,7 +64,7 @@ function create(ended: () => void, attempt = 0): void {
 
   const retry = (what: string, error: unknown): void => {
     const message = JSON.stringify({ error, username });
-    vrel.errorHandler.log(`Failed Creating ${what} (${attempt}) | ${platform}`, username, '', message);
+    errorHandler.log(`Failed Creating ${what} (${attempt}) | ${platform}`, username, '', message);
     if (attempt < RETRIES) create(ended, attempt + 1);
     else ended();
   };
@@ -80,7 +83,7 @@ function create(ended: () => void, attempt = 0): void {
         [TEMPORARY_UID]: uid,
         [serverTokenOf(uid)]: token,
       };
-      secrets.add(user, () => vrel.storage.set(TEMPORARY_UID, uid));
+      secrets.add(user, () => storage.set(TEMPORARY_UID, uid));
       // In its turn behind the writing: a page that is left at once must not lose the guest.
       secrets.load(ended);
     },
@@ -91,9 +94,9 @@ function create(ended: () => void, attempt = 0): void {
 function showFailure(done: () => void): void {
   loader.stop();
   const retry = btn('info', label('retry'), () => {
-    const wait = vrel.popup.just_a_moment();
+    const wait = popup.just_a_moment();
     const then = (step: () => void) => (): void => {
-      vrel.popup.close(wait);
+      popup.close(wait);
       step();
     };
     ensureUser(
@@ -105,5 +108,5 @@ function showFailure(done: () => void): void {
     loader.start();
     location.reload();
   });
-  vrel.popup.classic(label('sorry'), label('mobile_create_fake_user_error'), false, [retry, reload]);
+  popup.classic(label('sorry'), label('mobile_create_fake_user_error'), false, [retry, reload]);
 }

@@ -1,5 +1,6 @@
 import { isRegistered } from '../../../pure/rows/customer';
 import type { CustomerIdentity } from '../../../types/customer';
+import { storage } from '../../core/storage';
 import { secrets } from './secrets';
 import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 
@@ -28,7 +29,7 @@ export function isNewFakeUser(): boolean {
 
 /** A temporary user counts only with the token, which can't be had again. */
 export function storedTemporaryUid(): string {
-  const uid = secrets.get(TEMPORARY_UID) || vrel.storage.get(TEMPORARY_UID);
+  const uid = secrets.get(TEMPORARY_UID) || storage.get(TEMPORARY_UID);
   return secrets.get(serverTokenOf(uid)) && uid;
 }
 

@@ -1,12 +1,13 @@
 import type { Unset } from '../../../pure/nothing';
 import { ask } from '../../server/ask';
+import { errorHandler } from '../../server/error-reports';
 
 let isSavingUser = false;
 
 /** Enters the current customer in the app's customer table. */
 export function save_new_user(withLoader = false, callback?: (() => void) | Unset): void {
   if (!vrel.firebase.auth.user) {
-    vrel.errorHandler.log('save_new_user', 'not logged in but save_new_user triggered', 24, 'trace');
+    errorHandler.log('save_new_user', 'not logged in but save_new_user triggered', 24, 'trace');
     return;
   }
   if (withLoader) loader.start();

@@ -1,4 +1,5 @@
 import type { Unset } from '../../../pure/nothing';
+import { modal } from '../../ui/modal';
 import { fileNames } from './names';
 import { upload } from './upload';
 
@@ -29,7 +30,7 @@ export const files = {
         () => {
           loader.stop();
           if (onFail) onFail();
-          else vrel.modal.templates.unknown_error();
+          else modal.templates.unknown_error();
         },
       );
   },

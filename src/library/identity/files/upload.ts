@@ -1,4 +1,5 @@
 import type { firebase } from '../../../deferred/client';
+import { hashCode } from '../../../pure/hash-code';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { storedName } from './names';
 import { type Transfer, watchTransfer } from './watch-transfer';
@@ -48,7 +49,7 @@ export function upload(
   const keepForLater = (): void => {
     isKept = true;
     task?.cancel(); // or the file could arrive twice
-    const requestId = vrel.helpers.hashCode(id);
+    const requestId = hashCode(id);
     const record = { upload: { file, type: kind, fb_folder: place, file_extension: ending } };
     const kept = (): void => {
       stopLoader();

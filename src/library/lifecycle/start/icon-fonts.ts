@@ -1,3 +1,5 @@
+import { css } from '../../core/style-tags';
+
 /** Icon fonts that the app package ships, by the family names of the style sheets. */
 const FONTS = { Ionicons: 'ionicons', FontAwesome: 'fontawesome-webfont' };
 
@@ -5,7 +7,7 @@ const FONTS = { Ionicons: 'ionicons', FontAwesome: 'fontawesome-webfont' };
 export function writeIconFonts(): void {
   if (!isDeviceApp) return;
   for (const [index, [family, file]] of Object.entries(FONTS).entries())
-    vrel.css.new(
+    css.new(
       `@font-face { font-family: "${family}"; src: url("style/custom2/${file}.woff") format("woff"); }`,
       `icon-font-${index}`,
     );

@@ -4,8 +4,14 @@ import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
+import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { forage } from '../../core/forage';
+import { asksForPublicView, isPlaceActive, isWhiteLabelApp } from '../../core/running-app';
+import { storage } from '../../core/storage';
+import { firebase } from '../../identity/firebase';
 import { applyTokens } from '../../ui/tokens';
+import { makeReady } from '../make-ready';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
 import { awaitFirstScreen } from './first-screen';
@@ -24,12 +30,12 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   if (leavesForPlainHost()) return;
 
   const { qk_startLang, data = {} } = startData;
-  guarded(() => vrel.cookie.get('localUser.beta') === '1' && useServers(HOSTS.beta));
+  guarded(() => storage.get('localUser.beta') === '1' && useServers(HOSTS.beta));
   guarded(() => chooseLanguage(qk_startLang));
   guarded(() => choosePushId(data.qk_onesignal_app_id));
   if (data.qk_app_icon) qk_options.qk_app_icon = data.qk_app_icon;
   guarded(choosePlatform);
-  guarded(vrel.app.makeReady);
+  guarded(makeReady);
   guarded(listenToBackButton);
   markBody();
   // What speaks before the app's own colours are known has those of an app without any. The page stays white until then.
@@ -41,20 +47,20 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(loader.stop);
   guarded(awaitFirstScreen);
   guarded(writeIconFonts);
-  guarded(vrel.forage.sweep);
+  guarded(forage.sweep);
 
   const route = chooseRoute();
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
   guarded(openMailedDialogs);
   keepPushId();
-  if (vrel.cookie.get('basket')) basket = parseJson(vrel.cookie.get('basket'));
+  if (storage.get('basket')) basket = parseJson(storage.get('basket'));
   queueCallbacks();
   if (endsSimulation()) return;
   // A view of some app, opened from a link, must not run in the name of a staff session.
   if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
   // From here on somebody may ask who the customer is.
-  vrel.firebase.auth.secrets.load(() => runRoute(route));
+  firebase.auth.secrets.load(() => runRoute(route));
 }
 
 const guarded = (step: () => unknown): void =>
@@ -94,19 +100,19 @@ function runAddressHooks(): void {
 /** What runs when app and public view are known. */
 function queueCallbacks(): void {
   const queue = (name: string, step: () => void): void =>
-    vrel.appflow.new_callback(name, () => {
+    appflow.new_callback(name, () => {
       step();
-      vrel.appflow.callback_done(name);
+      appflow.callback_done(name);
     });
-  if (vrel.firebase) {
+  if (firebase) {
     document.body.classList.add('social-enabled');
     queue('ready', () => vrel.whitelabel.online());
   }
   queue('whitelabel-public', () => {
-    const showsApp = vrel.app.isPublicView(true) === 'public' || vrel.app.isApp(true) === 'whitelabel';
-    if (!showsApp && !vrel.app.isPlaceActive()) vrel.app.modals.login();
+    const showsApp = asksForPublicView() || isWhiteLabelApp();
+    if (!showsApp && !isPlaceActive()) vrel.app.modals.login();
   });
-  vrel.appflow.on('whitelabel', () => {
+  appflow.on('whitelabel', () => {
     const memberApp = getUrlParameter('g-a-c-h');
     if (memberApp) setTimeout(() => vrel.whitelabel.loadSubApp(memberApp), 1000);
   });

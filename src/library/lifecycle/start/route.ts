@@ -1,4 +1,11 @@
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
+import { local } from '../../apps/record';
+import { appflow } from '../../core/appflow';
+import { storage } from '../../core/storage';
+import { firebase } from '../../identity/firebase';
+import { modal } from '../../ui/modal';
+import { isPublicView } from '../public-view';
+import { isApp } from '../white-label/is-app';
 
 /** How the app goes on: as the app itself, at the station, with a stored session, or with the login dialog. */
 export type Route = 'anonymous' | 'station' | 'auth_skip' | 'modal.login';
@@ -8,11 +15,11 @@ export function chooseRoute(): Route {
   let route: Route = isAsked('station') ? 'station' : 'anonymous';
   if (login.qk_auth_setted() && !isAsked('preview') && !isPresent('las')) route = 'auth_skip';
   if (isPresent('las') && isPresent('s'))
-    route = sessionOf(getUrlParameter('s'), vrel.cookie.get('username').toLowerCase());
-  if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), vrel.cookie.get('username'));
+    route = sessionOf(getUrlParameter('s'), storage.get('username').toLowerCase());
+  if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), storage.get('username'));
   if (isAsked('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
   if (isPresent('darida')) {
-    const isSame = vrel.cookie.get('darida') === getUrlParameter('darida');
+    const isSame = storage.get('darida') === getUrlParameter('darida');
     route = isSame && login.qk_auth_setted() ? 'auth_skip' : 'station';
   }
   return route;
@@ -34,14 +41,14 @@ export function openMailedDialogs(): void {
 
 export function runRoute(route: Route): void {
   if (route === 'anonymous') {
-    vrel.appflow.put('public');
+    appflow.put('public');
     // Whether the address names a view can only be told when the app's own start view is known, or known to be missing.
-    const openAskedView = (): void => void vrel.app.isPublicView();
-    vrel.app.isApp(false, false, { errorCallback: openAskedView, onStarted: openAskedView });
+    const openAskedView = (): void => void isPublicView();
+    isApp(false, false, { errorCallback: openAskedView, onStarted: openAskedView });
     return;
   }
   setTimeout(() => {
-    if (!vrel.firebase) return;
+    if (!firebase) return;
     document.body.classList.add('social-enabled');
     vrel.whitelabel.online();
   }, 100);
@@ -51,7 +58,7 @@ export function runRoute(route: Route): void {
 const ROUTES = {
   'modal.login'(): void {
     leaveQueue();
-    vrel.modal.closeAll();
+    modal.closeAll();
     vrel.app.modals.login();
   },
 
@@ -60,23 +67,23 @@ const ROUTES = {
       loader.start();
       setTimeout(() => {
         fqdn = whitelabel.data.settings.fqdn;
-        vrel.modal.closeAll();
+        modal.closeAll();
         vrel.app.modals.login();
         loader.stop();
       }, 500);
     };
-    vrel.app.isApp(false, false, { errorCallback: () => {}, callback: openLogin });
+    isApp(false, false, { errorCallback: () => {}, callback: openLogin });
   },
 
   auth_skip(): void {
     leaveQueue();
-    vrel.appflow.on('appReady', () => vrel.whitelabel.local.get());
+    appflow.on('appReady', () => local.get());
     vrel.app.backend_user_types.auth.skipAuthentication();
   },
 };
 
 /** These roads don't wait for the app's own start view. */
 function leaveQueue(): void {
-  vrel.appflow.callbacks = [];
-  vrel.appflow.clear(true);
+  appflow.callbacks = [];
+  appflow.clear(true);
 }

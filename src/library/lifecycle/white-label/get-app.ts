@@ -1,4 +1,6 @@
 import { forget, isStored, local, readRecord } from '../../apps/record';
+import { appflow } from '../../core/appflow';
+import { initApp } from './init-app';
 import type { StartOptions } from './start-options';
 
 /** Loads the record of an app, from the device if it is there, and starts the app. */
@@ -6,7 +8,7 @@ export function getApp(packageName: string, args: StartOptions): void {
   if (isStored() && args.try_live_version !== true) {
     args.try_live_version = true;
     local.get(() => {
-      if (whitelabel.connect?.packageName === packageName) vrel.app.initApp(args);
+      if (whitelabel.connect?.packageName === packageName) initApp(args);
       else forget(() => getApp(packageName, args)); // the copy belongs to another app
     });
     return;
@@ -20,7 +22,7 @@ export function getApp(packageName: string, args: StartOptions): void {
     }
     whitelabel.connect = { ...record, packageName };
     whitelabel.data = {};
-    vrel.app.initApp(args);
+    initApp(args);
   });
 }
 
@@ -29,6 +31,6 @@ function notFound(args: StartOptions): void {
   vrel.log('APP NOT FOUND!', args);
   if (!args.errorCallback) return;
   args.errorCallback();
-  vrel.appflow.ready('whitelabel');
+  appflow.ready('whitelabel');
   vrel.whitelabel.initiated = true;
 }

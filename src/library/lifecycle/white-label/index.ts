@@ -2,6 +2,8 @@ import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
 import { local } from '../../apps/record';
 import { getSetting } from '../../apps/settings';
+import { active } from '../../core/active';
+import { appViews } from '../../customer/app-views';
 
 /** The white-label app that runs. */
 export const whitelabelModule = {
@@ -16,9 +18,9 @@ export const whitelabelModule = {
 
   /** Opens a member app of a group. */
   loadSubApp(uid: string): void {
-    vrel.active.override_hotel = uid;
-    vrel.whitelabel.online(`h:${uid}`);
-    vrel.platforms.mobile.modules.app_view.getActiveAppView(uid, true);
+    active.override_hotel = uid;
+    whitelabelModule.online(`h:${uid}`);
+    appViews.getActiveAppView(uid, true);
   },
 
   /** Plug-ins put their own function here to learn what goes online. */

@@ -2,6 +2,12 @@ import { sameId } from '../../../pure/same-id';
 import { admit } from '../../apps/other-apps/gate';
 import { forget, local, readOnce } from '../../apps/record';
 import { writeSettings } from '../../apps/settings';
+import { isWhiteLabelActive } from '../../core/running-app';
+import { appViews } from '../../customer/app-views';
+import { shownView } from '../../customer/shown-view';
+import { imgCache } from '../../device/image-cache';
+import { firebase } from '../../identity/firebase';
+import { popup } from '../../ui/popup';
 import { specialApps } from './special-apps';
 import type { StartOptions } from './start-options';
 
@@ -13,7 +19,7 @@ export function initApp(args: StartOptions = {}): void {
   });
   vrel.whitelabel.setConfig();
   if (ImgCache.ready !== true) {
-    vrel.plugins.imgCache(() => initApp(args));
+    imgCache(() => initApp(args));
     return;
   }
   vrel.whitelabel.initiated = true;
@@ -36,7 +42,7 @@ export function initApp(args: StartOptions = {}): void {
   sidebar.set();
   followSettings();
   if (whitelabel.connect.public === true) vrel.whitelabel.callback?.();
-  else vrel.platforms.mobile.modules.app_view.getActiveAppView(whitelabel.connect.uid);
+  else appViews.getActiveAppView(whitelabel.connect.uid);
   args.onStarted?.();
 }
 
@@ -50,7 +56,7 @@ export const app_types = {
         vrel.log(`1. WRITING FQDN:${settings.fqdn}`);
         vrel.try(() => {
           fqdn = settings.fqdn;
-          vrel.public.set_pApi_settings(settings, uid);
+          shownView.set_pApi_settings(settings, uid);
         });
         local.save();
         initApp({ ...args, try_live_version: false });
@@ -98,16 +104,16 @@ export const app_types = {
 
 function noSettings({ no_loader }: StartOptions): void {
   if (no_loader) vrel.log('No Settings found');
-  else vrel.popup.unknown_error_with_reload(label('no_settings'));
+  else popup.unknown_error_with_reload(label('no_settings'));
 }
 
 /** Live settings take effect at once; only when the owner asks for a reload does the app start anew. */
 function followSettings(): void {
   const { uid } = whitelabel.connect;
   const path = `hotel_data/${uid}/settings`;
-  new vrel.firebase.database().expose().get(path, 'on', 'value', (_key: string, settings: any) => {
+  new firebase.database().expose().get(path, 'on', 'value', (_key: string, settings: any) => {
     const isVisiting = !sameId(whitelabel.connect?.uid, uid);
-    if (!settings || isVisiting || (login.isLoggedIn() && !vrel.whitelabel.active)) return;
+    if (!settings || isVisiting || (login.isLoggedIn() && !isWhiteLabelActive())) return;
     const { settings: present } = whitelabel.data;
     if (present && !sameId(present.force_reload, settings.force_reload)) {
       reloadWhenIdle();

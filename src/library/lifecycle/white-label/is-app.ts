@@ -1,5 +1,7 @@
 import { isWhiteLabel } from '../../../pure/package-id';
+import { appflow } from '../../core/appflow';
 import { appId, isWhiteLabelApp } from '../../core/running-app';
+import { getApp } from './get-app';
 import type { StartOptions } from './start-options';
 
 /** Meant for people who were talked into pasting something into the console. */
@@ -23,11 +25,11 @@ export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: Star
 
   if (isWhiteLabel()) {
     vrel.whitelabel.online();
-    vrel.app.getApp(id, { ...args });
+    getApp(id, { ...args });
     if (args?.dont_throw_error !== true) throw new Error(WARNING);
   } else if (args?.errorCallback) {
     args.errorCallback();
-    vrel.appflow.ready('whitelabel');
+    appflow.ready('whitelabel');
     vrel.whitelabel.initiated = true;
   }
   return false;

@@ -1,3 +1,6 @@
+import { appId } from '../../core/running-app';
+import { css } from '../../core/style-tags';
+
 /** Looks that single customers have had made, by package id. */
 const LOOKS: Record<string, () => void> = {
   'com.vrelhaven.lakeside': () => {
@@ -10,14 +13,14 @@ const done = new Set<string>();
 
 /** Applies the look of the running app, once: it lasts as long as the page. */
 export function specialApps(): void {
-  const id = String(vrel.app.isApp(false, true));
+  const id = appId();
   if (done.has(id)) return;
   done.add(id);
   LOOKS[id]?.();
 }
 
 function styleMenu(background: string, font: string): void {
-  vrel.css.new(
+  css.new(
     `#menu { background: ${background}; font-family: ${font}; }
     #menu .menu-opt { padding: 20px; border-bottom: 1px solid #fff; color: #fff; font-size: 16px; font-weight: 400; }
     #menu .menu-opt i { display: none; }`,

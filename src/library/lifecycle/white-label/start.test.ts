@@ -25,21 +25,12 @@ beforeEach(() => {
     else reads.push(path);
     queueMicrotask(() => answer('', database[path] ?? null));
   };
-  Object.assign(vrel, {
-    firebase: {
-      auth: { loggedInCallbacks: {} },
-      database: class {
-        expose = () => ({ get });
-      },
-    },
-    public: { set_pApi_settings: vi.fn() },
-    platforms: { ...vrel.platforms, mobile: { modules: { app_view: { getActiveAppView: showStartView } } } },
-  });
+  vrel.firebase.database = class {
+    expose = () => ({ get });
+  } as any;
+  vrel.public.set_pApi_settings = vi.fn();
+  vrel.platforms.mobile.modules.app_view.getActiveAppView = showStartView;
   Object.assign(vrel.app, { not_whitelabel: false, initPlatform: vi.fn(), platformIsRunning: vi.fn() });
-  vrel.plugins.imgCache = (ready) => {
-    ImgCache.ready = true;
-    if (ready) ready();
-  };
   globalThis.sidebar = { set: vi.fn(), clear: vi.fn() } as any;
   globalThis.whitelabel = { data: { settings: {} } };
   globalThis.global_settings = {};

@@ -4,12 +4,13 @@ import { btn } from '../elements/button';
 import { newElement } from '../elements/element';
 import { icon } from '../elements/icon';
 import { icons } from '../icons/icons';
+import { toast } from '../toast';
 import { putOnClipboard } from './clipboard';
 
 /** Copies a text for the user, who is told whether it worked. */
 export function copyText(text: string): void {
-  if (putOnClipboard(text)) vrel.toast.templates.copied();
-  else vrel.toast.new(label('failed'), icons.close, 'error');
+  if (putOnClipboard(text)) toast.templates.copied();
+  else toast.new(label('failed'), icons.close, 'error');
 }
 
 const LOOK = 'button-bigger button-tab button-new-blue';

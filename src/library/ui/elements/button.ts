@@ -4,6 +4,7 @@ import { icons } from '../icons/icons';
 import { asButton } from './as-button';
 import { type Attributes, type Content, div, newElement, setAttributes } from './element';
 import { icon } from './icon';
+import { img } from './img';
 
 type Click = ((this: HTMLElement, event: JQuery.TriggeredEvent) => void) | Unset;
 
@@ -78,7 +79,7 @@ export function btn_squared(
 }
 
 function visual(iconClasses: string, { button_img, button_text }: SquareOptions): Content {
-  if (button_img) return vrel.ele.img(button_img);
+  if (button_img) return img(button_img);
   if (button_text) return newElement('strong', button_text, 'f-50 block w-100');
   return icon(`${iconClasses} block w-100 f-50`);
 }

@@ -1,3 +1,4 @@
+import { css } from '../../core/style-tags';
 import { openDialogs } from './stack';
 
 const CLASS = 'kesto-modal-transform';
@@ -10,7 +11,7 @@ const WAY_BACK = 400;
 /** On phones the page steps back behind the first sheet, until no dialog is left, whoever removed it. */
 export function pushPageBack(): void {
   clearInterval(vrel.modal.modal_transform_interval);
-  vrel.css.new(BLACK, SHEET);
+  css.new(BLACK, SHEET);
   $('body').addClass(CLASS);
   vrel.modal.modal_transform_interval = window.setInterval(() => {
     if (openDialogs().length) return;

@@ -1,3 +1,4 @@
+import { swipe } from '../gestures';
 import type { Modal } from './options';
 
 /** When a sheet that was let go too early covers the one below again. */
@@ -6,7 +7,6 @@ const SPRUNG_BACK = 300;
 /** The only sheet is pulled down; one that came from the side is pushed back there and uncovers the one below. */
 export function dragToClose(dialog: Modal, isFirst: boolean): void {
   vrel.try(() => {
-    const { swipe } = vrel.plugins;
     const close = (): void => vrel.modal.close(dialog);
     if (isFirst) {
       swipe.verticalDraggableToBottom(dialog, dialog.find('.vrelModal-wrap'), close, null, true);

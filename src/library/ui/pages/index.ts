@@ -1,9 +1,11 @@
 import type { Swiper } from 'swiper';
 import type { Unset } from '../../../pure/nothing';
+import { active } from '../../core/active';
+import { isGroupApp } from '../../core/running-app';
 import { div } from '../elements/element';
 import { addToHistory } from './history';
 import { buildPage, type PageAttributes } from './page';
-import { createSlider, removePages, turnToNewPage } from './slider';
+import { createSlider, removePages, restoreHeader, turnToNewPage } from './slider';
 
 const BLOCKER = 'invisible-prevent';
 
@@ -43,7 +45,7 @@ export const swiper = {
     useNewest();
     if (attributes.stay !== true) {
       turnToNewPage(slider, swiper.noSwiperAnimation ? 0 : 400);
-      vrel.try(() => vrel.play.temp.header_instance.setState(false));
+      restoreHeader();
     }
     if (!isDeviceApp && position > 0) vrel.try(() => addToHistory(position));
   },
@@ -56,18 +58,18 @@ export const swiper = {
 
   /** A group app keeps its list of member apps, unless forced. */
   delete_all(createFirst = false, attributes?: PageAttributes | '', force = false): void {
-    const keepsList = vrel.platforms.groupapp.helpers.isGroupApp() && force !== true;
+    const keepsList = isGroupApp() && force !== true;
     if (keepsList) swiper.delete_all_with_match((page) => !$(page).children('#content').hasClass('hotels'));
     else remove(() => true);
     if (createFirst === true) swiper.new(attributes);
   },
 
   delete_all_from_here(): void {
-    remove((_page, position, active) => position > active);
+    remove((_page, position, shown) => position > shown);
   },
 
   delete_all_behind(): void {
-    remove((_page, position, active) => position < active);
+    remove((_page, position, shown) => position < shown);
   },
 
   delete_all_with_match(predicate: (page: HTMLElement) => unknown): void {
@@ -96,7 +98,7 @@ export const swiper = {
   /** Draws the start screen anew. */
   home(_keepHotel?: unknown): void {
     swiper.delete_all();
-    Object.assign(vrel.active, { offer_parent: 0, category: 0, offer: 0 });
+    Object.assign(active, { offer_parent: 0, category: 0, offer: 0 });
     vrel.platforms.mobile.modules.content.show();
   },
 
@@ -125,7 +127,7 @@ function useNewest(): void {
   container = $(pages()).last().children('#content');
 }
 
-function remove(isMeant: (page: HTMLElement, position: number, active: number) => boolean): void {
+function remove(isMeant: (page: HTMLElement, position: number, shown: number) => boolean): void {
   if (!mySwiper) return;
   const { activeIndex } = mySwiper;
   removePages(

@@ -1,6 +1,7 @@
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { div } from '../elements/element';
+import { scale } from './scale';
 import { fitHeight } from './slider';
 
 export type PageAttributes = Record<string, unknown>;
@@ -11,10 +12,10 @@ const COMMON_TYPES = ['offers', 'offers_public', 'default'];
 /** A page and the content area in it. Both carry what the caller says of the page: screens find it by that. */
 export function buildPage(attributes: PageAttributes, position: number): JQuery {
   const name = random.string();
-  const { scale, scaleString } = vrel.helpers.scale(`[data-sid="${name}"]`);
+  const { scale: factor, scaleString } = scale(`[data-sid="${name}"]`);
   const top = document.documentElement.classList.contains('WEB-IOS-IPHONE') ? 70 : 94;
   const shared = { ...attributes, 'data-design': designType(attributes['data-offer']) };
-  const content = div('main', '', { id: 'content', ...shared, 'data-sid': name, 'data-s': scale });
+  const content = div('main', '', { id: 'content', ...shared, 'data-sid': name, 'data-s': factor });
   content.attr('style', `margin-top:${top}px;${scaleString}`);
   const page = div('swiper-slide no-bg-change', content, {
     id: 'main',

@@ -4,16 +4,12 @@ declare let localCache: Record<string, any>;
 
 const { swiper } = vrel.plugins;
 const setState = vi.fn();
-let isGroupApp = false;
 
 beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
-  vrel.helpers.scale = () => ({ scale: 1, scaleString: '' });
-  Object.assign(vrel, {
-    platforms: { groupapp: { helpers: { isGroupApp: () => isGroupApp } } },
-    play: { temp: { header_instance: { setState } } },
-  });
+  vrel.play.temp.header_instance = { setState };
+  whitelabel = {};
   document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
   swiper.noSwiperAnimation = true;
   swiper.ele(true);
@@ -74,7 +70,7 @@ test.each<[name: string, act: () => void, left: string, newest: string]>([
 });
 
 test('a group app keeps the list of its members until that is forced away', () => {
-  isGroupApp = true;
+  whitelabel = { connect: { type: 2 } };
   open('list');
   container.addClass('hotels');
   open('a');
@@ -82,7 +78,6 @@ test('a group app keeps the list of its members until that is forced away', () =
   expect(stack()).toBe('LIST');
   swiper.delete_all(false, '', true);
   expect(stack()).toBe('');
-  isGroupApp = false;
 });
 
 test('going back removes the page that was left, and only then goes on', () => {

@@ -44,10 +44,12 @@ function settle(slider: Swiper): void {
   const shown = slider.slides[slider.activeIndex];
   if (left === shown) return;
   $(slider.el).data(SHOWN, shown);
-  vrel.try(() => vrel.play.temp.header_instance.setState(false));
+  restoreHeader();
   if (left?.isConnected && $(left).has('[data-delete-on-swipe-back="1"]').length)
     vrel.plugins.swiper.delete(slider.slides.indexOf(left));
 }
+
+export const restoreHeader = (): void => vrel.try(() => vrel.play.temp.header_instance.setState(false));
 
 /** Takes pages away without moving the one that is shown. */
 export function removePages(slider: Swiper, pages: HTMLElement[]): void {

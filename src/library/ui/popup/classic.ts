@@ -1,4 +1,5 @@
 import type { Unset } from '../../../pure/nothing';
+import { storage } from '../../core/storage';
 import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
 import { keepFocus, takeFocus } from '../focus';
@@ -54,8 +55,8 @@ function layer(): number {
 /** Reports the failure and starts anew. The second time within a minute the message shows: a reload hasn't helped. */
 function reloadForError(): boolean {
   const key = 'localUser.reloaded-for-error';
-  if (Date.now() - Number(vrel.storage.get(key)) < RELOAD_PAUSE) return false;
-  vrel.storage.set(key, Date.now());
+  if (Date.now() - Number(storage.get(key)) < RELOAD_PAUSE) return false;
+  storage.set(key, Date.now());
   vrel.try(() => vrel.errorHandler.log('ERROR 11', 'Error 11 Catcher in vrel-popup', 11, String(new Error().stack)));
   location.reload();
   return true;

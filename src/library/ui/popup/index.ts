@@ -47,24 +47,6 @@ export const popup = {
     classic(label('failed'), labeled_text, false, [btn('info', label('reload'), () => location.reload())]);
   },
 
-  /** Sends a guest to the login first. `force` does so without asking. */
-  please_socialize(
-    loggedInCallback?: (() => void) | Unset,
-    cancelLoginCallback?: (() => void) | Unset,
-    onAccept?: (() => void) | Unset,
-    force = false,
-  ): void {
-    const toLogin = btn('button-no-bg go success', label('login/register'), () => {
-      // The guest stays where they are: the account's page doesn't open after the login.
-      const noReopenAfterLogin = true;
-      vrel.play.methods.bars.profile.click_profile(cancelLoginCallback, false, '', '', '', noReopenAfterLogin);
-      if (loggedInCallback) vrel.firebase.auth.callbacks.loggedIn.after = () => setTimeout(loggedInCallback, 1000);
-      if (onAccept) onAccept();
-    });
-    classic(label('social_login_required_title'), label('social_login_required_text'), true, [toLogin]);
-    if (force) toLogin.trigger('click');
-  },
-
   please_use_QR_or_these_apps(): void {
     classic(label('wrong_place'), label('please_scan_a_place_by_these_apps'), true);
   },

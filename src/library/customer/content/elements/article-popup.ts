@@ -1,5 +1,9 @@
 import type { Id } from '../../../../types/content';
 import { showDetails } from '../../../content/details/details';
+import { btn } from '../../../ui/elements/button';
+import { icon } from '../../../ui/elements/icon';
+import { icons } from '../../../ui/icons/icons';
+import { modal } from '../../../ui/modal';
 
 /** A tap on a part of the article is one on the article too, and some people tap twice: it opens once. */
 let popup: JQuery | undefined;
@@ -8,13 +12,12 @@ let popup: JQuery | undefined;
 export function showArticle(id: Id, underlinesLinks = false): void {
   const article = kesto_get_localCache('articles', id);
   if (!article || popup?.is('body > [aria-hidden="false"]')) return;
-  const { ele, modal } = vrel;
   const order = (): void => {
     modal.closeLast();
     kesto_call_function('articles', 'orderArticle', { articleId: id });
   };
   const text = kesto_get_custom_text(global_settings.ecommerce_default_btn_text, 'add');
-  const add = ele.btn('button-green', `${text} ${ele.icon(vrel.icons.confirm)}`, order);
+  const add = btn('button-green', `${text} ${icon(icons.confirm)}`, order);
   const buttons = vrel.rules?.isArticleBuyable(id) === true ? [add] : [];
   const details = { name: article.menu_name, description: article.menu_desc, pictureId: article.menu_pics };
   popup = showDetails(details, true, buttons, { force_fullscreen: true });

@@ -1,6 +1,10 @@
 import { own } from '../../../../pure/own';
 import { keyOf } from '../../../../pure/rows/article';
 import type { Id } from '../../../../types/content';
+import { cache } from '../../../content/cache/cache';
+import { play } from '../../../content/play';
+import { vue } from '../../../content/view/vue';
+import { statistic } from '../../../server/statistic';
 import { showArticle } from './article-popup';
 
 /** What takes the place of the usual taps. Each gets the article's id. */
@@ -17,22 +21,22 @@ export function getArticle(id: Id, container: JQuery, args?: ArticleTaps | null)
   const row = kesto_get_localCache('articles', id);
   if (!row) return;
   const key = keyOf(row);
-  vrel.play.article(id, container, { bind: { ...usualTaps(id, key, args ?? {}), ...tapsOfKind(key) } });
+  play.article(id, container, { bind: { ...usualTaps(id, key, args ?? {}), ...tapsOfKind(key) } });
 }
 
 /** Presses the article's order button. */
 export function clickArticle(id: Id): void {
   vrel.try(() => {
     const [element] = $('.kesto-element-articles').filter((_index, { dataset }) => dataset.id === String(id));
-    vrel.vue.instances.articles[element.dataset.kestoInstance ?? ''].v.click_btn();
+    vue.instances.articles[element.dataset.kestoInstance ?? ''].v.click_btn();
   });
 }
 
-const tapsOfKind = (key: string): Taps | undefined => own<any>(vrel.play.bindings.articles, key)?.MOBILE;
+const tapsOfKind = (key: string): Taps | undefined => own<any>(play.bindings.articles, key)?.MOBILE;
 
 function usualTaps(id: Id, key: string, { article_click, desc_click, picture_click }: ArticleTaps): Taps {
   const tellMore = (): void => {
-    if (locale(vrel.cache.get('articles', 'menu_desc', id))) showArticle(id);
+    if (locale(cache.get('articles', 'menu_desc', id))) showArticle(id);
   };
   return {
     element(...args) {
@@ -40,7 +44,7 @@ function usualTaps(id: Id, key: string, { article_click, desc_click, picture_cli
         article_click(id);
         return;
       }
-      vrel.statistic.add(`a:a:${id}`);
+      statistic.add(`a:a:${id}`);
       // The plug-in of this kind may have come after the article was drawn.
       const tap = tapsOfKind(key)?.element;
       if (tap) vrel.try(() => tap.apply(this, args));

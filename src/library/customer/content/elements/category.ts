@@ -1,6 +1,10 @@
 import { own } from '../../../../pure/own';
 import { targetOf } from '../../../../pure/rows/category';
 import type { Id } from '../../../../types/content';
+import { cache } from '../../../content/cache/cache';
+import { play } from '../../../content/play';
+import { temp } from '../../../content/renderer/state';
+import { statistic } from '../../../server/statistic';
 import { letIn } from '../protected';
 
 interface CategoryArgs {
@@ -24,7 +28,7 @@ export function getCategory(
   const element = tapOn(id, args ?? {});
   if (returnBindFunction === true) return element;
   if (container)
-    vrel.play.category(id, container, { bind: { element }, displayParentCategory: args?.displayParentCategory });
+    play.category(id, container, { bind: { element }, displayParentCategory: args?.displayParentCategory });
   return undefined;
 }
 
@@ -34,15 +38,15 @@ function tapOn(id: Id, { category_click, additional_category_click }: CategoryAr
       this.prevent = false;
       return;
     }
-    vrel.statistic.add(`a:c:${id}`);
+    statistic.add(`a:c:${id}`);
     if (category_click) {
       category_click(id);
       return;
     }
     const target = targetOf(id, own(localCache.cats, id));
     if (!letIn(target)) return;
-    vrel.platforms.mobile.modules.content.show_content(vrel.cache.get('cats', 'id_menu_cart', id), target);
-    vrel.play.temp.header_instance.setState(false);
+    vrel.platforms.mobile.modules.content.show_content(cache.get('cats', 'id_menu_cart', id), target);
+    temp.header_instance.setState(false);
     additional_category_click?.(this, id);
   };
 }

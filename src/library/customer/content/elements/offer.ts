@@ -1,5 +1,8 @@
 import { isGroup } from '../../../../pure/rows/offer';
 import type { Id } from '../../../../types/content';
+import { play } from '../../../content/play';
+import { temp } from '../../../content/renderer/state';
+import { statistic } from '../../../server/statistic';
 
 interface OfferTaps {
   /** Takes the place of everything that a tap does, save for the statistic. */
@@ -10,7 +13,7 @@ interface OfferTaps {
 export function getOffer(id: Id, container: JQuery, args?: OfferTaps | null): void {
   if (!kesto_get_localCache('offers', id)) return;
   const element = (): void => {
-    vrel.statistic.add(`a:o:${id}`);
+    statistic.add(`a:o:${id}`);
     if (args?.offer_click) {
       args.offer_click(id);
       return;
@@ -18,7 +21,7 @@ export function getOffer(id: Id, container: JQuery, args?: OfferTaps | null): vo
     const { content } = vrel.platforms.mobile.modules;
     if (isGroup(kesto_get_localCache('offers', id) || {})) content.show_offers(id);
     else content.show_content(id, 0);
-    vrel.play.temp.header_instance.setState(false);
+    temp.header_instance.setState(false);
   };
-  vrel.play.offer(id, container, { bind: { element } });
+  play.offer(id, container, { bind: { element } });
 }

@@ -1,5 +1,6 @@
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
+import { storage } from '../../../core/storage';
 import { icons } from '../../icons/icons';
 import { asButton } from '../as-button';
 import { div } from '../element';
@@ -44,7 +45,7 @@ export function search(
   const run = (): void => {
     const text = String(field.val()).toLowerCase();
     const place = list ? $(list) : container.parent();
-    if (storageKey) vrel.storage.set(storageKey, text);
+    if (storageKey) storage.set(storageKey, text);
     if (beforeSearch) beforeSearch(place);
     if (customSearch) {
       customSearch(text);
@@ -66,7 +67,7 @@ export function search(
     clearTimeout(pending);
     pending = window.setTimeout(run, PAUSE);
   });
-  if (storageKey) restore(field, vrel.storage.get(storageKey), onRestore);
+  if (storageKey) restore(field, storage.get(storageKey), onRestore);
   return container;
 }
 

@@ -3,6 +3,7 @@ import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { plainText } from '../../../../pure/plain-text';
 import { sameId } from '../../../../pure/same-id';
+import { values } from '../../../core/values';
 import { formBlock } from '../blocks';
 import { type Attributes, newElement } from '../element';
 
@@ -63,7 +64,7 @@ function choicesOf(source: Source | string, options: SelectOptions): Choice[] {
 
 /** A language of the app keeps its place at the top and isn't repeated. */
 function languageChoices(ownFirst: boolean): Choice[] {
-  const own = ownFirst ? (globalThis.langs ?? vrel.helpers.language.getMyLanguages()) : [];
+  const own = ownFirst ? (globalThis.langs ?? values.language.getMyLanguages()) : [];
   const others = Object.entries(getLanguage()).filter(([code]) => !own.includes(code));
   return [...own.map((code: string): Choice => [code, getLanguage(code)[0] ?? code]), ['', '-'], ...others];
 }

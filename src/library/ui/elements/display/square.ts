@@ -1,5 +1,7 @@
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
+import { getText } from '../../../core/get-text';
+import { animatedBorderOnHover } from '../../widgets/animated-border';
 import { asButton } from '../as-button';
 import { btn } from '../button';
 import { type Content, div, newElement } from '../element';
@@ -76,15 +78,13 @@ export function square(
   if (settings.button) tile.append(actionButton(settings, press));
   else if (onClick && !isOn(settings.disabled)) asButton(pressed.last()); // else the keyboard has the button
   if (buttons) tile.append(div('inline-block pos-absolute tright', buttons));
-  if (isOn(animatedBorder)) vrel.plugins.animatedBorderOnHover(tile);
+  if (isOn(animatedBorder)) animatedBorderOnHover(tile);
 
   const [large, smaller] = [Number(lgColumns || 2), Number(lgColumns || 2) + 1];
   const columns = `col-lg-${large} col-md-${smaller} col-sm-${smaller} col-xs-12 p-20`;
   const column = div(`${columns} ${isOn(hoverScale) ? 'onHoverScale' : ''}`, tile);
   return isUnset(settings.left) ? column : column.css('left', settings.left);
 }
-
-const getText = (text: Text): Content => vrel.helpers.getText(text);
 
 /** Pictures and ready blocks stand as they are; a text names an icon. */
 function drawn(visual: string | JQuery): Content {

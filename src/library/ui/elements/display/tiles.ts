@@ -1,5 +1,6 @@
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
+import { getText } from '../../../core/get-text';
 import { asButton } from '../as-button';
 import { type Attributes, type Content, div, hintAttributes, newElement, setAttributes } from '../element';
 import { icon } from '../icon';
@@ -78,8 +79,6 @@ function tileWithText(name: string, picture: Content, title: Text, text: Text, l
 
 const boldTitle = (title: Text, font: string | false): Content =>
   !isUnset(title) && newElement('strong', getText(title), font);
-
-const getText = (text?: Text): Content => vrel.helpers.getText(text);
 
 const picture = (iconOrImage: string, isImage: unknown): Content =>
   isOn(isImage) ? img(iconOrImage) : icon(withPictureSet(iconOrImage));

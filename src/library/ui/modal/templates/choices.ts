@@ -1,4 +1,5 @@
 import type { Unset } from '../../../../pure/nothing';
+import { getText } from '../../../core/get-text';
 import { btn_squared } from '../../elements/button';
 import { box } from '../../elements/display/tiles';
 import { type Content, div } from '../../elements/element';
@@ -38,7 +39,7 @@ interface ButtonOptions extends ModalOptions {
   content?: Content;
 }
 
-const shown = (text?: Text): string => vrel.helpers.getText(text, true);
+const shown = (text?: Text): string => getText(text, true);
 
 /** Asks to choose among large buttons. */
 export function buttons(

@@ -1,5 +1,4 @@
 import { boxes, buttons, threeButtons } from './choices';
-import { criticalDelete } from './critical-delete';
 import { lost_connection, unknown_error, upload_error } from './errors';
 import { alert, are_you_sure, link, magic, with_icon } from './messages';
 import { check_processes, multiple_processes, new_process } from './processes';
@@ -24,5 +23,4 @@ export const templates = {
   threeButtons,
   boxes,
   link,
-  criticalDelete,
 };

@@ -1,17 +1,19 @@
 import { escapeHtml } from '../../../../pure/escape-html';
 import type { Unset } from '../../../../pure/nothing';
 import { safeUrl } from '../../../../pure/safe-url';
+import { getText } from '../../../core/get-text';
 import { copyBtnWithText } from '../../copy';
 import { btn } from '../../elements/button';
 import { alert as notice } from '../../elements/display/alert';
 import { iconText } from '../../elements/display/tiles';
 import { type Content, div, newElement } from '../../elements/element';
 import { icon } from '../../elements/icon';
+import { popup } from '../../popup';
 import { newModal } from '../new';
 import type { Modal, ModalOptions } from '../options';
 
 type Text = string | Record<string, string>;
-const shown = (text?: Text): string => vrel.helpers.getText(text, true);
+const shown = (text?: Text): string => getText(text, true);
 
 /** Asks in a popup, which closes by itself. */
 export function are_you_sure(
@@ -22,7 +24,7 @@ export function are_you_sure(
   title?: Content,
 ): void {
   const yes = btn('danger', label('yes'), () => onYes && onYes());
-  vrel.popup.classic(title || label('are_you_sure'), text, true, [yes], '', '', onNo);
+  popup.classic(title || label('are_you_sure'), text, true, [yes], '', '', onNo);
 }
 
 const DEFAULT_LOOK = 'alert-kesto-2';

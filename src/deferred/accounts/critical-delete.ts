@@ -1,9 +1,10 @@
-import { btn } from '../../elements/button';
-import { alert } from '../../elements/display/alert';
-import { div } from '../../elements/element';
-import { icon } from '../../elements/icon';
-import { icons } from '../../icons/icons';
-import { newModal } from '../new';
+import { btn } from '../../library/ui/elements/button';
+import { alert } from '../../library/ui/elements/display/alert';
+import { div } from '../../library/ui/elements/element';
+import { icon } from '../../library/ui/elements/icon';
+import { icons } from '../../library/ui/icons/icons';
+import { modal } from '../../library/ui/modal';
+import { Form } from '../forms/form';
 
 const WORDS = ['Löschen', 'Delete'];
 
@@ -17,17 +18,17 @@ export function criticalDelete(onConfirmed: () => void): void {
     label: label('delete_sure_text2_label'),
     input_icon: 'ion-locked',
   };
-  const form = new vrel.form('', { secure }, null, '', null, false, { container_no_padding: true });
+  const form = new Form('', { secure }, null, '', null, false, { container_no_padding: true });
   const go = btn('button-red', `${label('continue')} ${icon(icons.confirm)}`, () =>
     form.collect((values) => {
       if (!WORDS.includes(values.secure)) {
         window.alert(label('try_again'));
         return;
       }
-      vrel.modal.closeLast();
+      modal.closeLast();
       vrel.user.verifyPassword(onConfirmed);
     }),
   );
   const warning = alert('alert-danger', label('delete_sure_text2'), icons.trash);
-  newModal(label('are_you_sure'), div('', [warning, form.container.addClass('m-top-20')]), true, [go]);
+  modal.new(label('are_you_sure'), div('', [warning, form.container.addClass('m-top-20')]), true, [go]);
 }

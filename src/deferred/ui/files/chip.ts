@@ -1,13 +1,15 @@
+import { files } from '../../../library/identity/files';
+import { fileNames } from '../../../library/identity/files/names';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { btn } from '../../../library/ui/elements/button';
+import { div, newElement } from '../../../library/ui/elements/element';
+import { img } from '../../../library/ui/elements/img';
+import { addTip } from '../../../library/ui/elements/tip';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
-import { asButton } from '../../ui/elements/as-button';
-import { btn } from '../../ui/elements/button';
-import { div, newElement } from '../../ui/elements/element';
-import { img } from '../../ui/elements/img';
-import { addTip } from '../../ui/elements/tip';
-import { files } from '.';
+import { parseJson } from '../../../pure/json';
+import { rightClick } from '../context-menu';
 import { kindOf, PICTURE } from './kinds';
-import { fileNames } from './names';
 import { canOpen, openFile } from './open';
 
 /**
@@ -69,7 +71,7 @@ function shownName(link: string): string {
 
 /** A file that waits on this device for the connection is known by a number only, so its name is looked up. */
 function showParked(area: JQuery, marker: string): void {
-  kesto_get_offline_upload(vrel.helpers.json.parse(marker).offlineStoredId, null, (record) => {
+  kesto_get_offline_upload(parseJson(marker).offlineStoredId, null, (record) => {
     const name = (record?.upload.file as File | undefined)?.name;
     if (!name) return;
     const kind = kindOf(name);
@@ -85,7 +87,7 @@ function open(area: JQuery, name: string, link: string, event: JQuery.TriggeredE
       btn('', label('open'), () => openFile(link)),
       btn('', label('download'), () => vrel.plugins.fileOpener2(name, link)),
     ];
-    vrel.plugins.rightClick.openMenu(area, choices, event, true);
+    rightClick.openMenu(area, choices, event, true);
   } else openFile(link);
 }
 

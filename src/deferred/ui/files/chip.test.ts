@@ -1,13 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
 const { getFileInformation } = vrel.firebase.helpers;
-const [tip, openMenu, fileOpener2, imgZoom, open, openOutside] = Array.from({ length: 6 }, () => vi.fn());
+const [tip, openMenu, fileOpener2, open, openOutside] = Array.from({ length: 5 }, () => vi.fn());
 const stored = (name: string) => `https://files.example/o/uploads%2Fa1-Z-${name}?alt=media`;
 
 beforeEach(() => {
   vi.clearAllMocks();
-  Object.assign(vrel.plugins, { popover: { tip }, rightClick: { openMenu }, fileOpener2 });
-  Object.assign(vrel.modal, { templates: { imgZoom } });
+  Object.assign(vrel.plugins, { popover: { tip }, fileOpener2 });
+  Object.assign(vrel.plugins.rightClick, { openMenu });
   Object.assign(globalThis, { isDeviceApp: false, platform: 'BROWSER', cordova: undefined, external: openOutside });
   window.open = open;
 });
@@ -45,9 +45,10 @@ test('an address that would run code neither opens nor downloads', () => {
     chip.find('*').trigger('click');
     expect(chip.find('.button-download')).toHaveLength(0);
   }
-  for (const fn of [open, openOutside, imgZoom]) expect(fn).not.toHaveBeenCalled();
+  for (const fn of [open, openOutside]) expect(fn).not.toHaveBeenCalled();
+  expect($('.vrel-img-zoom')).toHaveLength(0);
   getFileInformation('data:image/png;base64,AAEC').find('.vrel-upload-icon').trigger('click');
-  expect(imgZoom).toHaveBeenCalledWith('data:image/png;base64,AAEC');
+  expect($('.vrel-img-zoom img').attr('src')).toBe('data:image/png;base64,AAEC');
 });
 
 test('the installed app opens files in its own ways', () => {

@@ -1,4 +1,5 @@
 import { DOCUMENT_VIEWER } from '../../../pure/settings';
+import { imgZoom } from '../picture';
 
 /** Addresses of files come from the devices of customers: whatever else they hold would run in the name of the app. */
 export const canOpen = (address: string): boolean => /^(https?:|blob:|data:image\/|\/)/i.test(address);
@@ -9,7 +10,7 @@ export function openFile(address: string): void {
     window.open(`${DOCUMENT_VIEWER}?url=${enc(address)}`, '_blank', 'location=no,hardwareback=yes,noopener');
   else if (isDeviceApp && platform === 'ANDROID' && address.includes('.pdf'))
     external(`${options.uri.wp}kesto-pdf-viewer?file=${enc(address)}`, false, false, true);
-  else if (address.startsWith('data:')) vrel.modal.templates.imgZoom(address);
+  else if (address.startsWith('data:')) imgZoom(address);
   else if (address.startsWith('blob:')) window.open(address, '_blank', 'noopener');
   else external(address);
 }
