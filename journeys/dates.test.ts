@@ -91,3 +91,38 @@ test('the calendar speaks the language that was switched to', async () => {
     await panel(page).getByRole('button', { name: day }).click();
   }
 });
+
+test('a stored date opened in New York for an owner in Zurich and saved untouched is unchanged', async () => {
+  const { page, origin } = await startJourney();
+  const device = await page.context().newCDPSession(page);
+  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'America/New_York' });
+  // The kitchen in Zurich has closed, and what is stored lies on the day before in New York.
+  await page.clock.setFixedTime(new Date('2026-01-15T22:30+01:00'));
+  await page.goto(`${origin}/kit/kit.html?section=Forms`);
+  const seconds = (text: string) => String(Date.parse(text) / 1000);
+  const stored = { day: seconds('2026-07-20T00:00+02:00'), visit: seconds('2026-01-17T01:10:30+01:00'), call: '18:00' };
+
+  const save = async (record: object) => {
+    await page.evaluate((data) => {
+      timezone = 'Europe/Zurich';
+      const both = { edit: 1, return_UTC_timestamp: true };
+      const columns = {
+        day: { ...both, type: 'date', label: 'Day' },
+        visit: { ...both, type: 'datetime', label: 'Visit', max_time: '22:00' },
+        call: { edit: 1, type: 'time', label: 'Call', convert_selected_to_UTC: true },
+      };
+      const keep = (saved: object) => Object.assign(window, { saved }) && form.close();
+      const form = new vrel.form('Booking', columns, data, '', keep, true);
+      Object.assign(window, { saved: undefined });
+      form.show();
+    }, record);
+    const shown = ['Day', 'Visit, Date', 'Visit, Time', 'Call'].map((name) =>
+      page.getByRole('dialog').getByRole('combobox', { name, exact: true }).inputValue(),
+    );
+    expect(await Promise.all(shown)).toEqual(['20.07.2026', '17.01.2026', '01:10', '13:00']);
+    await page.getByRole('button', { name: /^Save/ }).click();
+    await page.locator('.vrelModal').waitFor({ state: 'detached' });
+    return page.evaluate<object>('saved');
+  };
+  expect(await save(await save(stored))).toEqual(stored);
+});

@@ -8,6 +8,7 @@ const MIX: Record<string, Column> = {
   'email#': { type: 'text', validate: 'email', input_icon: 'ion-email', helper: 'We only write about the booking.' },
   'again#': { type: 'boolean', defaultValue: '1' },
   'why#': { type: 'text', dependency: '[{"again#":1}]', helper: 'In a few words.', show_helper: 1 },
+  'visit#': { type: 'datetime', defaultValue: 'NOW', return_UTC_timestamp: true },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 

@@ -71,6 +71,27 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: '', required: 1 },
     { stored: 2, max: 3, ratingicon: 'ion-heart', selected_class: 'error-red' },
   ],
+  [
+    { type: 'date', label: 'Visit' },
+    { min_workdays: 1, disable_days: '0' },
+    { stored: '15.01.2026', allow_no_date: 1 },
+    { stored: '15.01.2026', required: 1, style: (root: JQuery) => root.find('.datepicker').val('') },
+    { stored: '15.01.2026', readonly: 1 },
+  ],
+  [
+    { type: 'datetime', label: 'Visit' },
+    { required: 1, min_time: '11:45', max_time: '22:00' },
+    { allow_now: 1, default_now: 1 },
+    { stored: '15.01.2026 12:30', style: (root: JQuery) => root.find('.timepicker').val('') },
+    { stored: '15.01.2026 12:30', readonly: 1 },
+  ],
+  [
+    { type: 'time', label: 'Kitchen closes' },
+    { interval: 30 },
+    { stored: 79200, selected_is_seconds: 1 },
+    { stored: '22:00', noLabel: 1 },
+    { stored: '22:00', readonly: 1 },
+  ],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 

@@ -3,6 +3,7 @@ import { own } from '../../pure/own';
 import { findBlocks, rootOf, typeOf } from './blocks';
 import type { Saved } from './definition';
 import { FIELD_TYPES } from './fields';
+import { dateToTimestamp } from './fields/date';
 import type { FieldType } from './fields/field-type';
 import type { Form } from './form';
 import { clearErrorsAround } from './saving/errors';
@@ -24,6 +25,8 @@ export const renderersOf = (form: Form): Renderers => table(({ render }) => rend
 export const collectorsOf = (form: Form): Collectors => ({
   ...table(({ collect }) => collect?.bind(null, form)),
   current: $(),
+  // The types of plug-ins end their dates with it.
+  temp: { date_to_timestamp: (text: unknown) => dateToTimestamp(form, text) },
 });
 
 export const exampleValues = (): Record<string, unknown> => table(({ example }) => example);

@@ -1,5 +1,7 @@
 import * as boolean from './boolean';
 import * as deleteButton from './delete';
+import * as date from './date';
+import * as datetime from './datetime';
 import type { FieldType } from './field-type';
 import * as hidden from './hidden';
 import * as iconrating from './iconrating';
@@ -10,6 +12,8 @@ import * as password from './password';
 import * as select from './select';
 import * as text from './text';
 import * as textarea from './textarea';
+import * as time from './time';
+import * as timestamp from './timestamp';
 
 /** The built-in types of fields, by the names that definitions use. */
 export const FIELD_TYPES: Record<string, FieldType> = {
@@ -23,6 +27,10 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   select,
   localCache,
   delete: deleteButton,
+  date,
+  time,
+  datetime,
+  timestamp,
   boolean,
   json,
   iconrating,

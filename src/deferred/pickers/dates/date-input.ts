@@ -5,7 +5,7 @@ import { afterDay } from './links';
 import { firstDay, type PickerOptions } from './options';
 import { type Kind, Picker, raiseKeyUp } from './picker';
 import { addTime } from './time-input';
-import { atOwner, type Day, dayInUtc, isSeconds, readDay, writeDay, writeTime } from './values';
+import { atOwner, type Day, dayInUtc, isSeconds, readDay, writeDay, writeMoment } from './values';
 
 const DAYS: Kind<Day> = { name: 'datepicker', read: readDay, write: writeDay, draw: calendar };
 
@@ -50,8 +50,7 @@ const isMoment = (value: unknown): value is number | string => isSeconds(value) 
 function storedText({ selected, selected_is_UTC_timestamp }: PickerOptions, withTime: boolean): string {
   if (isUnset(selected) || Number(selected) === 0) return '';
   if (!isOn(selected_is_UTC_timestamp) || !isSeconds(selected)) return String(selected);
-  const { day, minutes } = atOwner(selected);
-  return withTime ? `${writeDay(day)} ${writeTime(minutes)}` : writeDay(day);
+  return withTime ? writeMoment(selected) : writeDay(atOwner(selected).day);
 }
 
 function namedMinimum({ min_date }: PickerOptions): Day | undefined {

@@ -42,5 +42,11 @@ export function atOwner(seconds: number | string = time.timestamp.UTC()): { day:
   return { day: dayInUtc(local) ?? '', minutes: ((Math.floor(local / 60) % 1440) + 1440) % 1440 };
 }
 
+/** "17.01.2026 09:30", as the owner reads it. */
+export function writeMoment(seconds: number | string): string {
+  const { day, minutes } = atOwner(seconds);
+  return `${writeDay(day)} ${writeTime(minutes)}`;
+}
+
 /** By the calendar: a day on which the clocks change doesn't have 24 hours. */
 export const dayAfter = (day: Day): Day => dayInUtc(Date.parse(day) / 1000 + 86400) as Day;

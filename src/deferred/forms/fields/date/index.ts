@@ -1,0 +1,80 @@
+import { div } from '../../../../library/ui/elements/element';
+import { isOn } from '../../../../pure/flag';
+import { runHook } from '../../../expressions/hook-code';
+import { datepicker } from '../../../pickers/dates';
+import { addBox } from '../../../pickers/dates/holders';
+import { readDay } from '../../../pickers/dates/values';
+import type { Form } from '../../form';
+import { clearErrorsAround } from '../../saving/errors';
+import { adopt, frame, textIn, timeOptions } from './frame';
+import { dayOptions } from './limits';
+
+/** A day, on the calendar of the app's owner. Types that build on it add a time. */
+export function render(form: Form, withTime?: unknown): JQuery {
+  const option = (key: string) => form.helpers.getOption('', key);
+  const value = form.helpers.getVal();
+  const isMoment = isOn(option('selected_is_UTC_timestamp')) && !String(value).includes('.');
+  const [onClick, noTitle, tellsAlways] = ['onClick', 'noTitle', 'trigger_change_always'].map(option);
+  const holder = (name: string): JQuery => div(isOn(noTitle) ? `${name} no-title` : name);
+  const container = frame(holder('datepicker-holder'), isOn(withTime) && holder('timepicker-holder'));
+  if (isMoment) container.data('stored', value);
+
+  const texts = (): string => `${textIn(container, 'datepicker')} ${textIn(container, 'timepicker')}`;
+  // What the pickers settle among themselves while they are built is nobody's change.
+  let told: string | undefined;
+  const onSet = (): void => {
+    if (told === undefined || (told === texts() && !isOn(tellsAlways))) return;
+    told = texts();
+    form.helpers.changed(container);
+    if (onClick) runHook(onClick);
+  };
+  const options = {
+    ...dayOptions(form),
+    ...timeOptions(form),
+    selected: value,
+    selected_is_UTC_timestamp: isMoment,
+    no_time_modification: option('no_time_modification'),
+    noTitle,
+    onSet,
+  };
+  datepicker.date(withTime, '', options, container);
+  told = texts();
+  addAlternative(form, container, value);
+  return adopt(form, container);
+}
+
+/** The box for "now" or for "no date". */
+function addAlternative(form: Form, container: JQuery, value: unknown): void {
+  const option = (key: string) => form.helpers.getOption('', key);
+  const [allowsNow, allowsNone] = ['allow_now', 'allow_no_date'].map(option).map(isOn);
+  if (!allowsNow && !allowsNone) return;
+  const marks = { 'data-allow-now': Number(allowsNow), 'data-allow-no-date': Number(allowsNone) };
+  container.prepend(div('checkable-holder block w-100 pointer', '', marks));
+  const ownText = vrel.helpers.getText(option(allowsNow ? 'now_label' : 'no_date_label') || '');
+  const box = addBox(container, ownText || label(allowsNow ? 'request_for_now' : 'no_date'));
+
+  const isDefault = isOn(option('default_now')) || isOn(option('default_no_date'));
+  if ((value === null && allowsNone) || (isDefault && (!value || value === '0'))) box.trigger('click');
+  box.on('click', () => clearErrorsAround(form, box));
+}
+
+export function collect(form: Form): unknown {
+  const root = form.form_collect.current;
+  const ticked = tickedBox(root);
+  if (ticked === 'no date') return null;
+  return dateToTimestamp(form, ticked ? time.output.date_today() : textIn(root, 'datepicker'));
+}
+
+export function tickedBox(root: JQuery): 'now' | 'no date' | undefined {
+  const holder = root[0].querySelector('.checkable-holder.checked');
+  if (!holder) return undefined;
+  return isOn(holder.getAttribute('data-allow-no-date')) ? 'no date' : 'now';
+}
+
+/** The Unix time of a text, where the column that is being read wants one. A stored text that is no date stays. */
+export function dateToTimestamp(form: Form, text: unknown): unknown {
+  const wantsSeconds = isOn(form.helpers.getOption(form.form_collect.current, 'return_UTC_timestamp'));
+  return wantsSeconds && readDay(text) ? time.date.convert.fromDate.toTimestamp(String(text)) : text;
+}
+
+export const example = '17.01.2026';
