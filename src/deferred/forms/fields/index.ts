@@ -1,7 +1,7 @@
 import * as boolean from './boolean';
-import * as deleteButton from './delete';
 import * as date from './date';
 import * as datetime from './datetime';
+import * as deleteButton from './delete';
 import type { FieldType } from './field-type';
 import * as hidden from './hidden';
 import * as iconrating from './iconrating';

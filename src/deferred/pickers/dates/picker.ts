@@ -18,6 +18,8 @@ interface Limits<Value> {
   max?: Value;
 }
 
+let count = 0;
+
 /**
  * An input and its panel. The input's text is the only state, as callers write straight into it: the panel is drawn
  * from it each time that it opens.
@@ -39,7 +41,7 @@ export class Picker<Value> {
   ) {
     this.input = newElement('input', '', kind.name, {
       type: 'text',
-      id: `picker-${random.string(8)}`,
+      id: `picker-${++count}`,
       identification,
       // Keeps the keyboard of a phone away.
       readonly: true,

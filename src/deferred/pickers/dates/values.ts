@@ -36,9 +36,14 @@ export const nextQuarter = (minutes: Minutes): Minutes => (Math.floor(minutes / 
 export const isSeconds = (value: unknown): value is number | string =>
   !isUnset(value) && /^-?\d+(\.\d+)?$/.test(String(value));
 
+/** Asking a zone is slow, and each input of a form asks what time it is. */
+let last = { question: '', local: 0 };
+
 /** What the calendar and the clock of the app's owner show at a moment, wherever the device is. */
 export function atOwner(seconds: number | string = time.timestamp.UTC()): { day: Day; minutes: Minutes } {
-  const local = time.timestamp.convert.fromUTC.toTimezone(seconds);
+  const question = `${seconds} ${timezone}`;
+  if (question !== last.question) last = { question, local: time.timestamp.convert.fromUTC.toTimezone(seconds) };
+  const { local } = last;
   return { day: dayInUtc(local) ?? '', minutes: ((Math.floor(local / 60) % 1440) + 1440) % 1440 };
 }
 
