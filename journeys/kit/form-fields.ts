@@ -92,6 +92,34 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: '22:00', noLabel: 1 },
     { stored: '22:00', readonly: 1 },
   ],
+  [
+    { type: 'text', label: 'Name', multilanguage: 1 },
+    { helper: 'As it stands on the menu.', show_helper: 1 },
+    { stored: { en: 'Fish soup', de: 'Fischsuppe' }, counter: 40 },
+    { stored: { en: 'Fish soup' }, label: 'Name on the kitchen’s ticket', 'multilanguage-required': 'en,de' },
+    { stored: { en: 'Fish soup', de: 'Fischsuppe' }, readonly: 1 },
+  ],
+  [
+    { type: 'textarea', label: 'Description', multilanguage: 1 },
+    { stored: { en: 'Contains fish<br>and gluten.' } },
+    { stored: { en: 'Contains fish and gluten.<br>Ask us about <b>allergens</b>.' }, tiny: 1 },
+    { stored: '', required: 1, onNull: { label: 'As the original' }, onNullKeepSize: 1 },
+    { stored: { en: 'Contains fish and gluten.' }, disabled: 1 },
+  ],
+  [
+    { type: 'bigNumber', label: 'Pieces' },
+    {},
+    { stored: 2 },
+    { stored: 0, validate: 'min_1' },
+    { stored: 8, maxVal: 8 },
+  ],
+  [
+    { type: 'birthday', label: 'Birthday' },
+    {},
+    { stored: '02.11.1989' },
+    { stored: '24.12.2020', min_age: 18 },
+    { stored: '2.11.1989', readonly: 1 },
+  ],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 

@@ -28,6 +28,7 @@ const LOOKS: Record<string, object> = {
 globalThis.isDeviceApp = false;
 $('.firstLoader').remove();
 qk_currency = 'CHF';
+qk_languages = 'en,de,fr';
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {

@@ -6,6 +6,7 @@ import { custom_modules } from './modules';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
 import * as tables from './texts/tables';
+import { translate } from './texts/translate';
 import { htmlGenerator } from './texts/translator';
 import { rightClick } from './ui/context-menu';
 import { fileUpload } from './ui/file-upload';
@@ -18,6 +19,7 @@ import { sidebar } from './ui/sidebar';
 
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
 export const members = {
+  'vrel.api.google.translate': translate,
   'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,

@@ -4,6 +4,7 @@ import { deferredScripts } from './core/deferred-scripts';
 
 /** The type check sees to it that these are the names of `src/deferred/index.ts`, and all of them. */
 const NAMES: Record<keyof typeof members, true> = {
+  'vrel.api.google.translate': true,
   'vrel.custom_modules': true,
   'vrel.ele.containerWithNavigation': true,
   'vrel.ele.fileUpload': true,

@@ -1,3 +1,4 @@
+import { parseTexts } from '../../library/core/get-text';
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isMissing, isUnset } from '../../pure/nothing';
@@ -52,8 +53,16 @@ export function getDefaultValue(form: Form, text: unknown): any {
   return source ? source() : text;
 }
 
-/** Whether a value in several languages says anything. Older records hold a plain text in its place. */
+/** The texts of a value in several languages; nothing for the plain text that older records hold in its place. */
+export function textsByLanguage(value: unknown): Record<string, unknown> | undefined {
+  if (value && typeof value === 'object') return { ...value };
+  if (typeof value !== 'string') return undefined;
+  if (value === '{}' || value === '[]') return {};
+  // What has braces but is no JSON is a sentence, as it is for those who read it.
+  return value.includes('{') ? parseTexts(value) : undefined;
+}
+
+/** Whether such a value says anything. */
 export function hasAnyText(value: unknown): boolean {
-  const isPlain = typeof value !== 'object' && !(String(value).includes('{') && String(value).includes('}'));
-  return isPlain ? !isUnset(value) : Object.values(parseJson(value)).some((text) => !isUnset(text));
+  return Object.values(textsByLanguage(value) ?? [value]).some((text) => !isUnset(text));
 }

@@ -22,6 +22,6 @@ export function getText(value: any, asLabel?: unknown, asLocale?: unknown, plain
 }
 
 /** Some records were stored with their quotes escaped once more. */
-function parseTexts(json: string): object | undefined {
+export function parseTexts(json: string): Record<string, unknown> | undefined {
   return [parseJson(json), parseJson(json, true)].find((texts) => Object.keys(texts).length);
 }

@@ -1,3 +1,5 @@
+import * as bigNumber from './big-number';
+import * as birthday from './birthday';
 import * as boolean from './boolean';
 import * as date from './date';
 import * as datetime from './datetime';
@@ -7,6 +9,7 @@ import * as hidden from './hidden';
 import * as iconrating from './iconrating';
 import * as json from './json';
 import * as localCache from './local-cache';
+import * as multilanguage from './multilanguage';
 import * as number from './number';
 import * as password from './password';
 import * as select from './select';
@@ -17,9 +20,12 @@ import * as timestamp from './timestamp';
 
 /** The built-in types of fields, by the names that definitions use. */
 export const FIELD_TYPES: Record<string, FieldType> = {
+  multilanguage,
   hidden,
   text,
   number,
+  birthday,
+  bigNumber,
   numbers: number,
   cash: number,
   password,

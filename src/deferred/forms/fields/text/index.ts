@@ -2,15 +2,21 @@ import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
+import { addLanguages } from '../multilanguage/bar';
+import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
 import { isPassing, line, type OnKey } from './line';
 
-/** One line of text. Search fields build on it, and hear of its keys. */
+/** One line of text, in one language or in all of the app. Search fields build on it, and hear of its keys. */
 export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   const column = form.current;
   const value = form.helpers.getVal();
   const limit = Number(column.counter);
+  const hasLanguages = isOn(column.multilanguage);
+  const keep: OnKey = (_typed, field, event) => {
+    if (!isPassing(event)) keepText(frame, String(field.val()));
+  };
   const { frame, field } = line(form, {
-    value: typeof value === 'object' || value === '[]' ? '' : value,
+    value: hasLanguages || typeof value === 'object' || value === '[]' ? '' : value,
     attributes: {
       class: [column.class, isOn(column.readonly) && 'readonly'].filter(Boolean).join(' '),
       placeholder: vrel.helpers.getText(column.placeholder, true),
@@ -19,25 +25,35 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
       autocomplete: isOn(column.disableAutocomplete) ? 'chrome-off' : isOn(column.autocomplete) ? 'nope' : 'on',
       inputmode: column.validate === 'email' && 'email',
     },
-    onKey: [limit > 0 && cutAt(limit), onKey],
+    onKey: [limit > 0 && cutAt(limit), hasLanguages && keep, onKey],
   });
   if (typeof column.focus === 'function') field.on('focus', () => void column.focus());
   if (limit > 0) {
     frame.addClass('with-counter').append(div('input-counter', '', { 'data-limit': limit }));
     count(field);
   }
+  if (hasLanguages) {
+    field.on('input', (event) => keep('', field, event)); // a save may come before the key goes up
+    addLanguages(form, frame, value, {
+      onSwitch: (text) => void field.val(text).trigger($.Event('keyup', { isSwitch: true })),
+      onTranslated: (text) => void field.val(text).trigger('keyup'),
+    });
+  }
   return frame;
 }
 
 export function collect(form: Form): string {
   const root = form.form_collect.current;
+  const bar = barOf(root);
+  if (bar) return collectTexts(form, bar);
   const text = String(root.find('input').val() ?? '');
   // The keyboards of phones put a blank behind an address that they complete.
   return form.helpers.getOption(root, 'validate') === 'email' ? text.trim() : text;
 }
 
 export function set(_form: Form, root: JQuery, value: any): void {
-  count(root.find('input').val(value));
+  const bar = barOf(root);
+  count(root.find('input').val(bar ? setTexts(bar, value) : value));
 }
 
 export const example = 'Fish soup';

@@ -48,22 +48,23 @@ export function line(form: Form, { type, value, attributes, onKey = [] }: Line):
   onTyping(field, (event) => {
     const typed = String(field.val());
     for (const listener of onKey) if (listener) listener(typed, field, event);
-    tellOfKey(form, keyUp, typed, field, event);
+    tellOfKey(form, keyUp, field, { value: typed, input: field, event });
   });
   return { frame: $(frame), field };
 }
 
 /** The column's own hook hears first. The form hears of the change also when that fails. */
-export function tellOfKey(form: Form, hook: Column['keyUp'], value: string, input: JQuery, event?: object): void {
+export function tellOfKey(form: Form, hook: Column['keyUp'], field: JQuery, named: Record<string, unknown>): void {
   try {
-    if (hook) runHook(hook, { value, input, event });
+    if (hook) runHook(hook, named);
   } finally {
-    form.helpers.changed(input);
+    form.helpers.changed(field);
   }
 }
 
-/** Whoever only passes through a field hasn't changed its stored text, whatever rules that breaks. */
-export const isPassing = ({ key }: JQuery.TriggeredEvent): boolean => key === 'Tab' || key === 'Shift';
+/** Whoever only passes through a field, or through its languages, hasn't changed its stored text, whatever rules that breaks. */
+export const isPassing = (event: JQuery.TriggeredEvent): boolean =>
+  event.key === 'Tab' || event.key === 'Shift' || 'isSwitch' in event;
 
 /** Text also comes without a key: pasted, dictated or filled in. What a key brings is told when that goes up. */
 function onTyping(field: JQuery, listener: (event: JQuery.TriggeredEvent) => void): void {

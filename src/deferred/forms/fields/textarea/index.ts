@@ -5,35 +5,55 @@ import { isUnset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
 import { controlHandle, designHandle } from '../design-handle';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
+import { addLanguages } from '../multilanguage/bar';
+import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
 import { tellOfKey } from '../text/line';
+import { addEditor, collectMarkup, editorOf, withLiveTags } from './rich';
 
-/** Several lines of text. */
+/** Several lines of text, plain or rich, in one language or in all of the app. */
 export function render(form: Form): JQuery {
-  const { col = '', keyUp, focus, placeholder, maxlength, disabled, min_height, auto_height } = form.current;
-  const onKey = (text: string, field: JQuery, event: object): void => tellOfKey(form, keyUp, text, field, event);
-  const area = textarea(col, withLineBreaks(asText(form.helpers.getVal())), onKey, false, false, auto_height).attr({
-    placeholder: vrel.helpers.getText(placeholder, true) || undefined,
-    maxlength: maxlength || undefined,
-    ...controlHandle(form, 'input'),
-  });
-  const frame = div('block w-100 fleft vrel-form-area', area, designHandle(form, 'container', 'design_container'));
+  const { col = '', keyUp, tiny, multilanguage, auto_height } = form.current;
+  const value = form.helpers.getVal();
+  const isRich = isOn(tiny);
+  const stored = isOn(multilanguage) ? '' : asText(value);
 
-  const width = form.helpers.getOption('', 'inputWidth');
-  if (width && width !== '100%') frame[0].style.setProperty('--line-width', asLength(width));
-  if (min_height) frame[0].style.setProperty('--least-height', asLength(min_height));
-  if (isOn(auto_height)) area.addClass('grows');
-  if (isOn(disabled)) {
-    area.prop('disabled', true);
-    frame.addClass('is-locked');
-  }
-  if (typeof focus === 'function') area.on('focus', () => void focus());
+  const onKey = (text: string, input: JQuery, event: object): void => {
+    keepText(frame, text);
+    tellOfKey(form, keyUp, input, { value: text, input, event });
+  };
+  const onEdit = (markup: string): void => {
+    keepText(frame, withLiveTags(markup));
+    tellOfKey(form, keyUp, area, { value: markup });
+  };
+  const area = textarea(col, withLineBreaks(stored), !isRich && onKey, false, false, auto_height);
+  const frame = div('block w-100 fleft vrel-form-area', area, designHandle(form, 'container', 'design_container'));
+  applyOptions(form, frame, area);
+  if (isRich) addEditor(form, area, stored, onEdit);
+
+  if (isOn(multilanguage))
+    addLanguages(form, frame, value, {
+      isRich,
+      onSwitch: (text) => show(area, text),
+      onTranslated(text) {
+        show(area, text);
+        if (!isRich) onKey(text, area, $.Event('keyup'));
+      },
+    });
   return frame;
 }
 
-export const collect = (form: Form): string => withBreakTags(String(form.form_collect.current.find('textarea').val()));
+export function collect(form: Form): string {
+  const root = form.form_collect.current;
+  const bar = barOf(root);
+  if (bar) return collectTexts(form, bar);
+  const area = root.find('textarea').first();
+  const editor = editorOf(area);
+  return editor ? collectMarkup(area, editor) : withBreakTags(String(area.val()));
+}
 
 export function set(_form: Form, root: JQuery, value: unknown): void {
-  root.find('textarea').val(withLineBreaks(asText(value)));
+  const bar = barOf(root);
+  show(root.find('textarea').first(), bar ? setTexts(bar, value) : asText(value));
 }
 
 export const example = 'The soup was lovely,<br>the wait was long.';
@@ -44,4 +64,30 @@ function asText(value: unknown): string {
   return text === '[]' ? '' : text;
 }
 
+function applyOptions(form: Form, frame: JQuery, area: JQuery): void {
+  const { placeholder, maxlength, disabled, focus, min_height, auto_height } = form.current;
+  area.attr({
+    placeholder: vrel.helpers.getText(placeholder, true) || undefined,
+    maxlength: maxlength || undefined,
+    ...controlHandle(form, 'input'),
+  });
+  const width = form.helpers.getOption('', 'inputWidth');
+  if (width && width !== '100%') frame[0].style.setProperty('--line-width', asLength(width));
+  if (min_height) frame[0].style.setProperty('--least-height', asLength(min_height));
+  if (isOn(auto_height)) area.addClass('grows');
+  if (isOn(disabled)) {
+    area.prop('disabled', true);
+    frame.addClass('is-locked');
+  }
+  if (typeof focus === 'function') area.on('focus', () => void focus());
+}
+
 const asLength = (size: string | number): string => (Number(size) ? `${size}px` : String(size));
+
+function show(area: JQuery, text: string): void {
+  const editor = editorOf(area);
+  if (editor) editor.set(text);
+  else area.val(withLineBreaks(text));
+  // The height that fitted the text before; it can't be measured anew on a closed tab.
+  if (area.hasClass('grows')) area.css({ height: '', minHeight: '' });
+}

@@ -1,0 +1,35 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { formOf } from '../../../../../journeys/support/forms';
+
+afterEach(() => void vi.useRealTimers());
+
+test.each([
+  [{}, '02.11.1989', { a: '2.11.1989' }, []],
+  [{}, null, { a: '15.6.1990' }, []],
+  [{}, '31.2.1990', undefined, ['Invalid date']],
+  [{ min_age: 18 }, '1989-11-02', undefined, ['Invalid date']],
+  [{ readonly: 1 }, '1989-11-02', {}, []],
+])('%j with the stored %j saves %j and says %j', (column, stored, saved, said) => {
+  const { values, errors } = formOf({ a: { type: 'birthday', ...column } }, { data: { a: stored } });
+  expect([values(), errors()]).toEqual([saved, said]);
+});
+
+test.each([
+  ['4.1.2007', '2025-01-03T22:59Z', ['Minimum age 18']],
+  ['4.1.2007', '2025-01-03T23:00Z', []],
+  ['29.2.2008', '2026-02-28T12:00Z', ['Minimum age 18']],
+  ['29.2.2008', '2026-03-01T12:00Z', []],
+])('born on %s, asked in Zurich at %s: %j', (born, now, said) => {
+  timezone = 'Europe/Zurich';
+  vi.setSystemTime(now);
+  const { form, errors } = formOf({ a: { type: 'birthday', min_age: '18' } }, { data: { a: born } });
+  form.collect();
+  expect(errors()).toEqual(said);
+});
+
+test('another choice takes the error away, and is saved', () => {
+  const { block, values, errors } = formOf({ a: { type: 'birthday' } }, { data: { a: '31.2.1990' } });
+  values();
+  block('a').find('[aria-label="Month"]').val('3').trigger('change');
+  expect([errors(), values()]).toEqual([[], { a: '31.3.1990' }]);
+});

@@ -1,0 +1,72 @@
+import { div, newElement } from '../../../../library/ui/elements/element';
+import { isOn } from '../../../../pure/flag';
+import { atOwner } from '../../../pickers/dates/values';
+import type { Form } from '../../form';
+import { controlHandle, designHandle } from '../design-handle';
+
+const PRESET = '15.6.1990';
+
+/** Day, month and year of birth, each from a list: a calendar would have to be leafed back for decades. */
+export function render(form: Form): JQuery {
+  const [day, month, year] = String(form.helpers.getVal() || PRESET)
+    .split('.')
+    .map((part) => Number.parseInt(part, 10));
+  const parts = [
+    chooser(form, 'day', 'agendaDay', choices(1, 31), day),
+    chooser(form, 'month', 'month', choices(1, 12), month),
+    chooser(form, 'year', 'year', choices(1900, Number.parseInt(atOwner().day, 10)), year),
+  ];
+  const frame = div('vrel-form-birthday', parts, { role: 'group', 'aria-label': form.helpers.getLabel() || undefined });
+  if (isOn(form.current.readonly)) {
+    // Lists know no "readonly" by themselves.
+    for (const list of frame.addClass('is-locked').find('select')) list.setAttribute('readonly', '1');
+    frame.find('select').addClass('readonly').prop('disabled', true);
+  }
+  return frame.on('change', ({ target }) => form.helpers.changed($(target)));
+}
+
+export function collect(form: Form): string | undefined {
+  const root = form.form_collect.current;
+  const parts = Array.from(root.find('select'), ({ value }) => value);
+  const born = asDay(parts.map(Number));
+  // Nobody could mend what is stored, so it stays.
+  if (!born && root.find('.is-locked').length) return undefined;
+
+  const leastAge = form.helpers.getOption(root, 'min_age');
+  const isTooYoung = born && leastAge && ageOf(born) < Number.parseFloat(leastAge);
+  const fault = born ? isTooYoung && `${label('min_age')} ${leastAge}` : label('validate_date');
+  if (fault && !isOn(form.args.disable_validations)) form.errors.push({ ele: root, errors: [`text:${fault}`] });
+  return parts.join('.');
+}
+
+export const example = '2.11.1989';
+
+function chooser(form: Form, name: string, spoken: string, list: HTMLSelectElement, value: number): JQuery {
+  $(list).attr({ 'aria-label': label(spoken), ...controlHandle(form, `${name}-input`, `birthday_${name}`) });
+  list.value = String(value);
+  return div('', list, { 'data-birthday': name, ...designHandle(form, name, `birthday_${name}`) });
+}
+
+const lists = new Map<string, JQuery>();
+
+/** Each list is written once and then copied: the years are many. */
+function choices(first: number, last: number): HTMLSelectElement {
+  const numbers = (): number[] => Array.from({ length: last - first + 1 }, (_, index) => first + index);
+  const option = (number: number): JQuery => newElement('option', number, '', { value: number, 'data-value': number });
+  const list = lists.get(`${first}-${last}`) ?? newElement('select', numbers().map(option));
+  lists.set(`${first}-${last}`, list);
+  return list[0].cloneNode(true) as HTMLSelectElement;
+}
+
+/** As "1989-11-02"; nothing for a day that no calendar has, or with a part missing. */
+function asDay([day, month, year]: number[]): string | undefined {
+  const date = new Date(Date.UTC(year, month - 1, day));
+  return day && month && year && date.getUTCDate() === day ? date.toISOString().slice(0, 10) : undefined;
+}
+
+/** In full years, by the calendar of the app's owner. */
+function ageOf(born: string): number {
+  const today = atOwner().day;
+  const years = Number.parseInt(today, 10) - Number.parseInt(born, 10);
+  return today.slice(5) < born.slice(5) ? years - 1 : years;
+}
