@@ -8,7 +8,7 @@ async function openForm(name: string, screen: 'phone' | 'desktop') {
   await page.goto(`${origin}/kit/kit.html?section=Forms`);
   await page.getByRole('button', { name, exact: true }).click();
   const dialog = page.getByRole('dialog');
-  await dialog.locator('.button-active').waitFor();
+  await dialog.locator('.button-active').first().waitFor();
   const field = (label: string): Locator => dialog.getByRole('textbox', { name: label, exact: true });
   const press = (label: string) => dialog.getByRole('button', { name: new RegExp(`^${label}`) }).click();
   const saved = async () => JSON.parse((await page.locator('.kit-values').textContent()) ?? '');
@@ -96,4 +96,34 @@ test('the keyboard alone gets through tabs, a switch, a folded field, a lock and
   await keyboard.type('4');
   await use('Create', '\n');
   expect(await saved()).toMatchObject({ guest: 'Mira', children: 1, ages: '4', wishes: 'Window', price: '45' });
+});
+
+test('a dish is written in two languages, one of them pasted, and translated into a third, all by keyboard', async () => {
+  const { page, dialog, field, press, saved } = await openForm('In three languages', 'desktop');
+  const { keyboard } = page;
+  const use = (name: string) => dialog.getByRole('button', { name }).first().press('Enter');
+  await field('Name').pressSequentially('Fish soup');
+  await field('Price').pressSequentially('25.5x');
+  await field('Description').pressSequentially('With bread');
+  await use('One more');
+  await field('For the kitchen').pressSequentially('Fischsuppe');
+  await keyboard.press('Control+a');
+  await keyboard.press('Control+x');
+  await use('Create');
+  expect(await dialog.locator('.vrel-form-error').innerText()).toBe('Missing language: German');
+
+  await use('German (DE)');
+  expect([await field('Name').inputValue(), (await field('Description').innerText()).trim()]).toEqual(['', '']);
+  await field('Name').press('Control+v');
+  await use('French (FR)');
+  await dialog.getByRole('button', { name: 'Translate: English → French' }).last().press('Enter');
+  await field('Description').getByText('[fr] With bread').waitFor();
+  await press('Create');
+  expect(await saved()).toEqual({
+    name: '{"en":"Fish soup","de":"Fischsuppe"}',
+    price: '25.5',
+    story: '{"en":"<p>With bread</p>","fr":"<p>[fr] With bread</p>"}',
+    pieces: 2,
+    note: '{}',
+  });
 });

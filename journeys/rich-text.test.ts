@@ -4,11 +4,12 @@ import { openPlainPage } from './support/plain-page';
 
 declare const widget: RichText;
 declare const heard: string[];
+declare const saved: { story?: string };
 
 const VIDEO = 'https://www.youtube.com/embed/harbour';
 const FRAME = `<iframe src="${VIDEO}" allowfullscreen=""></iframe>`;
 
-/** An editor in a dialog, as forms will have it. Foreign hosts answer with nothing, and are noted. */
+/** An editor in the form of a stored record. Foreign hosts answer with nothing, and are noted. */
 async function openEditor(stored: string, { isScriptMissing = false } = {}) {
   const { page } = await openPlainPage();
   const foreign = new Set<string>();
@@ -24,10 +25,18 @@ async function openEditor(stored: string, { isScriptMissing = false } = {}) {
   if (isScriptMissing) await page.route(/rich-text\.js/, (route) => route.abort());
   await page.evaluate((stored) => {
     const heard: string[] = [];
-    const area = vrel.ele.textarea('story', stored).attr('aria-label', 'Story');
-    const widget = vrel.plugins.richText(area, { onChange: (markup) => heard.push(markup) });
-    vrel.modal.new('Dish', widget.element, true);
-    Object.assign(window, { widget, heard });
+    const keyUp = (markup: string) => heard.push(markup);
+    const story = { type: 'textarea', tiny: 1, label: 'Story', required: 1, edit: 1, keyUp };
+    const form = new vrel.form(
+      'Dish',
+      { story },
+      { story: stored },
+      '',
+      (saved) => Object.assign(window, { saved }),
+      true,
+    );
+    form.show();
+    Object.assign(window, { widget: form.container.find('.has-tiny').data('richText'), heard });
   }, stored);
   return {
     page,
@@ -36,12 +45,16 @@ async function openEditor(stored: string, { isScriptMissing = false } = {}) {
     text: page.getByRole('textbox', { name: 'Story' }),
     press: (name: string) => page.getByRole('button', { name, exact: true }).click(),
     markup: () => page.evaluate(() => widget.get()),
+    async save() {
+      await page.getByRole('button', { name: /^Save/ }).click();
+      return page.evaluate(() => (typeof saved === 'undefined' ? 'refused' : saved.story));
+    },
   };
 }
 
 test('a video survives an edit, handlers in stored text never run, and nothing else comes from foreign hosts', async () => {
   const traps = '<img src="/none" onerror="window.ran = 1"><svg onload="window.ran = 1"></svg>';
-  const { page, text, press, markup, foreign, errors } = await openEditor(
+  const { page, text, press, save, foreign, errors } = await openEditor(
     `<p onclick="window.ran = 1">Soup</p><p>${FRAME}${traps}</p><script>window.ran = 1</script>`,
   );
   await text.getByText('Soup').click();
@@ -51,28 +64,30 @@ test('a video survives an edit, handlers in stored text never run, and nothing e
   await text.fill(`${await text.inputValue()}<p>With bread${traps}</p>`);
   await press('HTML source');
   await text.getByText('With bread').click();
-  await page.keyboard.type('!');
+  await page.keyboard.type('!<hr>'); // as embed code is pasted
 
-  expect(await markup()).not.toContain('window.ran');
-  expect(await markup()).toContain(FRAME);
+  const story = await save();
+  expect(story).not.toContain('window.ran');
+  for (const kept of [FRAME, '<p>Soup of the day</p>', '!<hr>']) expect(story).toContain(kept);
   expect(await text.innerText()).toMatch(/Soup of the day\s+With bread\s*!/);
   expect(await page.evaluate('window.ran')).toBeUndefined();
   expect([[...foreign], errors]).toEqual([[VIDEO], []]);
 });
 
 test('a text that is only looked at stays as it is stored, also after another has been set', async () => {
-  const stored = "Fish &amp; <B CLASS='x'>chips</B><br/>today<script>embed()</script>";
-  const { page, text, press, markup } = await openEditor(stored);
+  const stored = "Fish &amp; <B CLASS='x'>chips</B>\r\n&lt;3<br/>today<script>embed()</script>";
+  const { page, text, press, markup, save } = await openEditor(stored);
   await text.click();
   await page.keyboard.press('ArrowLeft');
   await press('HTML source');
   await press('HTML source');
   await page.keyboard.press('Control+End');
   await page.waitForTimeout(700); // the editor tidies up after a pause
-  expect([await markup(), await page.evaluate(() => heard)]).toEqual([stored, []]);
+  expect([await save(), await page.evaluate(() => heard)]).toEqual([stored, []]);
+  await text.press('Control+End');
 
   await page.keyboard.type('!');
-  expect(await markup()).toMatch(/^<p>Fish &amp; .*<br>today!<\/p>$/);
+  expect(await markup()).toMatch(/^<p>Fish &amp; .*<br>today!<\/p>$/s);
   await page.evaluate(() => widget.set('<i>Fisch</i>'));
   await page.keyboard.press('Control+z');
   expect([await markup(), await text.innerText()]).toEqual(['<i>Fisch</i>', 'Fisch']);
@@ -83,8 +98,12 @@ test('a text that is only looked at stays as it is stored, also after another ha
 });
 
 test('the tools make lists, bold words and links, and the editor ends with its dialog', async () => {
-  const { page, text, press, markup, errors } = await openEditor('');
-  await text.click();
+  const { page, text, press, markup, save, errors } = await openEditor('');
+  await text.waitFor();
+  expect(await save()).toBe('refused'); // which brings the focus into the text
+  await page.keyboard.type('x');
+  expect(await markup()).toBe('<p>x</p>');
+  await page.keyboard.press('Backspace');
   await press('List');
   await press('Bold');
   await page.keyboard.type('Soup');
@@ -114,10 +133,10 @@ test('the tools make lists, bold words and links, and the editor ends with its d
 });
 
 test('without its script the text is covered, then open as markup, and the editor can be asked for again', async () => {
-  const { page, text, press, markup } = await openEditor('<p>Soup</p>', { isScriptMissing: true });
+  const { page, text, press, markup, save } = await openEditor('<p>Soup</p>', { isScriptMissing: true });
   expect([await text.count(), await markup()]).toEqual([0, '<p>Soup</p>']);
   await text.fill('<p>Stew</p>');
-  expect(await markup()).toBe('<p>Stew</p>');
+  expect(await save()).toBe('<p>Stew</p>');
 
   await page.unroute(/rich-text\.js/);
   await press('Retry');

@@ -9,6 +9,12 @@ const MIX: Record<string, Column> = {
   'again#': { type: 'boolean', defaultValue: '1' },
   'why#': { type: 'text', dependency: '[{"again#":1}]', helper: 'In a few words.', show_helper: 1 },
   'visit#': { type: 'datetime', defaultValue: 'NOW', return_UTC_timestamp: true },
+  'dish#': { type: 'text', multilanguage: 1, counter: 40, defaultValue: '{"en":"Fish soup","de":"Fischsuppe"}' },
+  'price#': { type: 'number', minValue: 10, defaultValue: '12.50' },
+  'pieces#': { type: 'bigNumber', maxVal: 12 },
+  'secret#': { type: 'password' },
+  'note#': { type: 'textarea', defaultValue: 'The soup was lovely,<br>the wait was long.' },
+  'born#': { type: 'birthday', min_age: 18 },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 

@@ -102,7 +102,7 @@ const TYPES: [column: Column, ...states: Column[]][] = [
   [
     { type: 'textarea', label: 'Description', multilanguage: 1 },
     { stored: { en: 'Contains fish<br>and gluten.' } },
-    { stored: { en: 'Contains fish and gluten.<br>Ask us about <b>allergens</b>.' }, tiny: 1 },
+    { stored: { en: 'Ask us about <b>allergens</b>.', de: 'Fragen Sie uns zu <b>Allergenen</b>.' }, tiny: 1 },
     { stored: '', required: 1, onNull: { label: 'As the original' }, onNullKeepSize: 1 },
     { stored: { en: 'Contains fish and gluten.' }, disabled: 1 },
   ],

@@ -65,6 +65,13 @@ const PARTY: Columns = {
 };
 
 const STORED_PARTY = { house: 1, room: 2, menu: 'winter', host: 'mira', review: '{"words":"Lovely"}' };
+const DISH = forNew({
+  name: { type: 'text', label: 'Name', multilanguage: 1, connectWith: 'story', 'multilanguage-required': 'en,de' },
+  price: { type: 'cash', label: 'Price', minValue: 10 },
+  story: { type: 'textarea', label: 'Description', multilanguage: 1, tiny: 1, connectWith: 'name', formWidth: '100%' },
+  pieces: { type: 'bigNumber', label: 'Pieces', maxVal: 12 },
+  note: { type: 'textarea', label: 'For the kitchen', multilanguage: 1, auto_height: 1 },
+});
 
 const LAYOUTS: Record<string, FormOptions> = {
   Tabs: {},
@@ -81,6 +88,7 @@ export const forms = (): JQuery[] => {
     ...Object.entries(LAYOUTS).map(([name, options]) =>
       btn('button-white', name, () => open('Booking', BOOKING, GROUPS, options)),
     ),
+    btn('button-white', 'In three languages', () => open('Dish', DISH, {}, { width: 800 })),
     div('kit-page-wide', new vrel.form('', struct, VISIT, '', null, true, { container_no_padding: true }).container),
   ];
 };

@@ -29,6 +29,7 @@ globalThis.isDeviceApp = false;
 $('.firstLoader').remove();
 qk_currency = 'CHF';
 qk_languages = 'en,de,fr';
+options.uri.wp = `${location.origin}/`; // the local platform translates
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {

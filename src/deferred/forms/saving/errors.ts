@@ -109,7 +109,8 @@ function leadTo(form: Form, blocks: HTMLElement[]): void {
   if (!block) return;
   if (!onOpenTab) openTabOf(form, block);
   for (const around of $(block).parents('.collapsable').addBack('.collapsable')) unfold(around);
-  const target = controlsOf(block)[0] ?? block.querySelector<HTMLElement>('a[href], button, [tabindex]');
+  const editor = block.querySelector<HTMLElement>('.has-editor:not(.shows-source) [role="textbox"]'); // hides its area
+  const target = editor ?? controlsOf(block)[0] ?? block.querySelector<HTMLElement>('a[href], button, [tabindex]');
   target?.focus({ preventScroll: true });
   block.scrollIntoView?.({ block: 'center' });
 }

@@ -19,3 +19,11 @@ test('a pasted text reaches the hook as it will be stored, and takes the error a
   block('a').find('textarea').val('a\nb').trigger('input');
   expect([keyUp.mock.lastCall?.[0], errors()]).toEqual(['a<br>b', []]);
 });
+
+test('a rich text stays out of a save until its editor stands, or has failed to come', async () => {
+  const load = vi.spyOn(vrel, 'require').mockImplementation(() => {});
+  const { values } = formOf({ a: { type: 'textarea', tiny: 1, icon: 'ion-edit' } }, { data: { a: 'a<br>b' } });
+  expect(values()).toEqual({});
+  (load.mock.calls[0][4] as () => void)();
+  await vi.waitFor(() => expect(values()).toEqual({ a: 'a<br>b' }));
+});
