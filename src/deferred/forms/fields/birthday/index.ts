@@ -1,6 +1,6 @@
-import { div, newElement } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { atOwner } from '../../../pickers/dates/values';
+import { element } from '../../element';
 import type { Form } from '../../form';
 import { controlHandle, designHandle } from '../design-handle';
 
@@ -16,7 +16,9 @@ export function render(form: Form): JQuery {
     chooser(form, 'month', 'month', choices(1, 12), month),
     chooser(form, 'year', 'year', choices(1900, Number.parseInt(atOwner().day, 10)), year),
   ];
-  const frame = div('vrel-form-birthday', parts, { role: 'group', 'aria-label': form.helpers.getLabel() || undefined });
+  const frame = $(
+    element('div', { class: 'vrel-form-birthday', role: 'group', 'aria-label': form.helpers.getLabel() }, ...parts),
+  );
   if (isOn(form.current.readonly)) {
     // Lists know no "readonly" by themselves.
     for (const list of frame.addClass('is-locked').find('select')) list.setAttribute('readonly', '1');
@@ -41,21 +43,22 @@ export function collect(form: Form): string | undefined {
 
 export const example = '2.11.1989';
 
-function chooser(form: Form, name: string, spoken: string, list: HTMLSelectElement, value: number): JQuery {
+function chooser(form: Form, name: string, spoken: string, list: HTMLSelectElement, value: number): HTMLElement {
   $(list).attr({ 'aria-label': label(spoken), ...controlHandle(form, `${name}-input`, `birthday_${name}`) });
   list.value = String(value);
-  return div('', list, { 'data-birthday': name, ...designHandle(form, name, `birthday_${name}`) });
+  return element('div', { 'data-birthday': name, ...designHandle(form, name, `birthday_${name}`) }, list);
 }
 
-const lists = new Map<string, JQuery>();
+const lists = new Map<string, HTMLElement>();
 
 /** Each list is written once and then copied: the years are many. */
 function choices(first: number, last: number): HTMLSelectElement {
   const numbers = (): number[] => Array.from({ length: last - first + 1 }, (_, index) => first + index);
-  const option = (number: number): JQuery => newElement('option', number, '', { value: number, 'data-value': number });
-  const list = lists.get(`${first}-${last}`) ?? newElement('select', numbers().map(option));
+  const option = (value: number): HTMLElement =>
+    element('option', { value, 'data-value': value }, new Text(String(value)));
+  const list = lists.get(`${first}-${last}`) ?? element('select', {}, ...numbers().map(option));
   lists.set(`${first}-${last}`, list);
-  return list[0].cloneNode(true) as HTMLSelectElement;
+  return list.cloneNode(true) as HTMLSelectElement;
 }
 
 /** As "1989-11-02"; nothing for a day that no calendar has, or with a part missing. */

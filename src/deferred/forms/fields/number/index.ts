@@ -17,10 +17,10 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   const { frame, field } = line(form, {
     value: form.helpers.getVal(),
     attributes: {
-      placeholder: vrel.helpers.getText(placeholder, true) || undefined,
-      maxlength: maxlength || undefined,
+      placeholder: vrel.helpers.getText(placeholder, true),
+      maxlength: maxlength || '',
       // No keypad for other numbers: on some phones it has no minus, and only the device's own decimal sign.
-      inputmode: isPhone ? 'tel' : undefined,
+      inputmode: isPhone && 'tel',
     },
     onKey: [tidy, onKey],
   });

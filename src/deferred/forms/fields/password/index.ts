@@ -12,8 +12,8 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
     value: startsEmpty ? '' : form.helpers.getVal(),
     attributes: {
       class: `w-100 ${column.class || ''}`,
-      placeholder: column.placeholder || undefined,
-      autocomplete: isOn(column.disableAutocomplete) ? 'chrome-off' : undefined,
+      placeholder: column.placeholder,
+      autocomplete: isOn(column.disableAutocomplete) && 'chrome-off',
     },
     onKey: [onKey],
   }).frame;

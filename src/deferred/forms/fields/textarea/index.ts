@@ -1,7 +1,7 @@
 import { textarea } from '../../../../library/ui/elements/controls/textarea';
-import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
+import { element } from '../../element';
 import type { Form } from '../../form';
 import { controlHandle, designHandle } from '../design-handle';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
@@ -26,7 +26,8 @@ export function render(form: Form): JQuery {
     tellOfKey(form, keyUp, area, { value: markup });
   };
   const area = textarea(col, withLineBreaks(stored), !isRich && onKey, false, false, auto_height);
-  const frame = div('block w-100 fleft vrel-form-area', area, designHandle(form, 'container', 'design_container'));
+  const handle = designHandle(form, 'container', 'design_container');
+  const frame = $(element('div', { class: 'block w-100 fleft vrel-form-area', ...handle }, area[0]));
   applyOptions(form, frame, area);
   if (isRich) addEditor(form, area, stored, onEdit);
 
