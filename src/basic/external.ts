@@ -20,7 +20,7 @@ export function external(url: string, askTracking = false, inIframe = false, sys
         external(url, false, inIframe, systemBrowser);
       });
   else if (isRefusedByAndroid(address)) openOutside(address, true);
-  else if (inIframe === true) vrel.try(() => openPage(address));
+  else if (inIframe === true) vrel.try(() => openInFrame(address));
   else openOutside(address, systemBrowser === true || vrel.cookie.get(DENIED) === '1');
 }
 
@@ -43,7 +43,7 @@ function isRefusedByAndroid(url: string): boolean {
 }
 
 /** Shows the link in a frame on a new page. Of the app only the way back stays above it. */
-function openPage(url: string): void {
+function openInFrame(url: string): void {
   const { swiper } = vrel.plugins;
   swiper.delete_all_from_here();
   swiper.new({ 'data-external-iframe': 1, 'data-delete-on-swipe-back': 1 });

@@ -21,7 +21,7 @@ export function writeSettings(): void {
   vrel.try(() => replaceSettings(settingsOfStore()));
 }
 
-/** `global_settings` stays the same record, which views hold. It gets copies: later changes must not reach what is stored. */
+/** `global_settings` stays the same record, which instances hold. It gets copies: later changes must not reach what is stored. */
 export function replaceSettings(settings: Record<string, any> | undefined): void {
   const copy: Record<string, any> = deepMerge({}, settings);
   // The writer would take them for rows, and leave in them what the settings before have put there.

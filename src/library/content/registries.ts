@@ -65,11 +65,11 @@ export const registries = {
     splash_buttons: { _all: splashButtonMethods },
     hotels: groupTiles.methods,
   },
-  /** Called with the view of an article. */
+  /** Called with the instance of an article. */
   mounted: { ...types(), articles: articles.mounted },
   updated: { ...types() },
   created: { ...types() },
   watchers: levels(),
-  /** What the data of a view holds beside its row. */
+  /** What the data of an instance holds beside its row. */
   properties: { ...types(), bars: { bars: { pending_counter: 0, finished_counter: 0 } } as Bag },
 };

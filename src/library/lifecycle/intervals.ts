@@ -31,7 +31,7 @@ export function setIntervals(): void {
 let lastLook = 0;
 
 /**
- * A price depends on the clock, which views can't follow: a new stamp on the row has them draw the price again, while
+ * A price depends on the clock, which instances can't follow: a new stamp on the row has them draw the price again, while
  * the promotion runs and once more when it has ended.
  */
 function stampPromotions(): void {

@@ -10,7 +10,7 @@ import { getPricingOutput } from './price';
 import { getRatingStars, hasRatings } from './rating';
 import { getFacebookIframe, getTwitterIframe, weatherMounted, widgets } from './widgets';
 
-type View = { id_menu: Id };
+type Instance = { id_menu: Id };
 
 /** The kinds of articles that the app knows itself. Plug-ins bring more. */
 export const articles = {
@@ -42,7 +42,7 @@ export const articles = {
   bindings: {
     default: {
       MOBILE: {
-        btn(this: View): void {
+        btn(this: Instance): void {
           kesto_call_function('articles', 'orderArticle', { articleId: this.id_menu });
         },
       },
@@ -50,7 +50,7 @@ export const articles = {
     download: { MOBILE: downloadTaps },
     request_btn_chat: {
       MOBILE: {
-        element(this: View): void {
+        element(this: Instance): void {
           kesto_call_function('chats', 'chatButtonClick', { article: localCache.articles?.[this.id_menu] });
         },
       },

@@ -18,7 +18,7 @@ export const barMethods = {
   getColor: (setting: string): string | undefined => global_settings[setting],
 };
 
-/** Every entry's methods together: they all live in the view of their bar. */
+/** Every entry's methods together: they all live in the instance of their bar. */
 export function entryMethods(kind: 'bars' | 'headers', apart: string[] = []): Record<string, any> {
   const entries = Object.entries(vrel.play.methods[kind]).filter(([name]) => name !== '_all' && !apart.includes(name));
   return Object.assign({}, ...entries.map(([, methods]) => methods));

@@ -13,9 +13,10 @@ export function followPages(): void {
 
 function pageChanged(): void {
   const { header_instance, bar_instance } = temp;
-  for (const view of [header_instance, bar_instance]) {
-    for (const name of GLOBALS) if (view && name in view) view[name] = (window as Record<string, any>)[name];
-    view?.$forceUpdate?.();
+  for (const instance of [header_instance, bar_instance]) {
+    for (const name of GLOBALS)
+      if (instance && name in instance) instance[name] = (window as Record<string, any>)[name];
+    instance?.$forceUpdate?.();
   }
   vrel.try(fitPage);
   renewMarks();

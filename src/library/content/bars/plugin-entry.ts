@@ -74,7 +74,7 @@ export function kesto_extend_bottom_top_profile(
 
   for (const bar of ['bars', 'headers'] as const) {
     kesto_extend_template('mobile', bar, name, (element: JQuery) => addTo(bar, element, entry));
-    for (const [method, fn] of Object.entries(viewMethods(bar, entry, image)))
+    for (const [method, fn] of Object.entries(instanceMethods(bar, entry, image)))
       kesto_extend_play(bar, name, 'methods', method, fn);
   }
   kesto_extend_profile_page(
@@ -134,7 +134,7 @@ function designerNames(bar: Bar, { name, options }: Entry) {
       };
 }
 
-/** Draws the entry. What may change while the bar is shown is bound to methods of the bar's view. */
+/** Draws the entry. What may change while the bar is shown is bound to methods of the bar's instance. */
 function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   const { name, options } = entry;
   const { icon, useImage, side } = accessTo(entry);
@@ -172,7 +172,7 @@ function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   return options.content ? options.content(element) : element;
 }
 
-function viewMethods(bar: Bar, entry: Entry, image: string): Record<string, (event?: Event) => unknown> {
+function instanceMethods(bar: Bar, entry: Entry, image: string): Record<string, (event?: Event) => unknown> {
   const { name, options } = entry;
   const color = (): string =>
     options.customColor || global_settings[`${name}_color`] || global_settings[BAR_COLOR[bar]] || '';

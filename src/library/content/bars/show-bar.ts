@@ -10,11 +10,11 @@ interface BarOptions {
   page: string;
   /** The state in which designs find the bar, and to which it returns. */
   state: string;
-  /** What the view holds beside the state of the page. */
+  /** What the instance holds beside the state of the page. */
   data: Record<string, unknown>;
   /** Entries whose methods are called by others, and not by the bar. */
   apart?: string[];
-  mounted: (view: any) => void;
+  mounted: (instance: any) => void;
 }
 
 /** Puts a drawn bar on the page, alive with the methods of all its entries. */

@@ -35,8 +35,8 @@ export function drawBar(target?: JQuery | Element | Unset, given?: PlayArgs | nu
     state: 'default',
     data: { app, orders: globalThis.orders ?? null },
     apart: APART,
-    mounted(view) {
-      temp.bar_instance = view;
+    mounted(instance) {
+      temp.bar_instance = instance;
       announceSize(element[0], '--bar-height', 'offsetHeight');
     },
   });

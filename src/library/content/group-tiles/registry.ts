@@ -6,7 +6,7 @@ import { boundImage } from '../renderer/bound-image';
 import type { Drawing } from '../renderer/drawing';
 import { onTap } from '../renderer/on-tap';
 import { addBlock, entriesOf, entryOf } from '../renderer/template';
-import type { View } from '../view/view';
+import type { Instance } from '../view/view';
 
 /** Each is the key of its word too. */
 const FLAGS = ['sponsored', 'hot', 'new'] as const;
@@ -46,12 +46,12 @@ interface Member {
   [flag: `flag_${string}`]: unknown;
 }
 
-/** The view holds the member's entry in the group's list. */
+/** The instance holds the member's entry in the group's list. */
 const methods = {
   getTitle(this: Member): string {
     return isShown('qk_hotelgroup_useFullName') ? this.fullName : this.name;
   },
-  getCountry(this: Member & View): string | undefined {
+  getCountry(this: Member & Instance): string | undefined {
     if (!isShown('qk_hotelgroup_showCountry')) return undefined;
     if (!this.country) return '';
     if (deferredScripts.isThere('deferred')) return getCountryName(this.country) || '';

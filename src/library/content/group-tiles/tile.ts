@@ -14,7 +14,7 @@ export function drawGroupTile(key: string, container: JQuery | Element, given?: 
   const members: Record<string, any>[] = whitelabel.data.pages?.[page] ?? [];
   args.index = members.findIndex(({ _key }) => _key === key);
   if (args.index < 0) return undefined;
-  // A view adds the text tables to its data, and the list is stored.
+  // An instance adds the text tables to its data, and the list is stored.
   const data = { ...members[args.index] };
   const tile = steps.apply_args(answerTaps(root('hotels', key, args), args), args);
   const drawn = fill(vrel.play.templates.hotels.hotels, tile, newDrawing(key, data, args));

@@ -39,8 +39,8 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
     page,
     state,
     data: { admin_login_active: false, id: args.id ?? '' },
-    mounted(view) {
-      temp.header_instance = view;
+    mounted(instance) {
+      temp.header_instance = instance;
       keepPageBelow();
       announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
     },

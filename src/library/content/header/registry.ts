@@ -8,7 +8,7 @@ import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';
 import { headerTemplate } from './template';
 
-/** What the bindings of the header call. The view holds the settings, and what is open. */
+/** What the bindings of the header call. The instance holds the settings, and what is open. */
 const methods = {
   ...barMethods,
 

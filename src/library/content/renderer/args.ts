@@ -5,7 +5,7 @@ type Hook = (this: any) => void;
 
 /** What a caller may say of an element that it wants drawn. Each member whose name holds a colon is a binding. */
 export interface PlayArgs {
-  /** What the taps on the element's parts do. Each becomes a method of the view, `click_<name>`. */
+  /** What the taps on the element's parts do. Each becomes a method of the instance, `click_<name>`. */
   bind?: Record<string, (this: any, ...args: any[]) => void>;
   style?: string;
   class?: string;

@@ -3,7 +3,7 @@ import type { Args } from './args';
 import { steps } from './steps';
 
 interface Kind {
-  /** Names the registries, and the views of this kind. */
+  /** Names the registries, and the instances of this kind. */
   type: string;
   /** Names the template within its type. */
   key: string;
@@ -15,7 +15,7 @@ interface Kind {
 
 type Hooks = Pick<Args, 'created' | 'mounted' | 'updated'>;
 
-/** Puts a drawn element into its container and gives it its view. */
+/** Puts a drawn element into its container and gives it its instance. */
 export function comeAlive(
   drawn: JQuery,
   container: JQuery | Element,

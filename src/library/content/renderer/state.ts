@@ -7,7 +7,7 @@ export const temp = {
   currentData: {} as Record<string, any>,
   currentArgs: {} as PlayArgs,
 
-  /** The views of both bars. Until there is a header nothing needs to be restored. */
+  /** The instances of both bars. Until there is a header nothing needs to be restored. */
   header_instance: { setState() {} } as { setState(isMinimised: boolean): void; [member: string]: any },
   bar_instance: undefined as Record<string, any> | undefined,
   social_header_instance: {},

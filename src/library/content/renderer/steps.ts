@@ -34,7 +34,7 @@ export const steps = {
     return deepMerge({}, all, ofType);
   },
 
-  /** Adds to the row what its view needs beside it. */
+  /** Adds to the row what its instance needs beside it. */
   getData<Data extends Bag>(data: Data, type: string, key: string, args: PlayArgs): Data {
     const [, ofType, ofTemplate] = levels('properties', type, key);
     for (const [name, value] of Object.entries({ ...ofTemplate, ...ofType, ...args.data })) set(data, name, value);

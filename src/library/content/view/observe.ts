@@ -3,15 +3,15 @@ import { hasOwn } from '../../../pure/own';
 
 type Bag = Record<PropertyKey, any>;
 
-/** Behind each observed object stands a store that views follow. Its count under KEYS changes with the set of keys. */
+/** Behind each observed object stands a store that instances follow. Its count under KEYS changes with the keys. */
 const KEYS = Symbol('keys');
 const stores = new WeakMap<object, Bag>();
 
 const MUTATORS = ['push', 'pop', 'shift', 'unshift', 'splice', 'sort', 'reverse'] as const;
 
 /**
- * Makes a plain object or list reactive in place: content rows are shared by many views and by plain code, which simply
- * assigns their members. What they hold becomes reactive when it is first read.
+ * Makes a plain object or list reactive in place: content rows are shared by many instances and by plain code, which
+ * simply assigns their members. What they hold becomes reactive when it is first read.
  */
 export function observe<T>(value: T): T {
   if (!isObservable(value) || stores.has(value)) return value;
@@ -54,7 +54,7 @@ function followMutators(list: any[], store: Bag): void {
   }
 }
 
-/** Assigns a member that may be new, which views can't notice by themselves. */
+/** Assigns a member that may be new, which instances can't notice by themselves. */
 export function set(target: Bag, key: string, value: unknown): void {
   const isNew = !hasOwn(target, key);
   target[key] = value;

@@ -16,7 +16,7 @@ interface Step {
   /** Its place among all elements inside; the outermost is at -1. */
   place: number;
   bindings: string[];
-  /** Its content comes and goes, and so must be left to the view. */
+  /** Its content comes and goes, and so must be left to the instance. */
   isEmptied: boolean;
 }
 
@@ -74,7 +74,7 @@ function boundAttributes(element: Element): { bindings: string[]; text: string }
   return { bindings, text: written.join('') };
 }
 
-/** Writes the template of those elements that have bindings, or hold one that has. The view knows of no others. */
+/** Writes the template of those elements that have bindings, or hold one that has. The instance knows of no others. */
 function makePlan(root: Element, inside: Element[]): Plan {
   const live = new Set<Node | null>([root.parentNode]);
   for (const element of [root, ...inside])
@@ -108,7 +108,7 @@ function compileTemplate(template: string): Render {
   return new Function('Vue', 'missing', `with (missing) { ${code} }`)(Vue, MISSING);
 }
 
-/** Expressions find the view's members first, then the page's names. What neither has is undefined. */
+/** Expressions find the instance's members first, then the page's names. What neither has is undefined. */
 const MISSING = new Proxy(
   {},
   {

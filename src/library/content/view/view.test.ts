@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { takeTemplate } from './template';
 
-/** A live element in the page, and what it shows after its views have caught up. */
+/** A live element in the page, and what it shows after its instances have caught up. */
 function live(html: string, data: object, methods: object = {}, watch: object = {}) {
   const element = $(html).appendTo(document.body);
   const { v } = vrel.vue.new(element, data, methods, watch) as NonNullable<ReturnType<typeof vrel.vue.new>>;
@@ -28,7 +28,7 @@ test('an element comes alive in place: its own bindings count, and what it holds
   expect(clicked).toHaveBeenCalledTimes(1);
 });
 
-test('a row and its views are one: whoever assigns a member changes the screen', async () => {
+test('a row and its instances are one: whoever assigns a member changes the screen', async () => {
   const row: Record<string, any> = { name: 'Soup', opts: { size: 'S' } };
   const [first, second] = [live('<p v-text="name">', row), live('<p v-text="opts.size">', row)];
   row.name = 'Stew';
@@ -50,7 +50,7 @@ test('members and entries that are new show as well', async () => {
   expect(await text()).toBe('b');
 });
 
-test('expressions find the view first, then the page; unknown names are empty', async () => {
+test('expressions find the instance first, then the page; unknown names are empty', async () => {
   locales[1] = { en: 'Menu', de: 'Karte' };
   const { text } = live(
     '<p><b v-text="locale(title)"></b><i v-text="nowhere"></i><u v-text="greet()"></u></p>',
@@ -103,7 +103,7 @@ test('equal markup is read once', () => {
   expect(render(1)).toBe(render(2));
 });
 
-test('methods and watchers run with the view, also for members of members', async () => {
+test('methods and watchers run with the instance, also for members of members', async () => {
   const seen = vi.fn();
   const row = { count: 0, opts: { size: 'S' } };
   const { element } = live(
@@ -124,7 +124,7 @@ test('methods and watchers run with the view, also for members of members', asyn
   expect(seen).toHaveBeenCalledTimes(1);
 });
 
-test('a view waits for its element, and ends after it has left the page', async () => {
+test('an instance waits for its element, and ends after it has left the page', async () => {
   vi.useFakeTimers();
   vrel.vue.instance_checker = false; // the one that runs keeps real time
   const late = $('<p v-text="name">');

@@ -6,7 +6,7 @@ import { takeTemplate } from './template';
 type Bag = Record<string, any>;
 export type Hook = (() => void) | Unset;
 
-export interface ViewOptions {
+export interface InstanceOptions {
   data: Bag;
   methods?: Bag | Unset;
   watch?: Bag | Unset;
@@ -16,17 +16,17 @@ export interface ViewOptions {
 }
 
 /** A live element: its data and methods as members, and what its owner may do to it. */
-export type View = Bag & { $forceUpdate(): void; $destroy(): void };
+export type Instance = Bag & { $forceUpdate(): void; $destroy(): void };
 
 /** Exported, but missing in the package's types. */
 const { nodeOps, patchProp: patch } = Vue as unknown as { nodeOps: Bag; patchProp(...args: unknown[]): void };
 
-/** What the one renderer of all views must know of the view that it draws. */
+/** What the one renderer of all instances must know of the instance that it draws. */
 interface Drawn {
-  view: View;
+  instance: Instance;
   /** The page's own elements, by their key in the template. */
   kept: Map<unknown, Element>;
-  /** Stands in for a container: the view's element stays where it is. */
+  /** Stands in for a container: the instance's element stays where it is. */
   box: Element;
 }
 let drawn: Drawn;
@@ -43,30 +43,30 @@ const renderer = Vue.createRenderer<Node, Element>({
 });
 
 /**
- * Makes an element of the page live. It stays the same element; only its bindings are taken over. Views are no components
- * of Vue: lists have hundreds of them, and would spend half of their time on what these need.
+ * Makes an element of the page live. It stays the same element; only its bindings are taken over. Instances are no
+ * components of Vue: lists have hundreds of them, and would spend half of their time on what these need.
  */
-export function createView(root: Element, options: ViewOptions): View {
+export function createInstance(root: Element, options: InstanceOptions): Instance {
   const { data, created, mounted, updated } = options;
   const methods = options.methods || {};
   const { render, kept } = takeTemplate(root);
-  // What the page's functions read past the view must be observed as well, such as `locales` and `languages`.
+  // What the page's functions read past the instance must be observed as well, such as `locales` and `languages`.
   for (const value of Object.values(data)) observe(value);
 
   const effects = Vue.effectScope(true);
   const queue = (): void => Vue.queuePostFlushCb(update);
   const own = { $el: root, $set: set, $delete: del, $forceUpdate: queue, $destroy: () => effects.stop() };
-  const view = new Proxy({ data: observe(data), methods, own }, MEMBERS) as unknown as View;
+  const instance = new Proxy({ data: observe(data), methods, own }, MEMBERS) as unknown as Instance;
   // A hook or a binding that fails must not stop the elements that come after this one.
-  const run = (hook: Hook): void => vrel.try(() => hook && hook.call(view), console.error);
+  const run = (hook: Hook): void => vrel.try(() => hook && hook.call(instance), console.error);
 
-  const now: Drawn = { view, kept, box: document.createElement('div') };
+  const now: Drawn = { instance, kept, box: document.createElement('div') };
   const cache: unknown[] = [];
   const effect = effects.run(() => {
-    for (const [name, changed] of Object.entries(options.watch || {})) follow(view, name, changed);
+    for (const [name, changed] of Object.entries(options.watch || {})) follow(instance, name, changed);
     return new Vue.ReactiveEffect(() => {
-      const content = render(view, cache);
-      drawn = now; // after the bindings were read: what they call may draw other views
+      const content = render(instance, cache);
+      drawn = now; // after the bindings were read: what they call may draw other instances
       renderer.render(content, now.box);
     });
   }) as Vue.ReactiveEffect;
@@ -81,10 +81,10 @@ export function createView(root: Element, options: ViewOptions): View {
   run(created);
   draw();
   run(mounted);
-  return view;
+  return instance;
 }
 
-/** Data comes before a method of the same name. New members belong to the view alone. */
+/** Data comes before a method of the same name. New members belong to the instance alone. */
 const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag }> = {
   has: ({ data, methods, own }, name) => name in data || name in methods || name in own,
   get({ data, methods, own }, name: string) {
@@ -97,18 +97,18 @@ const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag }> = {
   },
 };
 
-function follow(view: View, name: string, changed: (...values: unknown[]) => void): void {
+function follow(instance: Instance, name: string, changed: (...values: unknown[]) => void): void {
   Vue.watch(
-    () => view[name],
-    (value, old) => changed.call(view, value, old),
+    () => instance[name],
+    (value, old) => changed.call(instance, value, old),
     { deep: 1 },
   );
 }
 
-/** Handlers run with the view. False takes an attribute away, save where it is a value of its own. */
+/** Handlers run with the instance. False takes an attribute away, save where it is a value of its own. */
 function patchProp(element: Element, name: string, old: any, value: any, namespace?: any, parent?: any): void {
   let next = value;
-  if (typeof value === 'function') next = value.bind(drawn.view);
+  if (typeof value === 'function') next = value.bind(drawn.instance);
   else if (value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name)) next = null;
   // The most frequent one, which would else take a detour through a policy that the page doesn't have.
   if (name === 'innerHTML') element.innerHTML = next ?? '';

@@ -1,13 +1,13 @@
 import type { Unset } from '../../../pure/nothing';
 import { del, set } from './observe';
-import { createView, type Hook, type View } from './view';
+import { createInstance, type Hook, type Instance } from './view';
 import { writeEntity } from './write-entity';
 
 type Bag = Record<string, any>;
 
-interface ViewRecord {
-  v: View;
-  /** What the view shows: a row's id, or the key of a page. */
+interface InstanceRecord {
+  v: Instance;
+  /** What the instance shows: a row's id, or the key of a page. */
   instanceIdentifier: any;
 }
 
@@ -15,15 +15,15 @@ const ORPHANS = 2000;
 const MOUNT = 100;
 const MOUNT_CHECKS = 51;
 
-/** The app's live elements. A view lives as long as its element stands in the page. */
+/** The app's live elements. An instance lives as long as its element stands in the page. */
 export const vue = {
-  /** Views by type and instance id; `_all` holds every one of them. */
-  instances: { _all: {}, general: {} } as Record<string, Record<string, ViewRecord>>,
+  /** Instances by type and instance id; `_all` holds every one of them. */
+  instances: { _all: {}, general: {} } as Record<string, Record<string, InstanceRecord>>,
   instance_checker: false as number | false,
 
   /**
-   * Makes an element live. The data isn't copied: a content row and all views that show it are one. An element that
-   * isn't in the page yet gets its view when it arrives, within five seconds.
+   * Makes an element live. The data isn't copied: a content row and all instances that show it are one. An element that
+   * isn't in the page yet gets its instance when it arrives, within five seconds.
    */
   new(
     element: JQuery,
@@ -36,14 +36,14 @@ export const vue = {
     mounted?: Hook,
     updated?: Hook,
     opts?: { default?: boolean } | Unset,
-  ): ViewRecord | undefined {
+  ): InstanceRecord | undefined {
     const instanceId = random.string(20);
     element[0].setAttribute('data-kesto-instance', instanceId);
     if (!opts || opts.default !== true) Object.assign(data, { locales, pics, languages });
     vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
 
-    const make = (): ViewRecord => {
-      const v = createView(element[0], { data, methods, watch, created, mounted, updated });
+    const make = (): InstanceRecord => {
+      const v = createInstance(element[0], { data, methods, watch, created, mounted, updated });
       const record = { v, instanceIdentifier: id };
       vue.instances[type || 'general'] ??= {};
       vue.instances[type || 'general'][instanceId] = record;
@@ -60,7 +60,7 @@ export const vue = {
     return undefined;
   },
 
-  /** Puts members that may be new into the records of that name that views hold, and shows them in any case. */
+  /** Puts members that may be new into the records of that name that instances hold, and shows them in any case. */
   update(member: string, entries: Bag): void {
     const records = new Set(Object.values(vue.instances._all).map(({ v }) => v[member]));
     for (const record of records)
@@ -83,10 +83,10 @@ export const vue = {
 };
 
 function removeOrphans(): void {
-  for (const views of Object.values(vue.instances))
-    for (const [instanceId, { v }] of Object.entries(views)) {
+  for (const instances of Object.values(vue.instances))
+    for (const [instanceId, { v }] of Object.entries(instances)) {
       if (v.$el.isConnected) continue;
       vrel.try(() => v.$destroy());
-      delete views[instanceId];
+      delete instances[instanceId];
     }
 }

@@ -9,7 +9,7 @@ type Bag = Record<string, any>;
 
 /**
  * Puts one member of a server's reply into a page global, or into a table inside it. Rows that are there already stay
- * the same objects, because views show them; what the reply lacks, or holds as nothing, goes.
+ * the same objects, because instances show them; what the reply lacks, or holds as nothing, goes.
  */
 export function writeEntity(
   reply: Bag,

@@ -17,8 +17,8 @@ import {
   fillWindow,
   keepElements,
   leaveLaterPages,
+  newPage,
   onRecreate,
-  openPage,
   placeOf,
   putLast,
   reusePage,
@@ -48,7 +48,7 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   Object.assign(active, { offer: offerId, category });
   leaveLaterPages();
   const place = { parent: active.offer_parent, offer: offerId, category };
-  const page = args.container ? reusePage(args.container, place) : openPage(place);
+  const page = args.container ? reusePage(args.container, place) : newPage(place);
   if (args.noMinHeight !== true) fillWindow(page);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
   play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);

@@ -10,8 +10,8 @@ import {
   fillWindow,
   keepElements,
   leaveLaterPages,
+  newPage,
   onRecreate,
-  openPage,
   placeOf,
   putLast,
   reusePage,
@@ -26,7 +26,7 @@ export function show_offers(parent?: Id | null, args?: { container?: JQuery } | 
   Object.assign(active, { category: 0, offer: 0, offer_parent: offerParent });
   leaveLaterPages();
   const place = { parent: offerParent, offer: 0, category: 0 };
-  container = args?.container ? reusePage(args.container, place) : openPage(place);
+  container = args?.container ? reusePage(args.container, place) : newPage(place);
   const page = fillWindow(container);
   onRecreate(page, () => show_offers(offerParent, { container: page }));
   react.react(null, null, react.on(page, update));

@@ -16,7 +16,7 @@ export interface Place {
 }
 
 /** Opens a page that says what it shows: its updates, and designs, go by that. Returns its content area. */
-export function openPage(place: Place, stay = false): JQuery {
+export function newPage(place: Place, stay = false): JQuery {
   swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
   const offer = own(localCache.offers, place.offer);
   // Menus share their design with the lists; other kinds have pages of their own look.

@@ -33,6 +33,6 @@ export const shownView = {
     const table = source === 'designs' ? 'design' : source;
     if (!isSafeName(table) || !isSafeName(String(id))) return;
     if (!own(localCache, table)) localCache[table] = {};
-    localCache[table][id] = isRecord(value) ? { ...value } : value; // a view adds to its row, and the record is stored
+    localCache[table][id] = isRecord(value) ? { ...value } : value; // an instance adds to its row, and the record is stored
   },
 };

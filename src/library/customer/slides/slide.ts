@@ -12,7 +12,7 @@ import { react } from '../../core/react';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
-import { fillWindow, keepElements, openPage, placeOf, putLast } from '../content/page';
+import { fillWindow, keepElements, newPage, placeOf, putLast } from '../content/page';
 import { finalize, prepare } from '../content/prepare';
 import { nextSlide } from './next-slide';
 
@@ -21,7 +21,7 @@ export function show_slide(offerId: Id): void {
   prepare({ play_header: false });
   vrel.try(() => vrel.firebase.auth.isLoggedIn(ignore, ignore));
   document.documentElement.scrollTop = 0;
-  const page = openPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
+  const page = newPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
   fillWindow(page);
   play.splash_button(offerId, page, { bind: { element: nextSlide } });
   Object.assign(play.methods.splash_buttons._all, { nextSlide });

@@ -55,7 +55,7 @@ const EVENTS = new Set([':mouseover', ':keyup', ':blur', ':change', ':contextmen
 const DESIGNER_NOTES = new Set(['designer-label', 'designer-icon', 'designer-title']);
 const DESIGNER_MARKS = /^designer(-group|-disabled-styles|-state|-importants)?$/;
 
-/** Writes what a template says of an element: bindings for the view layer, marks for the designs, plain attributes. */
+/** Writes what a template says of an element: bindings for its instance, marks for the designs, plain attributes. */
 export function attr(element: JQuery, attributes?: Attributes): JQuery {
   for (const [key, value] of Object.entries(attributes || {})) {
     if (DESIGNER_NOTES.has(key)) continue;

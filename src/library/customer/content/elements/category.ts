@@ -11,7 +11,7 @@ interface CategoryArgs {
   /** Takes the place of everything that a tap does, save for the statistic. */
   category_click?: (id: Id) => void;
   /** Runs when the page has opened. */
-  additional_category_click?: (view: any, id: Id) => void;
+  additional_category_click?: (instance: any, id: Id) => void;
   displayParentCategory?: unknown;
 }
 
