@@ -31,7 +31,7 @@ export default defineConfig({
         extends: true,
         test: {
           name: 'journeys',
-          include: ['journeys/**/*.test.ts', 'platform/**/*.test.ts'],
+          include: ['journeys/**/*.test.ts', 'build/*.test.ts', 'platform/**/*.test.ts'],
           exclude: ['platform/plugins/**'],
           environment: 'node',
           testTimeout: 30_000,
