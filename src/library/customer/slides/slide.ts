@@ -49,7 +49,7 @@ function update(page: JQuery): void {
 /** The slide has the whole window, in the colour that its owner chose, with words that can be read on it. */
 function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
   const page = content.parent();
-  content.css({ marginTop: 0, minHeight: window.innerHeight / (Number(content.attr('data-s')) || 1) });
+  content.css({ marginTop: 0, minHeight: 'calc(100% / var(--scale))' });
   if (!isUnset(chosen)) {
     const ground = String(chosen);
     const colour = parseColour(ground);

@@ -16,7 +16,7 @@ export function buildPage(attributes: PageAttributes, position: number): JQuery 
   const top = document.documentElement.classList.contains('WEB-IOS-IPHONE') ? 70 : 94;
   const shared = { ...attributes, 'data-design': designType(attributes['data-offer']) };
   const content = div('main', '', { id: 'content', ...shared, 'data-sid': name, 'data-s': factor });
-  content.attr('style', `margin-top:${top}px;${scaleString}`);
+  content.attr('style', `margin-top:${top}px;--scale:${factor};${scaleString}`);
   const page = div('swiper-slide no-bg-change', content, {
     id: 'main',
     ...shared,

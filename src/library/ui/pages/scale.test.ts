@@ -20,6 +20,9 @@ test('a page keeps the width that it was designed for', () => {
   vi.stubGlobal('innerWidth', 750);
   vi.advanceTimersByTime(1500);
   expect([page.css('transform'), page.css('width'), page.attr('data-s')]).toEqual(['scale(2)', '375px', '2']);
+  vi.stubGlobal('innerWidth', 1180);
+  vi.advanceTimersByTime(1500);
+  expect([page[0].style.transform, page[0].style.width, page.attr('data-s')]).toEqual(['', '', '1']);
   page.remove();
   vi.advanceTimersByTime(1500);
   expect(vi.getTimerCount()).toBe(0);

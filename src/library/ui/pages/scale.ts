@@ -8,7 +8,7 @@ interface Scale {
 
 /**
  * Fits a page that was designed for one width to the window, and keeps it fitted while an element matches the selector.
- * Large screens show designs as they are.
+ * Large screens show designs as they are, and so does a tablet that is turned to their width.
  */
 export function scale(selector: string): Scale {
   const width = designWidth();
@@ -28,9 +28,9 @@ function designWidth(): number | undefined {
 
 function adapt(element: HTMLElement): void {
   const width = designWidth();
-  if (!width) return;
-  const factor = innerWidth / width;
-  if (Number(element.dataset.s) === factor && Number.parseFloat(element.style.width) === width) return;
+  const factor = width ? innerWidth / width : 1;
+  const style = width ? { transform: `scale(${factor})`, width: `${width}px` } : { transform: '', width: '' };
+  if (Number(element.dataset.s) === factor && element.style.width === style.width) return;
   element.dataset.s = String(factor);
-  Object.assign(element.style, { transformOrigin: 'top left', transform: `scale(${factor})`, width: `${width}px` });
+  Object.assign(element.style, { transformOrigin: 'top left', ...style }).setProperty('--scale', String(factor));
 }
