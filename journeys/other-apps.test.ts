@@ -71,6 +71,16 @@ test('an app that was switched to runs with its own code', async () => {
   expect(host()).toBe('demo.localhost');
 });
 
+test('an app that was switched to never gets the stored plug-ins of the one before', async () => {
+  const { page, names, servers } = await followLink('oldtown', '');
+  await expect.poll(names).toContain('Mill Bakery');
+  await servers.post('__fault', { path: 'api/whitelabel', body: {} });
+  await page.evaluate(() => vrel.cookie.set('localUser.bundle', 'demo'));
+  await page.reload();
+  await expect.poll(names).toContain('Restaurant');
+  expect(await page.evaluate(() => window.$KESTO_REGISTER_BUTTON_FUNCTION?.open_mbDemo02 !== undefined)).toBe(false);
+});
+
 test('a made-up id brings no plug-ins of the app that it resembles', async () => {
   const { page, host } = await followLink('demo', 'config=made.up.oldtown');
   await expect.poll(() => page.locator('body').innerText()).toContain('Kesto-App not found');

@@ -1,7 +1,7 @@
 import { chooseServers, isBetaPage } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
 import type { WhiteLabelReply } from '../types/white-label';
-import { applyReply, isWellFormed } from './white-label';
+import { applyReply, dropPluginsOfOtherApp, isWellFormed } from './white-label';
 
 const RETRIES = 3;
 let initErrorCounter = 0;
@@ -24,6 +24,7 @@ function deviceReady(): void {
   chooseServers();
   globalThis.isDeviceApp ||= hasShell();
   if (vrel.app.leavesForNamedApp?.()) return;
+  dropPluginsOfOtherApp(ownAppKey());
 
   if (vrel.cookie.get('skip-build-check') === '1') {
     options.version = vrel.cookie.get(CODE_VERSION) || options.version;

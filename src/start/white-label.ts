@@ -12,10 +12,20 @@ export function isWellFormed(reply: any): reply is WhiteLabelReply {
 
 const isObject = (value: unknown): boolean => typeof value === 'object' && value !== null;
 
+const PLUGINS_OWNER = 'localUser.plugins_of';
+
+/** The stored list serves when a reply fails or names none, but not an app that was switched to. Older versions noted no owner. */
+export function dropPluginsOfOtherApp(appKey: string): void {
+  if ((vrel.cookie.get(PLUGINS_OWNER) || appKey) === appKey) return;
+  vrel.cache.app.get();
+  app.plugins = {};
+  vrel.try(() => vrel.cache.app.save());
+}
+
 /** Applies what the main servers say of the app. Returns false when the page reloads for a new list of plug-ins. */
 export function applyReply(reply: WhiteLabelReply, appKey: string): boolean {
   applyPushId(reply.data?.qk_onesignal_app_id, appKey);
-  if (reply.plugins && Object.keys(reply.plugins).length && !applyPlugins(reply.plugins)) return false;
+  if (reply.plugins && Object.keys(reply.plugins).length && !applyPlugins(reply.plugins, appKey)) return false;
   if (!isDeveloperPage()) {
     applyRegisterDomain(reply.data?.qk_register_domain);
     applyStationLink(reply.data?.$links?.station);
@@ -32,11 +42,12 @@ function applyPushId(id: string | undefined, appKey: string): void {
 }
 
 /** A changed list starts the page anew, so that nothing of the old plug-ins is left. */
-function applyPlugins(plugins: NonNullable<WhiteLabelReply['plugins']>): boolean {
+function applyPlugins(plugins: NonNullable<WhiteLabelReply['plugins']>, appKey: string): boolean {
   const list = JSON.stringify(plugins);
   const isChanged = Object.keys(app.plugins).length > 0 && JSON.stringify(app.plugins) !== list;
   app.plugins = plugins;
   vrel.try(() => vrel.cache.app.save());
+  vrel.cookie.set(PLUGINS_OWNER, appKey);
   if (!isChanged || !mayReload(list)) return true;
   location.reload();
   return false;

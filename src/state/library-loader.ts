@@ -17,7 +17,7 @@ export function loadExternalScripts(appKey = ''): JQuery.Promise<unknown> {
   const early = takeEarly(url);
   if (!early) return ask();
   const reply = $.Deferred();
-  early.then(reply.resolve, () => ask().done(reply.resolve).fail(reply.reject));
+  early.then(reply.resolve, () => void ask().done(reply.resolve).fail(reply.reject));
   return reply.promise();
 }
 
