@@ -9,12 +9,12 @@ const DEFERRED = /\/(client|deferred|sanitizer)\.js/;
 const shown = (page: Page) => page.locator('.swiper-slide-active :is(.kesto-element-articles, .kesto-element-offers)');
 
 /** Keeps the deferred scripts from the page until the returned function is called. */
-async function holdBack(page: Page): Promise<() => void> {
+async function holdBack(page: Page, scripts = DEFERRED): Promise<() => void> {
   let release = (): void => {};
   const released = new Promise<void>((done) => {
     release = done;
   });
-  await page.route(DEFERRED, (route) => released.then(() => route.continue()));
+  await page.route(scripts, (route) => released.then(() => route.continue()));
   return release;
 }
 
@@ -39,6 +39,54 @@ test.each([
     expect(questions.filter((address) => address.includes('texts_'))).toHaveLength(path.includes('lang') ? 1 : 0);
   }
   expect(waits).toEqual([]);
+});
+
+test("a group's link to a member needs no script but the sanitizer", async () => {
+  const { page, origin } = await startJourney({ app: 'oldtown' });
+  await holdBack(page, /\/(client|deferred)\.js/);
+  await page.goto(`${origin}/?pub=mbDemo02:::61`, { waitUntil: 'domcontentloaded' });
+  await page.getByText('Welcome roll').waitFor();
+});
+
+test("the guest is told when the sanitizer doesn't come, and sees the member when it does", async () => {
+  const { page, origin } = await startJourney({ app: 'oldtown' });
+  const release = await holdBack(page, /\/sanitizer\.js/);
+  await page.clock.install();
+  await page.goto(`${origin}/?pub=mbDemo02:::61`, { waitUntil: 'domcontentloaded' });
+  const message = page.getByText('Please check your internet connection');
+  await expect
+    .poll(() => page.clock.runFor(1000).then(() => message.count()), { interval: 100, timeout: 20_000 })
+    .toBe(1);
+  release();
+  await page.getByText('Welcome roll').waitFor();
+  await message.waitFor({ state: 'detached' });
+});
+
+test("words that don't come keep nobody from the dishes, and replace the English ones when they do", async () => {
+  const { page, origin } = await startJourney();
+  const release = await holdBack(page, /texts_de/);
+  await page.goto(`${origin}${TABLE}&lang=de`, { waitUntil: 'domcontentloaded' });
+  await page.getByText('12 Ratings').waitFor();
+  release();
+  await page.getByText('12 Bewertungen').waitFor();
+  expect(await page.locator('#menu').textContent()).toContain('Sprache ändern');
+});
+
+test('the language can be chosen before the deferred scripts are there, and the last choice counts', async () => {
+  const { page, origin } = await startJourney();
+  await holdBack(page);
+  const release = await holdBack(page, /texts_fr/);
+  await page.goto(origin + TABLE, { waitUntil: 'domcontentloaded' });
+  await shown(page).first().waitFor();
+  await page.evaluate(() => void language.modal());
+  const asked = page.waitForRequest(/texts_fr/);
+  await page.locator('[data-lang=fr]').click();
+  await asked;
+  await page.locator('[data-lang=de]').click();
+  await page.getByText('12 Bewertungen').waitFor();
+  release();
+  await page.evaluate(() => new Promise<void>((arrived) => vrel.awaitWords('fr', arrived)));
+  expect(await page.evaluate(() => languages.activeLang)).toBe('de');
 });
 
 test('the ring stays until there is something to see', async () => {

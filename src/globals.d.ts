@@ -204,7 +204,7 @@ declare var view: { readme(): true; header?: () => void };
 // Deferred scripts
 /** Those that have arrived, each as a function that runs it and returns what it exports. */
 declare var $DEFERRED: Record<string, () => unknown> | undefined;
-declare var getLanguage: typeof import('./deferred/texts/tables').getLanguage;
+declare var getLanguage: typeof import('./basic/language-names').getLanguage;
 declare var isoLangs: typeof import('./deferred/texts/tables').isoLangs;
 declare var getCountryName: typeof import('./deferred/texts/tables').getCountryName;
 declare var getContinent: typeof import('./deferred/texts/tables').getContinent;

@@ -1,4 +1,3 @@
-import { textsScript } from '../pure/deferred-script';
 import type { Unset } from '../pure/nothing';
 import { offeredLanguages } from './offered-languages';
 
@@ -16,14 +15,14 @@ export function openLanguageDialog(noReload = false, callback?: (() => void) | U
     loader.start();
     vrel.storage.set('localUser.lang_set', code);
     const change = (): void => {
+      if (vrel.storage.get('localUser.lang_set') !== code) return; // another one was chosen meanwhile
       language.change(code, noReload);
       if (callback) callback();
       loader.stop();
       vrel.modal.close(dialog);
     };
-    const script = textsScript(code);
     // The indicator needs a moment to show: what follows may keep the page busy.
-    setTimeout(() => (script ? vrel.deferredScripts.fetch(script, change) : change()), 100);
+    setTimeout(() => vrel.awaitWords(code, change), 100);
   };
   const dialog = vrel.modal.new(label('chose_a_language'), list, true, [], null, { no_fullscreen: true });
   return dialog;

@@ -18,6 +18,13 @@ export const language = {
     renewContent();
   },
 
+  /** The words of the active language have come late: they replace the English ones on the screen. */
+  renewWords(): void {
+    vrel.vue.update('languages', { activeLang: languages.activeLang });
+    if (app.customer_enabled) vrel.platforms.mobile.helpers.refresh();
+    else vrel.react.labels();
+  },
+
   modal: openLanguageDialog,
 
   /** Chooses the language at the start: the user's own, else that of the link, of the app, or of the browser. */

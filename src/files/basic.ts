@@ -16,6 +16,7 @@ import { isCyclic } from '../basic/is-cyclic';
 import { label } from '../basic/label';
 import { label_this } from '../basic/label-this';
 import { language } from '../basic/language';
+import { getLanguage } from '../basic/language-names';
 import { loader } from '../basic/loader';
 import { locale } from '../basic/locale';
 import * as markup from '../basic/markup';
@@ -38,7 +39,7 @@ Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen,
 Object.assign(window, { ...offline, ajax_qk, picture });
 Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
 Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
-Object.assign(window, { random, sidebar, tools });
+Object.assign(window, { getLanguage, random, sidebar, tools });
 extendBuiltIns();
 extendElements();
 setUpRequests();

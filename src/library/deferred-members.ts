@@ -31,7 +31,6 @@ const NAMES: Record<keyof typeof members, true> = {
   getCountryName: true,
   getCurrency: true,
   getCurrencyName: true,
-  getLanguage: true,
   getPhoneCodes: true,
   isoLangs: true,
   kesto_engine_foreach_expression: true,

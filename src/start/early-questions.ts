@@ -1,8 +1,12 @@
+import { addDeferredScript } from '../pure/deferred-script';
 import { askEarly } from '../pure/early';
 import { plainStore } from '../pure/plain-store';
+import { sameId } from '../pure/same-id';
 import { PACKAGE_PREFIX, pageAddresses } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { WhiteLabelReply } from '../types/white-label';
+
+const GROUP = 2;
 
 /**
  * Asks what the first screen needs of the servers, while the library is on its way. These are guesses: an answer that
@@ -21,6 +25,8 @@ export function askForFirstScreen(): void {
   // The code on a table names its app, mostly this one: no need to wait for the record.
   if (uid) readApp(uid, view, linkedView).catch(ignore);
   record.then((app) => (app.uid === uid ? undefined : readApp(app.uid, undefined, linkedView))).catch(ignore);
+  if (uid)
+    record.then((app) => sameId(app.type, GROUP) && app.uid !== uid && prepareMember(app.uid, uid)).catch(ignore);
 }
 
 const ignore = (): void => {};
@@ -41,6 +47,12 @@ async function readApp(uid: string, linkedId: string | undefined, linkedView: un
   read(`hotel_data/${uid}/settings`);
   const { data: id } = await read(`hotel_data/${uid}/public_views/active`, linkedView);
   if (id && String(id) !== linkedId) read(`hotel_data/${uid}/public_views/${id}`);
+}
+
+/** A group shows another app's view when it lists that app, and has made its texts safe. */
+function prepareMember(group: string, uid: string): void {
+  read(`group_data/${group}/pages/page-0/${uid}`);
+  addDeferredScript(pageAddresses().delivery, 'sanitizer');
 }
 
 /** A realtime value, over the hosted service's plain interface. */

@@ -1,6 +1,6 @@
 import { openDialogs } from '../../library/ui/modal/stack';
 import { parseJson } from '../../pure/json';
-import { getContinents, getCountryName, getCurrencyName, getLanguage } from '../texts/tables';
+import { getContinents, getCountryName, getCurrencyName } from '../texts/tables';
 
 export type NamedSources = Record<'select' | 'grid' | 'hidden', Record<string, () => any>>;
 

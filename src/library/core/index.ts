@@ -3,7 +3,6 @@ import { appflow } from './appflow';
 import { classes } from './classes';
 import { cookie } from './cookie';
 import { cropper } from './cropper';
-import { deferredScripts } from './deferred-scripts';
 import { elements } from './elements';
 import { forage } from './forage';
 import { getText } from './get-text';
@@ -22,7 +21,6 @@ export const modules = {
   forage,
   appflow,
   active,
-  deferredScripts,
   react,
   classes,
   css,

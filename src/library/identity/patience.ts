@@ -50,7 +50,16 @@ function followFrom(early: Promise<unknown>, path: string, deliver: Use): void {
   );
 }
 
-/** If the database stays silent, the guest may start anew. Returns what to call at the answer, also at a late one. */
+/** Another app's texts can't be shown before they are made safe. */
+export function awaitSanitizer(next: () => void): void {
+  const hasAnswered = expectAnswer();
+  deferredScripts.when('sanitizer', () => {
+    hasAnswered();
+    next();
+  });
+}
+
+/** If the servers stay silent, the guest may start anew. Returns what to call at the answer, also at a late one. */
 function expectAnswer(): () => void {
   loader.start();
   let question: JQuery | undefined;

@@ -1,3 +1,3 @@
-import { localizations, ownTexts } from './localizations';
+import { awaitWords, localizations, ownTexts } from './localizations';
 
-export const modules = { localizations, ownTexts };
+export const modules = { localizations, ownTexts, awaitWords };

@@ -1,7 +1,7 @@
+import { lookUp } from '../../../pure/look-up';
 import { own } from '../../../pure/own';
 import countries from './countries.json';
 import names from './country-names.json';
-import { lookUp } from './look-up';
 
 const CONTINENTS = { EU: 'Europe', AS: 'Asia', AF: 'Africa', NA: 'America', OC: 'Pacific', SA: 'America' };
 

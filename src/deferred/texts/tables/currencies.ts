@@ -1,5 +1,5 @@
+import { lookUp } from '../../../pure/look-up';
 import names from './currency-names.json';
-import { lookUp } from './look-up';
 
 const withCode = Object.entries(names).map(([code, name]) => [code, `${name} (${code})`]);
 const nameOf = lookUp(Object.fromEntries(withCode));

@@ -6,7 +6,7 @@ import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { isWhiteLabelApp } from '../../core/running-app';
 import { firebase } from '../../identity/firebase';
-import { awaitValue } from '../../identity/patience';
+import { awaitSanitizer, awaitValue } from '../../identity/patience';
 import { popup } from '../../ui/popup';
 import { content } from '../content';
 import { shownView } from '../shown-view';
@@ -56,7 +56,7 @@ function checkOtherApp(view: View, read: (isMember: boolean) => void): void {
   awaited = view;
   deferredScripts.fetch('sanitizer');
   askIfMember(view.uid, (isMember) => {
-    const stay = (): void => deferredScripts.when('sanitizer', () => awaited === view && read(isMember));
+    const stay = (): void => awaitSanitizer(() => awaited === view && read(isMember));
     if (awaited === view && !isMember && isRunningGroup() && !isDeviceApp) leaveForView(view.uid, view.key, stay);
     else stay();
   });

@@ -10,6 +10,7 @@ import { forage } from '../../core/forage';
 import { asksForPublicView, isPlaceActive, isWhiteLabelApp } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
+import { awaitWords } from '../../texts/localizations';
 import { applyTokens } from '../../ui/tokens';
 import { makeReady } from '../make-ready';
 import { listenToBackButton } from './back-button';
@@ -60,7 +61,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   // A view of some app, opened from a link, must not run in the name of a staff session.
   if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
   // From here on somebody may ask who the customer is.
-  firebase.auth.secrets.load(() => runRoute(route));
+  firebase.auth.secrets.load(() => awaitWords(languages.activeLang, () => runRoute(route)));
 }
 
 const guarded = (step: () => unknown): void =>

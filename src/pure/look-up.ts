@@ -1,4 +1,4 @@
-import { own } from '../../../pure/own';
+import { own } from './own';
 
 /** The value of one code; without a code the whole table, as a copy that the caller may change. */
 export interface LookUp {
