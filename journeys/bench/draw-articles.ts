@@ -1,5 +1,5 @@
 import type { Bench } from './bench';
-import { timePlainVue } from './plain-vue';
+import { takeDrawn, timePlainVue } from './plain-vue';
 
 declare let localCache: Record<string, any>;
 
@@ -34,7 +34,8 @@ export async function drawArticles({ browser, origin }: Bench): Promise<{ all: n
     if (changed.text() === before) throw new Error('The changed price does not show.');
     return { app, change };
   });
-  const plain = await timePlainVue(page, '#long-menu');
+  const plain = await timePlainVue(page, await takeDrawn(page, '#long-menu'));
   await page.close();
-  return { all: times.app / plain, one: times.change / FRAME };
+  // Both have a template to read.
+  return { all: times.app / (plain.compile + plain.draw), one: times.change / FRAME };
 }

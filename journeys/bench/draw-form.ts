@@ -1,6 +1,7 @@
+import type { Page } from 'playwright-core';
 import type { Column } from '../../src/deferred/forms/definition';
 import type { Bench } from './bench';
-import { timePlainVue } from './plain-vue';
+import { takeDrawn, timePlainVue } from './plain-vue';
 
 /** What a form of a business is made of; each new type belongs here. "#" stands for the number of the repetition. */
 const MIX: Record<string, Column> = {
@@ -15,14 +16,18 @@ const MIX: Record<string, Column> = {
   'secret#': { type: 'password' },
   'note#': { type: 'textarea', defaultValue: 'The soup was lovely,<br>the wait was long.' },
   'born#': { type: 'birthday', min_age: 18 },
+  'occasion#': { type: 'select', values: ['Lunch', 'Dinner', 'Birthday', 'Wedding'], allowEmpty: 1, defaultValue: '2' },
+  'offer#': { type: 'localCache', localCache: 'offers', localCache_out: 'cart_name', localCache_localize: 1 },
+  'stars#': { type: 'iconrating', defaultValue: '4' },
+  'address#': { type: 'json', name: 'address#', jsonData: { 'city#': { type: 'text', label: 'City', new: 1 } } },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 
-/** Draws a form of 200 fields, and the same markup by plain Vue. */
-export async function drawForm({ browser, origin }: Bench): Promise<number> {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-  await page.goto(origin, { waitUntil: 'networkidle' });
-  await page.waitForFunction('window.$DEFERRED?.deferred && vrel.form && document.body.offsetHeight >= 0');
+/**
+ * Draws a form of 200 fields, and the same markup by plain Vue. Each gets a page of its own, since whoever came second
+ * would find fonts and styles ready. Vue's reading of its template isn't counted: a build could do that for it.
+ */
+export async function drawForm(bench: Bench): Promise<number> {
   const size = Object.keys(MIX).length;
   const columns = Array.from({ length: Math.round(200 / size) }, (_mix, index) =>
     Object.entries<Column>(JSON.parse(JSON.stringify(MIX).replaceAll('#', String(index)))),
@@ -30,12 +35,27 @@ export async function drawForm({ browser, origin }: Bench): Promise<number> {
     .flat()
     .map(([key, column]) => [key, { ...column, new: 1, label: JSON.stringify({ en: key, de: key }) }]);
 
+  const page = await openApp(bench);
   const app = await page.evaluate((cols) => {
     const start = performance.now();
-    new vrel.form('', cols).container.appendTo(document.body)[0].getBoundingClientRect();
-    return performance.now() - start;
+    const [form] = new vrel.form('', cols).container.appendTo(document.body);
+    form.getBoundingClientRect();
+    const time = performance.now() - start;
+    if (form.children.length !== Object.keys(cols).length) throw new Error('Some fields were left out.');
+    return time;
   }, Object.fromEntries(columns));
-  const plain = await timePlainVue(page, '.vrel-form-main-container', size);
+  const drawn = await takeDrawn(page, '.vrel-form-main-container', size);
   await page.close();
-  return app / plain;
+
+  const other = await openApp(bench);
+  const plain = await timePlainVue(other, drawn);
+  await other.close();
+  return app / plain.draw;
+}
+
+async function openApp({ browser, origin }: Bench): Promise<Page> {
+  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
+  await page.goto(origin, { waitUntil: 'networkidle' });
+  await page.waitForFunction('window.$DEFERRED?.deferred && vrel.form && document.body.offsetHeight >= 0');
+  return page;
 }
