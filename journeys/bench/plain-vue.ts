@@ -25,7 +25,10 @@ export function takeDrawn(page: Page, selector: string, pattern = 1): Promise<Dr
           : `${[...node.childNodes].map(write).join('')}</${node.localName}>`;
         return `<${node.localName}${attributes}>${rest}`;
       };
-      return children.slice(index * length, (index + 1) * length).map(write).join('');
+      return children
+        .slice(index * length, (index + 1) * length)
+        .map(write)
+        .join('');
     });
     if (others.some((other) => other !== template)) throw new Error("The rows aren't made alike.");
     list.remove();

@@ -1,31 +1,39 @@
-import { asButton } from '../../../../library/ui/elements/as-button';
-import { join, part } from '../../../../library/ui/elements/part';
+import { press } from '../../../../library/ui/elements/as-button';
 import { isOff, isOn } from '../../../../pure/flag';
+import { element } from '../../element';
 import type { Form } from '../../form';
 import { joinFirstTab } from '../../layout/tabs';
+import { optionsOf } from '../../options';
+import { designHandle } from '../design-handle';
 
 const ON = 'kesto-icon kesto-icon-toggle-on alert-kesto-2';
 const OFF = 'kesto-icon kesto-icon-toggle-off button-grey';
 
 /** A switch. A column may bring two icons of its own for it. */
 export function render(form: Form): JQuery {
-  const { col, name, block, disabled, booleanIcon, booleanIconOff, booleanIconSize } = form.current;
-  const mark = part('i', `${col}-icon`);
-  const frame = asButton(part('div', `${col}-container`, { class: 'block w-100 fleft pointer vrel-form-switch' }));
+  const { name, block } = form.current;
+  const option = optionsOf(form);
+  const [on, off, isDisabled] = [option('booleanIcon'), option('booleanIconOff'), isOn(option('disabled'))];
+  const mark = element('i', designHandle(form, 'icon', 'icon'));
+  const frame = element('div', {
+    class: `block w-100 fleft pointer vrel-form-switch${on || off ? '' : ' with-knob'}${isDisabled ? ' disabled' : ''}`,
+    role: 'switch',
+    tabindex: 0,
+    'aria-disabled': isDisabled,
+    ...designHandle(form, 'container', 'design_container'),
+  });
   const show = (isSet: boolean): void => {
-    mark[0].className = `inline-block ${isSet ? `${booleanIcon || ON} boolean-on` : `${booleanIconOff || OFF} boolean-off`}`;
-    frame[0].setAttribute('aria-checked', String(isSet));
+    mark.className = `inline-block ${isSet ? `${on || ON} boolean-on` : `${off || OFF} boolean-off`}`;
+    frame.setAttribute('aria-checked', String(isSet));
+  };
+  const flip = (): void => {
+    if (frame.classList.contains('disabled')) return;
+    show(!mark.classList.contains('boolean-on'));
+    form.helpers.changed($(mark));
   };
   show(isOn(form.helpers.getVal()));
-  mark[0].style.fontSize = booleanIconSize || '50px';
-  frame[0].setAttribute('role', 'switch');
-  if (!booleanIcon && !booleanIconOff) frame[0].classList.add('with-knob');
-  if (isOn(disabled)) frame.addClass('disabled').attr('aria-disabled', 'true');
-  frame.on('click', () => {
-    if (frame.hasClass('disabled')) return;
-    show(!mark.hasClass('boolean-on'));
-    form.helpers.changed(mark);
-  });
+  mark.style.fontSize = option('booleanIconSize') || '50px';
+  frame.append(mark);
 
   block?.[0].classList.add('with-switch');
   if (name === 'disabled') {
@@ -33,7 +41,7 @@ export function render(form: Form): JQuery {
     joinFirstTab(form);
     form.helpers.getBlock(block).addClass('append-to-bottom');
   }
-  return join(frame, mark);
+  return $(frame).on('click', flip).on('keydown', press);
 }
 
 export const collect = (form: Form): number => (form.form_collect.current[0].querySelector('.boolean-on') ? 1 : 0);

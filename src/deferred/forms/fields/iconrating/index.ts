@@ -1,6 +1,5 @@
-import { asButton } from '../../../../library/ui/elements/as-button';
-import { input } from '../../../../library/ui/elements/controls/input';
-import { div, newElement } from '../../../../library/ui/elements/element';
+import { press } from '../../../../library/ui/elements/as-button';
+import { element } from '../../element';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 
@@ -8,27 +7,29 @@ import { optionsOf } from '../../options';
 export function render(form: Form): JQuery {
   const option = optionsOf(form);
   const [max, iconClasses, ratedClasses] = [Number(option('max')), option('ratingicon'), option('selected_class')];
-  const field = input(form.current.col ?? '', 'hidden', form.helpers.getVal());
+  const value = form.helpers.getVal();
+  const field = element('input', { type: 'hidden', name: form.current.col, value }) as HTMLInputElement;
+  const spoken = label('rating_of', null, false, { '%max%': max });
   const stars = Array.from({ length: max }, (_star, index) => {
-    const star = div('', newElement('i', '', iconClasses))[0];
-    star.setAttribute('data-value', String(index + 1));
-    star.setAttribute('aria-label', label('rating_of', null, false, { '%rating%': index + 1, '%max%': max }));
-    return star;
+    const name = spoken.replace('%rating%', String(index + 1));
+    const attributes = { 'data-value': index + 1, role: 'button', tabindex: 0, 'aria-label': name };
+    return element('div', attributes, element('i', { class: iconClasses }));
   });
   const show = (): void => {
-    const rating = Number(field.val());
+    const rating = Math.floor(Number(field.value));
     for (const [index, star] of stars.entries()) {
-      star.className = index < Math.floor(rating) ? `ratingicon is-rated ${ratedClasses || ''}` : 'ratingicon';
-      star.setAttribute('aria-pressed', String(index + 1 === Math.floor(rating)));
+      star.className = index < rating ? `ratingicon is-rated ${ratedClasses || ''}` : 'ratingicon';
+      star.setAttribute('aria-pressed', String(index + 1 === rating));
     }
   };
   show();
-  asButton($(stars));
-  return div('iconrating', [field, ...stars]).on('click', '.ratingicon', ({ currentTarget: star }) => {
-    field.val(star.dataset.value);
-    show();
-    form.helpers.changed(star);
-  });
+  return $(element('div', { class: 'iconrating' }, field, ...stars))
+    .on('keydown', '.ratingicon', press)
+    .on('click', '.ratingicon', ({ currentTarget: star }) => {
+      field.value = star.dataset.value;
+      show();
+      form.helpers.changed($(star));
+    });
 }
 
 export { collect } from '../hidden';
