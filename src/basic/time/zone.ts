@@ -23,6 +23,9 @@ const formats: Record<string, Intl.DateTimeFormat> = {};
 function offset(moment: number, zone: string): number {
   if (!zone) return 0;
   try {
+    // A page's first `Intl` format takes several frames to make, so it serves only where nothing else does.
+    const instant = (globalThis as any).Temporal?.Instant.fromEpochMilliseconds(Math.floor(moment) * 1000);
+    if (instant) return instant.toZonedDateTimeISO(zone).offsetNanoseconds / 1e9;
     formats[zone] ??= new Intl.DateTimeFormat('en-US', {
       timeZone: zone,
       hourCycle: 'h23',
