@@ -19,18 +19,20 @@ sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
 Object.assign(globalThis, { indexedDB: new IDBFactory(), CanvasRenderingContext2D: class {} });
 
-// What repeats in a page ends with it.
-const { setInterval } = globalThis;
-const repeating: ReturnType<typeof setInterval>[] = [];
-page.setInterval = (...args: Parameters<typeof setInterval>) => {
-  const timer = setInterval(...args);
-  repeating.push(timer);
-  return timer;
-};
-afterAll(() => {
-  for (const timer of repeating) clearInterval(timer);
-  page.setInterval = setInterval;
-});
+// The timers of a page end with it, or they would act on the page of the next file.
+for (const name of ['setInterval', 'setTimeout']) {
+  const start = page[name];
+  const timers: number[] = [];
+  page[name] = (...args: unknown[]) => {
+    const timer = start(...args);
+    timers.push(timer);
+    return timer;
+  };
+  afterAll(() => {
+    page[name] = start;
+    for (const timer of timers) clearTimeout(timer);
+  });
+}
 
 await import('../../src/files/basic');
 await import('../../src/files/vars');
