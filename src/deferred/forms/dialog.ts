@@ -1,3 +1,4 @@
+import { modal } from '../../library/ui/modal';
 import type { Modal } from '../../library/ui/modal/options';
 import { isOff, isOn } from '../../pure/flag';
 import { largeButtons } from './buttons';
@@ -22,14 +23,7 @@ export function openDialog(form: Form, attributes: Record<string, any>): Modal {
   } else openFirstTab(form);
 
   args.top_buttons = form.top_buttons;
-  const dialog = vrel.modal.new(
-    form.title,
-    save_container,
-    !isOff(args.cancel),
-    form.btns,
-    () => form.onCancel(),
-    args,
-  );
+  const dialog = modal.new(form.title, save_container, !isOff(args.cancel), form.btns, () => form.onCancel(), args);
   form.popup = dialog;
   if (isOn(args.groups_left)) dialog.find('.vrel-modal-container').removeClass('p-10');
   dialog.data('form', form).attr({ 'data-form-id': form.id, ...attributes });

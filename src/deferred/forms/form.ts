@@ -1,6 +1,8 @@
 import { type Content, div } from '../../library/ui/elements/element';
 import { icon } from '../../library/ui/elements/icon';
+import { modal } from '../../library/ui/modal';
 import type { Modal } from '../../library/ui/modal/options';
+import { toast } from '../../library/ui/toast';
 import { deepMerge } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
@@ -109,7 +111,7 @@ export class Form {
   form_example_values: Record<string, unknown> = exampleValues();
   form_collect_for_firebase = realtimeCollectors();
   env: Record<string, ((...values: any[]) => any) | ''> = {
-    message: (...values: Parameters<typeof vrel.toast.new>) => vrel.toast.new(...values),
+    message: (...values: Parameters<typeof toast.new>) => toast.new(...values),
     'picture.get': globalThis.picture ? (...values: Parameters<typeof picture.get>) => picture.get(...values) : '',
   };
 
@@ -170,7 +172,7 @@ export class Form {
   };
 
   /** Closes the dialog as a success: `onCancel` doesn't run. */
-  close = (): void => vrel.modal.close(this.popup, true);
+  close = (): void => modal.close(this.popup, true);
 
   #end(): void {
     endSave(this);

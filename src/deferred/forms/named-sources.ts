@@ -1,3 +1,5 @@
+import { active } from '../../library/core/active';
+import { classes } from '../../library/core/classes';
 import { openDialogs } from '../../library/ui/modal/stack';
 import { parseJson } from '../../pure/json';
 import { getContinents, getCountryName, getCurrencyName } from '../texts/tables';
@@ -25,7 +27,7 @@ export const namedSources = (): NamedSources => ({
     icons: () => ({}),
     classes() {
       const tile = (value: string, name: string) => ({ name, value, icon: `kesto-icon-circle-2 kesto-icon ${value}` });
-      return Object.fromEntries(Object.entries(vrel.classes.colors).map(([value, name]) => [value, tile(value, name)]));
+      return Object.fromEntries(Object.entries(classes.colors).map(([value, name]) => [value, tile(value, name)]));
     },
   },
 
@@ -37,10 +39,10 @@ export const namedSources = (): NamedSources => ({
         .attr('data-orm-id'),
     activeLocation: () => undefined,
     publicOrContent: () => undefined,
-    parentOffer: () => vrel.active.offer_parent,
-    activeCategory: () => vrel.active.category,
-    activeOffer: () => vrel.active.offer,
-    'vrel.active.filterID': () => (vrel.active as { filterID?: unknown }).filterID,
+    parentOffer: () => active.offer_parent,
+    activeCategory: () => active.category,
+    activeOffer: () => active.offer,
+    'vrel.active.filterID': () => (active as { filterID?: unknown }).filterID,
     randomString: () => random.string(15),
     // Stored ids of this name have eight characters too.
     'randomString(5)': () => random.string(8),

@@ -1,3 +1,5 @@
+import { Database } from '../../library/identity/database';
+import { firebase } from '../../library/identity/firebase';
 import { findBlock } from './blocks';
 import type { Form } from './form';
 import { startSave, wholeForm } from './saving/save';
@@ -14,10 +16,10 @@ export function share(form: Form, args: unknown, done?: Shared): void {
     scope: () => wholeForm(form),
     without: 'password',
     callback(values) {
-      const [path, id] = [vrel.firebase.getUniqueRefLink(), random.string(5)];
+      const [path, id] = [firebase.getUniqueRefLink(), random.string(5)];
       const cols = JSON.stringify(form.cols, (_key, part) => (part?.type === 'password' ? undefined : part));
       const record = { data: JSON.stringify(values), cols, title: form.title, focusing: form.focusing, args, id };
-      new vrel.firebase.database().expose().create(path, record, (key) => {
+      new Database().expose().create(path, record, (key) => {
         form.shared = true;
         if (done) done(path, key, id);
       });

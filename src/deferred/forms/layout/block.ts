@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
@@ -90,7 +91,7 @@ function fill(form: Form, block: HTMLElement, column: Form['current']): void {
   if (typeof style === 'function') vrel.try(() => style(root));
 }
 
-const placeholderOf = ({ placeholder }: Column): string => vrel.helpers.getText(placeholder, true);
+const placeholderOf = ({ placeholder }: Column): string => getText(placeholder, true);
 
 /** Returns what takes label and field: the block itself, or the column beside its picture. */
 function addPictureColumn({ isMobile }: Form, block: HTMLElement, column: Column): HTMLElement {

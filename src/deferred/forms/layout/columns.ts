@@ -1,3 +1,5 @@
+import { cache } from '../../../library/content/cache/cache';
+import { active } from '../../../library/core/active';
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
@@ -54,9 +56,9 @@ function isDrawn(form: Form, key: string, column: Column): boolean {
 }
 
 function recordFits({ args }: Form, name: string, [operator, expected]: [string, unknown]): boolean {
-  const stored = vrel.cache.get(args.orm_name ?? '', name, args.edit_id);
+  const stored = cache.get(args.orm_name ?? '', name, args.edit_id);
   // biome-ignore lint/suspicious/noDoubleEquals: numbers come as texts
-  const isEqual = stored == (expected === 'activeArticle' ? vrel.active.article : expected);
+  const isEqual = stored == (expected === 'activeArticle' ? active.article : expected);
   return operator === '=' ? isEqual : operator !== '!=' || !isEqual;
 }
 

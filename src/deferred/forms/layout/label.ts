@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { safeMarkup } from '../../../library/core/safe-markup';
 import { copyText } from '../../../library/ui/copy';
 import { asButton } from '../../../library/ui/elements/as-button';
@@ -19,7 +20,7 @@ export function wordsOrKey(text: unknown, fallbackKey: string): string {
 export function labelText(form: Form): string {
   const { col, type, name, label: given } = form.current;
   if (type === 'delete') return label('insert_deleted');
-  const text = !given && form.override_current_cols ? vrel.helpers.getText(name) : vrel.helpers.getText(given, true);
+  const text = !given && form.override_current_cols ? getText(name) : getText(given, true);
   return wordsOrKey(isHook(text) ? resultOf(form, text, String) : text, `insert_${col}`);
 }
 
@@ -77,8 +78,8 @@ function tipWhenWanted(caption: HTMLElement, text: string): void {
 
 function linesOf(helper: unknown): string {
   const isSeveral = typeof helper === 'object' && !['en', 'de'].includes(Object.keys(helper ?? {})[0]);
-  if (!isSeveral) return String(vrel.helpers.getText(helper, true));
-  const lines = Object.values(helper ?? {}).map((line) => vrel.helpers.getText(line, true));
+  if (!isSeveral) return String(getText(helper, true));
+  const lines = Object.values(helper ?? {}).map((line) => getText(line, true));
   return lines.some(Boolean) ? lines.map((line) => `${line}<br>`).join('<br>') : '';
 }
 
@@ -87,7 +88,6 @@ const TIPS = ['data-tip', 'data-tt', 'tip', 'tt'];
 /** Help may explain its own words, and offer placeholders to copy. */
 function bringToLife(help: JQuery): void {
   for (const name of TIPS)
-    for (const word of help.find(`[${name}]`))
-      popover.tip($(word), 'bottom', vrel.helpers.getText(word.getAttribute(name)));
+    for (const word of help.find(`[${name}]`)) popover.tip($(word), 'bottom', getText(word.getAttribute(name)));
   asButton(help.find('u.placeholder')).on('click', ({ currentTarget }) => copyText(currentTarget.textContent ?? ''));
 }

@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
@@ -17,7 +18,7 @@ export function addLock(form: Form, block: HTMLElement, root: JQuery): void {
   if (!given) return;
   const lock: Lock = parseJson(given);
   const [closed, open] = [lock.icon_null || 'kesto-icon-float-none', lock.icon_not_null || 'kesto-icon-default'];
-  const meaning: string = vrel.helpers.getText(lock.label);
+  const meaning: string = getText(lock.label);
   const caption = labelOf(block);
   const spoken = [caption?.textContent, meaning].filter(Boolean).join(': ');
   const cover = createCover(caption, closed, meaning).attr({ 'aria-label': spoken, 'aria-pressed': 'true' });

@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { btn } from '../../../library/ui/elements/button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
@@ -77,11 +78,11 @@ const entriesOf = (group?: Group): string[][] =>
 const shownBy = ([key, inner]: string[]): string => (inner && inner !== '*' ? inner : key);
 
 function createTab(form: Form, id: string, group: Group, isAtLeft: boolean): JQuery {
-  const words = newElement('span', wordsOrKey(vrel.helpers.getText(group.label, true), id), 'fellipsis');
+  const words = newElement('span', wordsOrKey(getText(group.label, true), id), 'fellipsis');
   const look = `button-grey ${isAtLeft ? 'text-left p-5' : 'button-tab'}`;
   const tab = btn(look, [icon(iconOf(id, group)), words], () => openTab(form, tab, group));
   tab.attr({ id: random.string(), 'data-group-id': id, 'data-sort': group.sort });
-  if (group.tip) popover.tip(tab, 'bottom', vrel.helpers.getText(group.tip));
+  if (group.tip) popover.tip(tab, 'bottom', getText(group.tip));
   if (isOn(form.args.collapsible)) tab.attr('aria-expanded', 'false');
   return tab;
 }

@@ -1,6 +1,7 @@
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
+import { toast } from '../../../library/ui/toast';
 import type { Toast } from '../../../library/ui/toast/show';
 import { escapeHtml } from '../../../pure/escape-html';
 import { plainText } from '../../../pure/plain-text';
@@ -30,9 +31,9 @@ export function showErrors(form: Form): void {
 
   form.firstCollectNoErrors = false;
   if (!isQuiet && !form.showErrorsInside) {
-    vrel.toast.closeAll();
-    const toast = form.envFunction('message');
-    form.shownErrors.toast = toast?.(
+    toast.closeAll();
+    const say = form.envFunction('message');
+    form.shownErrors.toast = say?.(
       `<div class="vrel-form-refusal">${message.join('')}</div>`,
       icons.close,
       'danger',

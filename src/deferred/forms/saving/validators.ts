@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
@@ -30,7 +31,7 @@ export function validate(form: Form, column: Column, value: unknown): string[] {
     if (named) apply(named);
     else console.warn(`missing validation type <${column.validate}>`);
   }
-  return faults.map((words) => `text:${vrel.helpers.getText(words)}`);
+  return faults.map((words) => `text:${getText(words)}`);
 }
 
 const asText = (value: unknown): string => String(value ?? '');
