@@ -38,6 +38,18 @@ test('a column that is reached on two ways is tested after both, and a circle en
   expect(values()).toEqual({ a: 'no' });
 });
 
+test('switches that rule each other out are not asked on every way between them', () => {
+  const keys = [...'abcdef'];
+  const othersOff = (key: string) =>
+    Object.fromEntries(keys.filter((other) => other !== key).map((other) => [other, 0]));
+  const columns = keys.map((key) => [key, { type: 'boolean', dependency: [othersOff(key)] }]);
+  const { form, block, values } = formOf(Object.fromEntries(columns));
+  const asked = vi.spyOn(form.form_collect, 'boolean');
+  block('c').find('[role="switch"]').trigger('click');
+  expect(values()).toEqual({ c: 1 });
+  expect(asked.mock.calls.length).toBeLessThan(keys.length ** 3);
+});
+
 test('an unknown operator leaves the fields as they are; a form may do without dependencies', () => {
   const logged = vi.spyOn(console, 'error').mockReturnValue();
   expect(formOf({ a: {}, b: { dependency: [{ e: 'rhymes', a: 1 }] } }).values()).toEqual({ a: '', b: '' });

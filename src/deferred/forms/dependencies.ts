@@ -46,15 +46,22 @@ function addOnce(lists: Record<string, string[]>, name: string, key: string): vo
 
 /**
  * Shows or hides what depends on a column, and goes on from there. A column may be reached on several ways and is
- * tested on each, since the later one may have changed what it asks; only one that meets itself ends its chain.
+ * tested on each, since the later one may have changed what it asks; one that meets itself ends its chain.
  */
-export function checkDependencies(form: Form, source: string, chain: string[] = []): void {
+export function checkDependencies(
+  form: Form,
+  source: string,
+  chain: string[] = [],
+  followed = new Set<string>(),
+): void {
   const dependents = form.dependencyIndex.dependentFromMe[source];
   if (!dependents || chain.includes(source)) return;
+  followed.add(source);
   const sourceBlock = findBlock(form, source);
   const isList = !!sourceBlock && typeOf(sourceBlock) === 'list';
 
   for (const key of dependents) {
+    let hasTurned = false;
     for (const block of findBlocks(form, key)) {
       // A column of the same key elsewhere in the form may have no dependency.
       if (!block.hasAttribute('data-has-dependencies')) continue;
@@ -64,9 +71,11 @@ export function checkDependencies(form: Form, source: string, chain: string[] = 
           return testsOf(condition, set.e).every((test) => (isList ? itemsOf(value) : [value]).some(test));
         }),
       );
+      hasTurned ||= block.classList.contains(HIDDEN_BY_DEPENDENCY) === isShown;
       block.classList.toggle(HIDDEN_BY_DEPENDENCY, !isShown);
     }
-    checkDependencies(form, key, [...chain, source]);
+    // Eight switches that rule each other out have thousands of ways between them: only news goes on a second time.
+    if (hasTurned || !followed.has(key)) checkDependencies(form, key, [...chain, source], followed);
   }
 }
 
