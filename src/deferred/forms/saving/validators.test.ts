@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
-import { formOf } from '../../../../journeys/support/forms';
+import { drawn, formOf } from '../../../../journeys/support/forms';
 import type { Column } from '../definition';
+import type { Form } from '../form';
 
 test.each<[column: Column, error: string, right: string[], wrong: string[]]>([
   [{ required: '1' }, 'Required', ['0'], ['']],
@@ -37,6 +38,27 @@ test.each<[Column, start: string, end: string, passes: boolean]>([
   const { values } = formOf(columns, { groups, step_system: true, data: { start, end } });
   $('[data-group-id="two"]').trigger('click');
   expect(!!values()).toBe(passes);
+});
+
+test('an end in a repeated entry is compared with its own start', () => {
+  const columns = drawn({ start: {}, end: { validate: 'bigger_then', validate_bigger_then: 'start' } });
+  const entry = (form: Form, start: number, end: number) => {
+    form.override_current_values = { start, end };
+    return form.steps.cols(columns, 2, vrel.ele.div('rows-entry'));
+  };
+  kesto_register_form_type(
+    'hours',
+    (form: Form) => vrel.ele.div('', [entry(form, 11, 14), entry(form, 18, 17)]),
+    (form: Form) => form.steps.collect_data(form.form_collect.current, 2),
+  );
+  const { values, block } = formOf({ hours: { type: 'hours' } });
+  values();
+  expect(Array.from(block('end'), (end) => end.matches('.has-error'))).toEqual([false, true]);
+});
+
+test('where nothing is required, an empty field meets no validator', () => {
+  const { values } = formOf({ a: { required: 1, validate: 'email' } }, { disable_required: 1 });
+  expect(values()).toEqual({ a: '' });
 });
 
 test.each<[Column, unknown, boolean]>([

@@ -3,7 +3,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
-import { blockOf, findBlock, HIDDEN_BY_DEPENDENCY } from '../blocks';
+import { blockOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
 import type { Column, Words } from '../definition';
 import type { Form } from '../form';
 import { hasAnyText } from '../values';
@@ -22,7 +22,7 @@ export function validate(form: Form, column: Column, value: unknown): string[] {
     if (validator.validate(column, value) !== true) faults.push(validator.text);
   };
 
-  const isRequired = isOn(column.required);
+  const isRequired = isOn(column.required) && !isOn(form.args.disable_required);
   if (isRequired) apply(form.form_validate.required);
   if (asText(value).length > Number.parseInt(String(column.maxlength), 10)) faults.push(label('validate_maxlength'));
   if (column.validate && (isRequired || !isUnset(value))) {
@@ -76,7 +76,8 @@ function isGiven(form: Form, { type = '', multilanguage, multiple }: Column, val
 }
 
 function isBigger(form: Form, column: Column, text: string): boolean {
-  const block = findBlock(form, column.validate_bigger_then ?? '');
+  const [key, here] = [column.validate_bigger_then ?? '', blockOf(form.form_collect.current)];
+  const block = (here && findBlockNear(form, here, key)) ?? findBlock(form, key);
   if (!block) return false;
   const other = block.querySelector('input')?.value;
   if (!other) return true;
