@@ -105,13 +105,22 @@ function addPictureColumn({ isMobile }: Form, block: HTMLElement, column: Column
   return root;
 }
 
-/** No type has to think of screen readers for its plain controls. One without any is a group of what it holds. */
+/**
+ * No type has to think of screen readers for its plain controls. One without any is a group of what it holds, as is one
+ * whose choices have words of their own.
+ */
 function nameControls(block: HTMLElement, root: HTMLElement, name: string, isRequired: boolean): void {
   const controls = controlsOf(block);
-  if (!controls.length) root.setAttribute('role', 'group');
-  for (const named of controls.length ? controls : [root])
+  const isGroup = !controls.length || controls.some(isWordedChoice);
+  if (isGroup) root.setAttribute('role', 'group');
+  for (const named of isGroup ? [root, ...controls.filter((control) => !isWordedChoice(control))] : controls)
     if (name && !named.hasAttribute('aria-label')) named.setAttribute('aria-label', name);
   if (isRequired) for (const control of controls) control.setAttribute('aria-required', 'true');
+}
+
+function isWordedChoice(control: HTMLElement): boolean {
+  const input = control as HTMLInputElement;
+  return (input.type === 'radio' || input.type === 'checkbox') && !!input.labels?.length;
 }
 
 /** Opens a block that shows only its label, and closes the one beside it that was open. */

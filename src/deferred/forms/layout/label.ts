@@ -13,7 +13,7 @@ import type { Form } from '../form';
 /** The words of a label or a tab, as markup. "label:" in front of a key is the older way to name one. */
 export function wordsOrKey(text: unknown, fallbackKey: string): string {
   const words = String(text || '');
-  return words.includes('label:') ? label(words.replace('label:', '')) : words || label(fallbackKey);
+  return words.includes('label:') ? label(words.replace('label:', '')) : words || label(escapeHtml(fallbackKey));
 }
 
 /** What the column that is being drawn is called. */

@@ -49,6 +49,23 @@ test.each<[Column, string]>([
   expect(block('due_date').children('.vrel-form-label').html()).toBe(markup);
 });
 
+test('a key that stands in for a label is no markup', () => {
+  const key = `<b>"a'`;
+  formOf({ [key]: {} }, { groups: { [key]: { collection: [key] } } });
+  expect(texts('.form-head .kesto-btn, .vrel-form-label')).toEqual([key, `insert_${key}`]);
+});
+
+test('choices with words of their own keep them for screen readers, in a group that has the label', () => {
+  kesto_register_form_type(
+    'size',
+    () => '<label><input type="radio">Small</label><input>',
+    () => '',
+  );
+  const size = formOf({ a: { type: 'size', label: 'Size' } }).block('a');
+  const names = Array.from(size.find('input').addBack('[role="group"]'), (part) => part.getAttribute('aria-label'));
+  expect(names).toEqual(['Size', null, 'Size']);
+});
+
 test.each<[Column['helper'], string | undefined]>([
   [{ en: 'One', de: 'Eins' }, 'One'],
   [{ a: 'One', b: { en: 'Two' } }, 'One<br><br>Two<br>'],
