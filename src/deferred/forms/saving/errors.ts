@@ -32,6 +32,7 @@ export function showErrors(form: Form): void {
   form.firstCollectNoErrors = false;
   if (!isQuiet && !form.showErrorsInside) {
     toast.closeAll();
+    form.save_container.addClass('was-refused');
     const say = form.envFunction('message');
     form.shownErrors.toast = say?.(
       `<div class="vrel-form-refusal">${message.join('')}</div>`,
@@ -122,7 +123,8 @@ export function clearErrorsAround(form: Form, element: Place): void {
   const { byBlock: shown } = form.shownErrors;
   if (!block || !shown.size) return;
   // Inputs tell of every key, also of the one that only brought the focus.
-  if ($(element as JQuery).is('input, textarea') && shown.get(block)?.typed === typedInto(block)) return;
+  if ($(element as JQuery).is('input:not([type="hidden"]), textarea') && shown.get(block)?.typed === typedInto(block))
+    return;
   for (const wrong of [...shown.keys()]) if (wrong.contains(block)) unmark(form, wrong);
   if (!shown.size) clearErrors(form);
 }
