@@ -65,6 +65,22 @@ test('a required field of an earlier step is named and brought back, and all tha
   expect(await saved()).toMatchObject({ guest: 'Mira Keller', city: 'Zürich', ages: '4 and 7', code: 'SUMMER' });
 });
 
+test('on a phone, a double tap on Next saves no unseen step, and a refusal covers neither button nor field', async () => {
+  const { page, dialog, field, press } = await openForm('Step by step', 'phone');
+  await page.setViewportSize({ width: 390, height: 560 });
+  await field('Guest').fill('Mira Keller');
+  await field('City').fill('Zürich');
+  await press('Next');
+  await dialog.getByRole('button', { name: /^Next/ }).dblclick();
+  expect([await field('Voucher').isVisible(), await page.getByRole('alert').count()]).toEqual([true, 0]);
+
+  await press('Create');
+  const edges = (part: Locator) => part.evaluate((element) => element.getBoundingClientRect().toJSON());
+  const toast = await edges(page.locator('.kesto-toasts'));
+  expect(toast.bottom).toBeLessThan((await edges(dialog.locator('.vrel-modal-footer'))).top);
+  expect(toast.top).toBeGreaterThan((await edges(dialog.locator('.vrel-form-error'))).bottom);
+});
+
 test('the keyboard alone gets through tabs, a switch, a folded field, a lock and a refusal', async () => {
   const { page, dialog, saved } = await openForm('Tabs', 'desktop');
   const { keyboard } = page;

@@ -22,6 +22,8 @@ export const loader = {
     else unmark(marked);
   },
 
+  isShown: (): boolean => $('body > .kesto-loader, .vrelModal[data-loader="1"]').length > 0,
+
   animateIcon: flashIcon,
 };
 

@@ -7,7 +7,7 @@ import { atDepth, blocksIn } from './blocks';
 import type { Values } from './definition';
 import type { Form } from './form';
 import { type Face, faceNow, nextStep } from './layout/step-buttons';
-import { startSave } from './saving/save';
+import { isStillSaving, startSave } from './saving/save';
 
 export function usualFace({ isEdit, args }: Form): Face {
   return isEdit
@@ -18,18 +18,28 @@ export function usualFace({ isEdit, args }: Form): Face {
 /** In a form of steps it leads through them first. */
 export function createButton(form: Form, classes = ''): JQuery {
   const { colour, title } = faceNow(form);
-  return btn(`${classes} createInsert ${colour}`, title, () => {
-    if (form.saving) return;
+  return btn(`${classes} createInsert ${colour}`, title, (press) => {
+    if (isStillSaving(form)) return;
     const next = nextStep(form);
-    if (!next.length) return form.callback();
-    next.trigger('click');
-    form.popup?.find('.vrelModal-wrap').scrollTop(0);
+    if (next.length) {
+      next.trigger('click');
+      form.popup?.find('.vrelModal-wrap').scrollTop(0);
+    } else if (!isOneTooMany(form, press)) form.callback();
   }).data('colour', colour);
+}
+
+/**
+ * The second half of a double click would save a step that nobody has seen, or a record twice; so would a press while
+ * the owner still stores the last one, with the loader on the dialog.
+ */
+function isOneTooMany(form: Form, { detail = 0 }: JQuery.TriggeredEvent): boolean {
+  return detail > 1 || (form.hasSaved && !!form.popup?.is('[data-loader]'));
 }
 
 /** Saves what there is, right or wrong. */
 export function saveOnlyButton(form: Form): JQuery {
-  return btn('button-grey saveOnly', label('save_only'), () => {
+  return btn('button-grey saveOnly', label('save_only'), (press) => {
+    if (isOneTooMany(form, press)) return;
     const { disable_validations } = form.args;
     form.args.disable_validations = true;
     form.action_type = 'save';
@@ -49,12 +59,13 @@ export function addButton(
   handler: (button: JQuery, values: Values) => void,
   top: unknown,
 ): void {
-  button.on('click', () =>
+  button.on('click', (press) => {
+    if (isOneTooMany(form, press)) return;
     startSave(form, {
       scope: () => blocksIn(form.container, atDepth(1)),
       callback: (values) => handler(button, values),
-    }),
-  );
+    });
+  });
   if (isOn(top)) form.top_buttons.push(button);
   else form.btns.unshift(button);
 }
@@ -62,8 +73,8 @@ export function addButton(
 /** On a phone these stand in for the buttons of the footer, where the thumb finds them. */
 export function largeButtons(form: Form): JQuery {
   const large = (classes: string, title: string, original: string): JQuery =>
-    btn(`kesto-btn-fat kesto-btn-100 ${classes}`, title, () => {
-      form.btns.find((button) => button.hasClass(original))?.trigger('click');
+    btn(`kesto-btn-fat kesto-btn-100 ${classes}`, title, ({ detail }) => {
+      form.btns.find((button) => button.hasClass(original))?.trigger($.Event('click', { detail }));
     });
   const { colour, title } = faceNow(form);
   return div('vrel-form-large-buttons', [

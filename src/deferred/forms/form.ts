@@ -69,6 +69,8 @@ export class Form {
 
   // While they are read
   saving: Save | null = null;
+  /** The last save has handed its values on. */
+  hasSaved = false;
   errors: ErrorEntry[] = [];
   shownErrors: ShownErrors = { byBlock: new Map() };
   action_type: string | null = null;

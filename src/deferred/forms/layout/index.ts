@@ -7,7 +7,7 @@ import type { Columns, Saved, Values } from '../definition';
 import { moveToFooter } from '../dialog';
 import type { Form } from '../form';
 import { clearErrors } from '../saving/errors';
-import { collectData } from '../saving/save';
+import { collectData, isStillSaving } from '../saving/save';
 import { addBlock } from './block';
 import { drawColumns } from './columns';
 import { activeTab, addLeftColumn, addTabs, hideColumns, tabsOf } from './tabs';
@@ -59,7 +59,7 @@ function addAction({ args, container }: Form): void {
 
 /** Draws the fields anew, as they were before anybody typed. The open tab, and what the owner has hidden, stay. */
 export function reset(form: Form): void {
-  if (form.saving) return;
+  if (isStillSaving(form)) return;
   const open = activeTab(form).attr('data-group-id');
   clearErrors(form);
   form.htmlBefore.add(form.htmlAfter).detach();

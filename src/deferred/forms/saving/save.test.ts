@@ -80,6 +80,43 @@ test.each<[string, (form: Form) => void]>([
   expect([uploads.length, saved.mock.calls.length, isLoading()]).toEqual([1, 0, false]);
 });
 
+test('after an upload that has only taken the loader away, the next press saves, and once', () => {
+  const { form, saved } = formOf({ a: { type: 'file' } });
+  form.show();
+  press('.createInsert');
+  loader.stop();
+  press('.createInsert');
+  uploads[1]();
+  uploads[0]();
+  expect([saved.mock.calls, isLoading()]).toEqual([[[{ a: 'stored.png' }, null]], false]);
+});
+
+test.each(['.createInsert', '.saveOnly', '.print'])('%s waits while the owner stores the last press', (button) => {
+  const { form, saved } = formOf({ a: {} }, { allow_save: true });
+  form.addBtn(vrel.ele.btn('print', 'Print'), saved);
+  form.show();
+  saved.mockImplementation(loader.start);
+  press(button);
+  press(button);
+  expect(saved).toHaveBeenCalledOnce();
+  loader.stop();
+  press(button);
+  expect(saved).toHaveBeenCalledTimes(2);
+});
+
+test('values that are asked for at once are refused for a field before nested ones, too', () => {
+  const { form } = formOf({ a: { required: 1 }, b: { type: 'json', jsonData: {} } });
+  expect(() => form.steps.collect_data(form.container, 1)).toThrow('Validation failed');
+});
+
+test('an error goes when a type tells of its change by a hidden input', () => {
+  const { form, block, values, errors } = formOf({ a: { type: 'hidden', required: 1 } });
+  values();
+  expect(errors()).toEqual(['Required']);
+  form.helpers.changed(block('a').find('input').val('chosen'));
+  expect(errors()).toEqual([]);
+});
+
 test('a field that cannot be read ends the save, and says so', () => {
   kesto_register_form_type('mute', () => '', undefined as any);
   const { form, saved } = formOf({ a: { type: 'mute' } });

@@ -34,9 +34,18 @@ export function wholeForm(form: Form, place: JQuery = form.popup ?? form.contain
   return [...blocksIn(place, atDepth(depth)), ...blocksIn(form.$HIDDEN_CONTAINER, atDepth(1))];
 }
 
+/**
+ * Asked at a press. The type of a plug-in can't say that its upload has failed, but the loader goes then: such a
+ * save is given up here, or what was typed could never be saved.
+ */
+export function isStillSaving(form: Form): boolean {
+  if (form.saving?.state === 'uploading' && !loader.isShown()) form.saving = null;
+  return !!form.saving;
+}
+
 /** Does nothing while another save of the form is under way. */
 export function startSave(form: Form, wish: Wish): void {
-  if (form.saving) return;
+  if (isStillSaving(form)) return;
   const save: Save = {
     ...wish,
     actionType: form.action_type,
@@ -74,7 +83,6 @@ export function collectData(form: Form, element: JQuery, depth: number, callback
 function readAtOnce(form: Form, blocks: HTMLElement[]): Values {
   // Inside a collector, the errors wait for those of all other fields.
   if (form.easyCollectActive || (form.saving && form.saving.state !== 'uploading')) return readBlocks(form, blocks);
-  form.errors = [];
   const values = readBlocks(form, blocks);
   if (!isRefused(form)) return values;
   showErrors(form);
@@ -99,8 +107,9 @@ function runPass(form: Form, save: Save): void {
   }
   if (form.saving !== save) return; // a collector has ended it
   endSave(form);
-  if (isRefused(form)) showErrors(form);
-  else save.callback(values, save.actionType);
+  form.hasSaved = !isRefused(form);
+  if (form.hasSaved) save.callback(values, save.actionType);
+  else showErrors(form);
 }
 
 function read(form: Form, save: Save): Values {
