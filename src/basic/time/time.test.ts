@@ -124,6 +124,14 @@ test.each(['America/New_York', ''])('a shown time is read back as the same momen
   expect(fromDate.toTimestamp(output.date_and_time(moment, true, true))).toBe(String(moment));
 });
 
+test.each([
+  ['Europe/Zurich', '29.03.2026 02:30', '2026-03-29T03:30+02:00'],
+  ['America/Santiago', '06.09.2026', '2026-09-06T01:00-03:00'],
+])('in %s the clocks skip %s, which lies after the change', (zone, text, moment) => {
+  timezone = zone;
+  expect(fromDate.toTimestamp(text)).toBe(String(at(moment)));
+});
+
 test('every day of a month comes once, also when the clocks change', () => {
   const days = fromDate.toStartAndEndOfMonth('05.10.2024', { everyDay: true }) as number[];
   const dates = days.map(output.date_and_time_browser_timezone);

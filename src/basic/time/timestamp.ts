@@ -35,15 +35,15 @@ export const timestamp = {
     },
   },
 
-  /** So many days later, Saturdays and Sundays not counted, at the same time of day. */
-  addWorkDays(seconds: Seconds | false, days: number | string): string {
-    let local = toZone(isUnset(seconds) ? now() : seconds, deviceZone());
+  /** So many days later, Saturdays and Sundays not counted, at the same time of day: in a zone, else on the device. */
+  addWorkDays(seconds: Seconds | false, days: number | string, zone: string = deviceZone()): string {
+    let local = toZone(isUnset(seconds) ? now() : seconds, zone);
     for (let left = Number(days); left > 0; ) {
       local += DAY;
       const weekday = new Date(local * 1000).getUTCDay();
       if (weekday !== 0 && weekday !== 6) left--;
     }
-    return String(Math.floor(fromZone(local, deviceZone())));
+    return String(Math.floor(fromZone(local, zone)));
   },
 };
 

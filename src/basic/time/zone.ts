@@ -14,7 +14,10 @@ export function toZone(seconds: Seconds, zone: string): number {
 /** The moment at which the clocks of a zone show this. */
 export function fromZone(local: number, zone: string): number {
   // A first guess lies on the right side of any change between summer and winter time.
-  return local - offset(local - offset(local, zone), zone);
+  const guess = local - offset(local, zone);
+  const moment = local - offset(guess, zone);
+  // A time that the clocks skip lies after the change: where they skip midnight, the hour before is another day.
+  return toZone(moment, zone) === local ? moment : Math.max(guess, moment);
 }
 
 const formats: Record<string, Intl.DateTimeFormat> = {};
