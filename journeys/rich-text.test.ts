@@ -74,6 +74,20 @@ test('a video survives an edit, handlers in stored text never run, and nothing e
   expect([[...foreign], errors]).toEqual([[VIDEO], []]);
 });
 
+test('a stored text neither leads the page away, nor covers it, nor adds a column to the save', async () => {
+  const stored = [
+    '<meta http-equiv="refresh" content="0;url=https://trap.example/"><base href="https://trap.example/">',
+    '<link rel="stylesheet" href="https://trap.example/look.css">',
+    '<div class="vrel-form-block" data-col="paid" data-depth="1" data-type="hidden"><input type="hidden" value="1"></div>',
+    '<div class="prevent main-preventer">Soup</div><div style="position: fixed; inset: 0; z-index: 99999">Bread</div>',
+  ].join('');
+  const { page, text, save, foreign } = await openEditor(stored);
+  await text.getByText('Bread').waitFor();
+  await save();
+  expect(await page.evaluate(() => [saved, document.baseURI === location.href])).toEqual([{ story: stored }, true]);
+  expect([...foreign]).toEqual([]);
+});
+
 test('a text that is only looked at stays as it is stored, also after another has been set', async () => {
   const stored = "Fish &amp; <B CLASS='x'>chips</B>\r\n&lt;3<br/>today<script>embed()</script>";
   const { page, text, press, markup, save } = await openEditor(stored);

@@ -1,3 +1,4 @@
+import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 
 /**
@@ -27,6 +28,15 @@ export function isHook(text: unknown, where: 'start' | 'anywhere' = 'start'): te
 /** Runs a text that `isHook`, or the function in its place. Errors are the caller's. */
 export function runHook(hook: Code, named: Named = {}, marks?: Marks): any {
   return runCode(typeof hook === 'string' ? hook.replace(HOOK, '') : hook, named, marks);
+}
+
+/** Runs a hook that only listens, if there is one: when it fails, what it listens to goes on. */
+export function tellHook(hook: Code | Unset, named?: Named): void {
+  try {
+    if (hook) runHook(hook, named);
+  } catch (error) {
+    console.warn('A hook fails.', error);
+  }
 }
 
 const compiled = new Map<string, (...values: unknown[]) => any>();

@@ -43,9 +43,3 @@ export function openDialog(form: Form, attributes: Record<string, any>): Modal {
 export function moveToFooter({ popup, save_container }: Form): void {
   popup?.find('.vrel-modal-buttons').append(save_container.find('.append-me-to-footer'));
 }
-
-/** Whoever clears the page of its dialogs tells nobody, but `$` takes the handlers off what it removes. */
-export function whenRemoved(element: JQuery, listener: () => void): void {
-  $.event.special.removed ??= { remove: ({ handler }) => void (handler as () => void)() };
-  element.on('removed', listener);
-}

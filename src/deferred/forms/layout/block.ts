@@ -4,6 +4,7 @@ import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { isOn } from '../../../pure/flag';
+import { asLength } from '../../../pure/length';
 import { controlsOf, labelOf } from '../blocks';
 import type { Column, Columns } from '../definition';
 import { registerDependencies } from '../dependencies';
@@ -55,8 +56,7 @@ function setLook({ args, isMobile }: Form, block: HTMLElement, column: Column): 
     top: column.top,
     clear: isOn(column.center) || isOn(column.clear) ? 'both' : column.clear,
   };
-  for (const [name, value] of Object.entries(styles))
-    if (value) block.style[name as 'width'] = Number(value) ? `${value}px` : value;
+  for (const [name, value] of Object.entries(styles)) if (value) block.style[name as 'width'] = asLength(value);
 }
 
 function setAttributes(form: Form, block: HTMLElement, depth: number): void {

@@ -4,6 +4,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { toast } from '../../../library/ui/toast';
 import type { Toast } from '../../../library/ui/toast/show';
 import { escapeHtml } from '../../../pure/escape-html';
+import { isOn } from '../../../pure/flag';
 import { plainText } from '../../../pure/plain-text';
 import { blockOf, controlsOf, labelOf, type Place, rootOf } from '../blocks';
 import type { ErrorEntry } from '../definition';
@@ -18,6 +19,12 @@ export interface ShownErrors {
 }
 
 const MARK_TIME = 8000;
+
+/** For collectors: something is wrong with the field that is being read. */
+export function refuse(form: Form, ...errors: string[]): void {
+  if (errors.length && !isOn(form.args.disable_validations))
+    form.errors.push({ ele: form.form_collect.current, errors });
+}
 
 /** Says what is wrong: below each field, and all of it in a toast, which also names what is out of sight. */
 export function showErrors(form: Form): void {

@@ -1,10 +1,10 @@
 import { Calendar, type FormatDateString, type LocaleStated, type Range } from 'vanilla-calendar-pro';
 import { div } from '../../../library/ui/elements/element';
 import { languageTag } from '../../../pure/language-code';
-import { disabledEntries } from './options';
+import { disabledDays, disabledWeekdays } from './options';
 import type { View } from './panel';
 import type { Picker } from './picker';
-import { atOwner, type Day, isSeconds, readDay } from './values';
+import { atOwner, type Day } from './values';
 
 /** The calendar needs both ends, and by itself would know no day of birth before 1970. */
 const [FIRST, LAST] = ['1900-01-01', '2470-12-31'];
@@ -21,8 +21,6 @@ export function calendar(picker: Picker<Day>): View {
   const today = atOwner().day;
   const shown = picker.value ?? [min, today, max].sort()[1];
   const [year, month] = shown.split('-').map(Number);
-  const disabled = disabledEntries(picker.options);
-  const weekdays = disabled.filter(isSeconds).map(Number);
   const spoken = format({ weekday: 'long', day: 'numeric', month: 'long', year: 'numeric' });
 
   const element = div();
@@ -43,8 +41,10 @@ export function calendar(picker: Picker<Day>): View {
     dateMin: min as FormatDateString,
     dateMax: max as FormatDateString,
     // Its week counts from Sunday, ours from Monday.
-    disableWeekdays: weekdays.filter((day) => day < 7).map((day) => ((day + 1) % 7) as Range<7>),
-    disableDates: disabled.flatMap((entry) => readDay(entry) ?? []),
+    disableWeekdays: disabledWeekdays(picker.options)
+      .filter((day) => day < 7)
+      .map((day) => ((day + 1) % 7) as Range<7>),
+    disableDates: disabledDays(picker.options),
     selectedDates: picker.value ? [picker.value] : [],
     selectedYear: year,
     selectedMonth: (month - 1) as Range<12>,

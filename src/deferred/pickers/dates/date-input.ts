@@ -2,7 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { calendar } from './calendar';
 import { afterDay } from './links';
-import { firstDay, type PickerOptions } from './options';
+import { firstDay, firstOpenDay, type PickerOptions } from './options';
 import { type Kind, Picker, raiseKeyUp } from './picker';
 import { addTime } from './time-input';
 import { atOwner, type Day, dayInUtc, isSeconds, readDay, writeDay, writeMoment } from './values';
@@ -27,7 +27,7 @@ export function addDate(
 
   const stored = storedText(options, withTime);
   const [day, clock] = withTime ? stored.split(' ') : [stored];
-  if (!day && !isEnd) picker.proposal = writeDay(namedMinimum(options) ?? firstDay());
+  if (!day && !isEnd) picker.proposal = writeDay(firstOpenDay(namedMinimum(options) ?? firstDay(), options));
   input.val(isEnd ? '' : (picker.proposal ?? day));
   picker.limits = { min: earliest(options, isEnd), max: isMoment(max_date) ? atOwner(max_date).day : undefined };
   picker.onChoice = (chosen) => afterDay(picker, chosen, isStart);

@@ -1,4 +1,5 @@
 import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { addDate } from './date-input';
 import { addBox, getHolders } from './holders';
 import { type PickerOptions, proposals } from './options';
@@ -6,9 +7,8 @@ import { type Picker, pickersIn } from './picker';
 import { addTime } from './time-input';
 import type { Day, Minutes } from './values';
 
-type Skipped = null | undefined | false | '';
 /** Inputs that share it keep each other in line. */
-type Identification = string | number | Skipped;
+type Identification = string | number | Unset;
 type Range = [from: Picker<Day>, until: Picker<Day>, fromTime?: Picker<Minutes>, untilTime?: Picker<Minutes>];
 
 const orRandom = (identification: Identification): string => String(identification || random.string(8));
@@ -32,7 +32,7 @@ export const datepicker = {
     return container;
   },
 
-  time(isStart: unknown, identification: Identification, options: PickerOptions | Skipped, container: JQuery): JQuery {
+  time(isStart: unknown, identification: Identification, options: PickerOptions | Unset, container: JQuery): JQuery {
     addTime(container, orRandom(identification), options || {}, isOn(isStart));
     return container;
   },

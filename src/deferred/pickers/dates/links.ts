@@ -1,4 +1,5 @@
 import { isOn } from '../../../pure/flag';
+import { firstOpenDay } from './options';
 import { type Picker, raiseKeyUp } from './picker';
 import { atOwner, type Day, dayAfter, type Minutes, nextQuarter, readTime, writeDay } from './values';
 
@@ -29,8 +30,9 @@ export function afterLastTime(picker: Picker<Day>): void {
   const [earliest] = [dayAfter(atOwner().day), picker.limits.min ?? ''].sort().reverse();
   picker.restrict({ min: earliest });
   if (picker.text !== picker.proposal || (picker.value ?? '') >= earliest) return;
-  picker.proposal = writeDay(earliest);
-  picker.select(earliest);
+  const day = firstOpenDay(earliest, picker.options);
+  picker.proposal = writeDay(day);
+  picker.select(day);
 }
 
 function fitTimeToDay(picker: Picker<Minutes>, day: Day, dateInput: JQuery): void {

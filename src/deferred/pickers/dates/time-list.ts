@@ -2,7 +2,7 @@ import { div } from '../../../library/ui/elements/element';
 import { disabledEntries, type PickerOptions } from './options';
 import type { View } from './panel';
 import type { Picker } from './picker';
-import { type Minutes, readTime, writeTime } from './values';
+import { MIDNIGHT, type Minutes, readTime, writeTime } from './values';
 
 /** Without a value the list begins this many px down: hardly anybody wants the first hours of the night. */
 const NIGHT = 150;
@@ -20,7 +20,7 @@ export function timeList(picker: Picker<Minutes>): View {
   const list = div('picker-times', '', { role: 'listbox', 'aria-label': picker.input.attr('aria-label') });
   list.css('--columns', [3, 6].includes(60 / interval) ? '3' : '4');
   // The first time that a business offers is always among them.
-  for (let minutes = (readTime(options.min_time) ?? 0) % interval; minutes < 24 * 60; minutes += interval) {
+  for (let minutes = (readTime(options.min_time) ?? 0) % interval; minutes < MIDNIGHT; minutes += interval) {
     const isFree = minutes >= min && minutes <= max && !disabled.includes(minutes);
     const state = { 'aria-selected': minutes === value, 'aria-disabled': !isFree, ...(isFree && { tabindex: -1 }) };
     list.append(div('picker-time', writeTime(minutes), { role: 'option', 'data-minutes': minutes, ...state }));

@@ -5,6 +5,8 @@ export type Day = string;
 /** Since midnight. */
 export type Minutes = number;
 
+export const MIDNIGHT: Minutes = 24 * 60;
+
 const pad = (value: number): string => String(value).padStart(2, '0');
 
 /** A day as inputs hold it ("17.01.2026", a time may follow), or as callers write limits: [year, month from 0, day]. */
@@ -44,7 +46,7 @@ export function atOwner(seconds: number | string = time.timestamp.UTC()): { day:
   const question = `${seconds} ${timezone}`;
   if (question !== last.question) last = { question, local: time.timestamp.convert.fromUTC.toTimezone(seconds) };
   const { local } = last;
-  return { day: dayInUtc(local) ?? '', minutes: ((Math.floor(local / 60) % 1440) + 1440) % 1440 };
+  return { day: dayInUtc(local) ?? '', minutes: ((Math.floor(local / 60) % MIDNIGHT) + MIDNIGHT) % MIDNIGHT };
 }
 
 /** "17.01.2026 09:30", as the owner reads it. */

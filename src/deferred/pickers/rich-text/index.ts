@@ -1,5 +1,9 @@
+import { btn } from '../../../library/ui/elements/button';
+import { div } from '../../../library/ui/elements/element';
+import { asLength } from '../../../pure/length';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { onDemand } from '../../on-demand';
+import { whenRemoved } from '../../ui/when-removed';
 import type { Editor } from './editor';
 
 export interface RichTextOptions {
@@ -25,9 +29,8 @@ export interface RichText {
  * always holds the markup: it shows as the editor's source view, and by itself when the editor can't be loaded.
  */
 export function richText(area: JQuery, { height, onChange, onReady }: RichTextOptions = {}): RichText {
-  const { btn, div } = vrel.ele;
   const element = div('kesto-rich-text');
-  if (!isUnset(height)) element.css('min-height', Number(height) || height);
+  if (!isUnset(height)) element.css('min-height', asLength(height));
   area.before(element).appendTo(element);
 
   let text = String(area.val() ?? '');
@@ -84,10 +87,4 @@ export function richText(area: JQuery, { height, onChange, onReady }: RichTextOp
   };
   area.data('richText', widget);
   return widget;
-}
-
-/** Dialogs are taken out of the page without being told, but `$` unbinds the events of all that it removes. */
-function whenRemoved(element: JQuery, release: () => void): void {
-  $.event.special.released ??= { remove: ({ handler }: any) => handler() };
-  element.on('released', release);
 }

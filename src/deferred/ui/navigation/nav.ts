@@ -3,6 +3,7 @@ import { type Attributes, type Content, div, hintAttributes } from '../../../lib
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { isOn } from '../../../pure/flag';
+import { asLength } from '../../../pure/length';
 import { isUnset, type Unset } from '../../../pure/nothing';
 
 /** A row that leads somewhere. Its icon may change with each click, as a door that opens and closes. */
@@ -20,7 +21,7 @@ export function nav(
 ): JQuery {
   const entry = asButton(div(`inline-block ${width ? '' : 'w-100'} fleft pos-relative kesto-nav ${classes || ''}`));
   entry.attr('nav', isUnset(navValue) ? '' : navValue);
-  if (width) entry[0].style.setProperty('width', typeof width === 'number' ? `${width}px` : width, 'important');
+  if (width) entry[0].style.setProperty('width', asLength(width), 'important');
   if (iconOrImage) {
     entry.addClass('with-icon');
     const look = 'fleft inline-block';

@@ -1,4 +1,5 @@
 import { isOn } from '../../../pure/flag';
+import { asLength } from '../../../pure/length';
 import { type Content, div, newElement } from '../elements/element';
 import type { Modal, ModalOptions } from './options';
 
@@ -34,7 +35,7 @@ export function dress(dialog: Modal, title: Content, options: ModalOptions, isPh
   const header = dialog.find('.vrelModal-header');
   const footer = dialog.find('.vrel-modal-footer');
   const width = options.width ?? 600;
-  dialog.css({ zIndex: options.zindex ?? '', '--width': typeof width === 'number' ? `${width}px` : width });
+  dialog.css({ zIndex: options.zindex ?? '', '--width': asLength(width) });
   if (background) {
     dialog.css('background', background);
     footer.css('background', 'transparent');

@@ -2,7 +2,9 @@ import { isOn } from '../../../../pure/flag';
 import { atOwner } from '../../../pickers/dates/values';
 import { element } from '../../element';
 import type { Form } from '../../form';
+import { refuse } from '../../saving/errors';
 import { controlHandle, designHandle } from '../design-handle';
+import { lock } from '../select/lock';
 
 const PRESET = '15.6.1990';
 
@@ -19,11 +21,8 @@ export function render(form: Form): JQuery {
   const frame = $(
     element('div', { class: 'vrel-form-birthday', role: 'group', 'aria-label': form.helpers.getLabel() }, ...parts),
   );
-  if (isOn(form.current.readonly)) {
-    // Lists know no "readonly" by themselves.
-    for (const list of frame.addClass('is-locked').find('select')) list.setAttribute('readonly', '1');
-    frame.find('select').addClass('readonly').prop('disabled', true);
-  }
+  if (isOn(form.current.readonly))
+    for (const list of frame.addClass('is-locked').find('select')) lock(list, 'readonly');
   return frame.on('change', ({ target }) => form.helpers.changed($(target)));
 }
 
@@ -35,9 +34,8 @@ export function collect(form: Form): string | undefined {
   if (!born && root.find('.is-locked').length) return undefined;
 
   const leastAge = form.helpers.getOption(root, 'min_age');
-  const isTooYoung = born && leastAge && ageOf(born) < Number.parseFloat(leastAge);
-  const fault = born ? isTooYoung && `${label('min_age')} ${leastAge}` : label('validate_date');
-  if (fault && !isOn(form.args.disable_validations)) form.errors.push({ ele: root, errors: [`text:${fault}`] });
+  if (!born) refuse(form, 'date');
+  else if (ageOf(born) < Number.parseFloat(leastAge)) refuse(form, `text:${label('min_age')} ${leastAge}`);
   return parts.join('.');
 }
 

@@ -1,5 +1,6 @@
 import { press } from '../../../../library/ui/elements/as-button';
 import { isOff, isOn } from '../../../../pure/flag';
+import { asLength } from '../../../../pure/length';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { joinFirstTab } from '../../layout/tabs';
@@ -32,7 +33,7 @@ export function render(form: Form): JQuery {
     form.helpers.changed($(mark));
   };
   show(isOn(form.helpers.getVal()));
-  mark.style.fontSize = option('booleanIconSize') || '50px';
+  mark.style.fontSize = asLength(option('booleanIconSize') || 50);
   frame.append(mark);
 
   block?.[0].classList.add('with-switch');

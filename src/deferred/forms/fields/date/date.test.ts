@@ -16,7 +16,10 @@ beforeEach(() => {
   vi.stubGlobal('matchMedia', () => ({}));
   timezone = 'Europe/Zurich';
 });
-afterEach(() => vi.useRealTimers());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 const AS_SECONDS = { return_UTC_timestamp: true };
 /** In that night it was 02:30 twice. */
@@ -27,6 +30,8 @@ test.each<[Column, unknown, unknown]>([
   [AS_SECONDS, 0, seconds('2026-01-16T00:00+01:00')],
   [{}, '28.02.2022', '28.02.2022'],
   [AS_SECONDS, 'soon', 'soon'],
+  [AS_SECONDS, 1768649400000, 1768649400000],
+  [{ type: 'datetime' }, 'some day soon', 'some day soon'],
   [{ type: 'timestamp' }, seconds('2022-02-28T23:30Z'), '01.03.2022'],
   [{ type: 'timestamp', with_time: 1 }, seconds('2022-02-28T23:30Z'), '01.03.2022 00:30'],
   [{ type: 'datetime' }, '', '16.01.2026 10:15'],
@@ -48,7 +53,8 @@ test.each<[Column, string, string]>([
   [{ min_workdays: 1, min_days: 9 }, '19.01.2026', '19 to 31'],
   [{ min_workdays: 1, disable_days: 0 }, '20.01.2026', '20 to 31'],
   [{ min_workdays: 1, disable_days: '0, 1,5' }, '21.01.2026', '21 to 30'],
-  [{ min_workdays: 1, disable_days: '0,1,2,3,4,5,6' }, '26.01.2026', ' to '],
+  [{ min_workdays: 1, disable_days: '0,1,2,3,4,5,6' }, '19.01.2026', ' to '],
+  [{ disable_days: '4,5', min_date: '0' }, '18.01.2026', '1 to 29'],
 ])('a column %j proposes %s, and offers the days %s', (column, proposed, offered) => {
   const { block, values } = formOf({ a: { type: 'date', ...column } });
   const input = block('a').find('input').trigger('click');
@@ -57,6 +63,12 @@ test.each<[Column, string, string]>([
     `${days().first().prop('innerText') ?? ''} to ${days().last().prop('innerText') ?? ''}`,
   ]).toEqual([proposed, offered]);
   input.trigger('click');
+});
+
+test('working days are those of the owner, also where the device is a day behind', () => {
+  const device = { ...Intl.DateTimeFormat().resolvedOptions(), timeZone: 'Pacific/Pago_Pago' };
+  vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(device);
+  expect(formOf({ a: { type: 'date', min_workdays: 1 } }).values()).toEqual({ a: '19.01.2026' });
 });
 
 test.each([

@@ -1,32 +1,32 @@
+import { getText } from '../../../../library/core/get-text';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
-import { runHook } from '../../../expressions/hook-code';
+import { tellHook } from '../../../expressions/hook-code';
 import { datepicker } from '../../../pickers/dates';
 import { addBox } from '../../../pickers/dates/holders';
 import { readDay } from '../../../pickers/dates/values';
 import type { Form } from '../../form';
+import { optionsOf } from '../../options';
 import { clearErrorsAround } from '../../saving/errors';
-import { adopt, frame, textIn, timeOptions } from './frame';
+import { adopt, frame, remember, textIn, textsIn, timeOptions, untouched } from './frame';
 import { dayOptions } from './limits';
 
 /** A day, on the calendar of the app's owner. Types that build on it add a time. */
 export function render(form: Form, withTime?: unknown): JQuery {
-  const option = (key: string) => form.helpers.getOption('', key);
+  const option = optionsOf(form);
   const value = form.helpers.getVal();
   const isMoment = isOn(option('selected_is_UTC_timestamp')) && !String(value).includes('.');
   const [onClick, noTitle, tellsAlways] = ['onClick', 'noTitle', 'trigger_change_always'].map(option);
   const holder = (name: string): JQuery => div(isOn(noTitle) ? `${name} no-title` : name);
   const container = frame(holder('datepicker-holder'), isOn(withTime) && holder('timepicker-holder'));
-  if (isMoment) container.data('stored', value);
 
-  const texts = (): string => `${textIn(container, 'datepicker')} ${textIn(container, 'timepicker')}`;
   // What the pickers settle among themselves while they are built is nobody's change.
   let told: string | undefined;
   const onSet = (): void => {
-    if (told === undefined || (told === texts() && !isOn(tellsAlways))) return;
-    told = texts();
+    if (told === undefined || (told === textsIn(container) && !isOn(tellsAlways))) return;
+    told = textsIn(container);
     form.helpers.changed(container);
-    if (onClick) runHook(onClick);
+    tellHook(onClick);
   };
   const options = {
     ...dayOptions(form),
@@ -38,19 +38,20 @@ export function render(form: Form, withTime?: unknown): JQuery {
     onSet,
   };
   datepicker.date(withTime, '', options, container);
-  told = texts();
+  told = textsIn(container);
+  remember(container, value);
   addAlternative(form, container, value);
   return adopt(form, container);
 }
 
 /** The box for "now" or for "no date". */
 function addAlternative(form: Form, container: JQuery, value: unknown): void {
-  const option = (key: string) => form.helpers.getOption('', key);
+  const option = optionsOf(form);
   const [allowsNow, allowsNone] = ['allow_now', 'allow_no_date'].map(option).map(isOn);
   if (!allowsNow && !allowsNone) return;
   const marks = { 'data-allow-now': Number(allowsNow), 'data-allow-no-date': Number(allowsNone) };
   container.prepend(div('checkable-holder block w-100 pointer', '', marks));
-  const ownText = vrel.helpers.getText(option(allowsNow ? 'now_label' : 'no_date_label') || '');
+  const ownText = getText(option(allowsNow ? 'now_label' : 'no_date_label') || '');
   const box = addBox(container, ownText || label(allowsNow ? 'request_for_now' : 'no_date'));
 
   const isDefault = isOn(option('default_now')) || isOn(option('default_no_date'));
@@ -61,8 +62,9 @@ function addAlternative(form: Form, container: JQuery, value: unknown): void {
 export function collect(form: Form): unknown {
   const root = form.form_collect.current;
   const ticked = tickedBox(root);
-  if (ticked === 'no date') return null;
-  return dateToTimestamp(form, ticked ? time.output.date_today() : textIn(root, 'datepicker'));
+  if (ticked) return ticked === 'now' ? dateToTimestamp(form, time.output.date_today()) : null;
+  const day = textIn(root, 'datepicker');
+  return readDay(day) ? dateToTimestamp(form, day) : (untouched(root) ?? day);
 }
 
 export function tickedBox(root: JQuery): 'now' | 'no date' | undefined {
@@ -71,7 +73,7 @@ export function tickedBox(root: JQuery): 'now' | 'no date' | undefined {
   return isOn(holder.getAttribute('data-allow-no-date')) ? 'no date' : 'now';
 }
 
-/** The Unix time of a text, where the column that is being read wants one. A stored text that is no date stays. */
+/** The Unix time of a text, where the column that is being read wants one. A text that is no date stays. */
 export function dateToTimestamp(form: Form, text: unknown): unknown {
   const wantsSeconds = isOn(form.helpers.getOption(form.form_collect.current, 'return_UTC_timestamp'));
   return wantsSeconds && readDay(text) ? time.date.convert.fromDate.toTimestamp(String(text)) : text;

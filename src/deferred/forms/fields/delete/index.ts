@@ -2,6 +2,7 @@ import { btn } from '../../../../library/ui/elements/button';
 import { alert } from '../../../../library/ui/elements/display/alert';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
+import { modal } from '../../../../library/ui/modal';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -25,12 +26,12 @@ function askFirst(form: Form): void {
     // On a phone the question can still be pressed while it leaves.
     if (question.is('[data-success]')) return;
     const verdict = form.onDeleteCondition();
-    vrel.modal.close(question, true);
+    modal.close(question, true);
     if (verdict === true) form.onDelete();
     else {
       const reason = isUnset(verdict) ? label('unknown_error') : escapeHtml(verdict);
-      vrel.modal.new(label('ups'), alert('alert-info', reason), true, [], null, { no_fullscreen: true });
+      modal.new(label('ups'), alert('alert-info', reason), true, [], null, { no_fullscreen: true });
     }
   });
-  const question = vrel.modal.new(label('are_you_sure'), '', true, [confirm], null, { no_fullscreen: true });
+  const question = modal.new(label('are_you_sure'), '', true, [confirm], null, { no_fullscreen: true });
 }

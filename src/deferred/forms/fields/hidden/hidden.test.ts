@@ -3,6 +3,7 @@ import { formOf } from '../../../../../journeys/support/forms';
 
 test.each([
   [{}, 'kept', /^kept$/, true],
+  [{}, [{ id: 7 }], /^\[{"id":7}]$/, true],
   [{}, 'randomString(5)', /^\w{8}$/, true],
   [{ create_id: true }, null, /^\w{15}$/, true],
   [{ show_text: 'or' }, '', /^$/, false],

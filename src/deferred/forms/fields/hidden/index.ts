@@ -1,5 +1,8 @@
+import { getText } from '../../../../library/core/get-text';
 import { div } from '../../../../library/ui/elements/element';
+import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
+import { asLength } from '../../../../pure/length';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { element } from '../../element';
@@ -10,10 +13,12 @@ export function render(form: Form): HTMLElement {
   const { col = '', block, create_id, show_text } = form.current;
   const given = form.helpers.getVal();
   const source = own(form.form_data.hidden, given);
-  const value = source ? source() : given;
+  const found = source ? source() : given;
+  // Inside a json column it may be a record, of which an input would make "[object Object]".
+  const value = [found].flat().some(isRecord) ? JSON.stringify(found) : found;
   if (show_text) {
     const size = form.helpers.getOption('', 'show_text_size');
-    block?.append(div('text-center', vrel.helpers.getText(show_text, true)).css({ minWidth: 60, fontSize: size }));
+    block?.append(div('text-center', getText(show_text, true)).css({ minWidth: 60, fontSize: asLength(size) }));
   } else block?.addClass('force-hide');
   return element('input', {
     name: col,

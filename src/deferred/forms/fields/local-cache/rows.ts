@@ -1,3 +1,4 @@
+import { getText } from '../../../../library/core/get-text';
 import { safeMarkup } from '../../../../library/core/safe-markup';
 import { isRecord } from '../../../../pure/deep-merge';
 import { escapeHtml } from '../../../../pure/escape-html';
@@ -48,7 +49,7 @@ export function readRows(form: Form, option: Options, filters: Filters | Unset):
 /** Rows are also written by guests. A text in several languages is read first, since JSON can hide markup. */
 export function asMarkup(choices: Record<string, Words>): Record<string, string> {
   const safe = (text: Words): string => {
-    const words = String(vrel.helpers.getText(text));
+    const words = String(getText(text));
     // Without braces nobody takes the result for JSON once more.
     return (words.includes('<') ? safeMarkup(words) : words).replace(/\{/g, '&#123;');
   };
@@ -88,7 +89,7 @@ function partOf(row: Values, field: string, output: Output, isMultilingual: bool
     console.warn(`The format of the field ${field} fails.`, error);
   }
   if (isOn(output.price) && !isUnset(value)) value = format.price(value);
-  if (isMultilingual) value = vrel.helpers.getText(value);
-  const title = output.title ? `<b>${vrel.helpers.getText(output.title)}</b> ` : '';
+  if (isMultilingual) value = getText(value);
+  const title = output.title ? `<b>${getText(output.title)}</b> ` : '';
   return `<div${output.style ? ` style="${escapeHtml(output.style)}"` : ''}>${title}${value ?? ''}</div>`;
 }

@@ -1,14 +1,15 @@
-import { isOn } from '../../../../pure/flag';
+import { values } from '../../../../library/core/values';
 import { isUnset } from '../../../../pure/nothing';
 import { hasOwn } from '../../../../pure/own';
 import type { Form } from '../../form';
+import { refuse } from '../../saving/errors';
 import { textsByLanguage } from '../../values';
 
 /** Each button of a bar of languages holds the text of its language; the bar keeps those that have no button. */
 
 /** Never none, or what is typed would belong to no language. */
 export function offeredLanguages(): string[] {
-  const codes: string[] = vrel.helpers.language.getMyLanguages();
+  const codes: string[] = values.language.getMyLanguages();
   return codes.length ? codes : [wishedStart()];
 }
 
@@ -72,8 +73,7 @@ export function collectTexts(form: Form, bar: JQuery): string {
   // A language without a button can't be asked for: nobody could fill it in.
   const required = String(form.helpers.getOption(root, 'multilanguage-required') || '').split(/\s*,\s*/);
   const missing = shown.filter(([code, text]) => !text && required.includes(code));
-  if (missing.length && !isOn(form.args.disable_validations))
-    form.errors.push({ ele: root, errors: missing.map(([code]) => `label:Missing ${languageName(code)}`) });
+  refuse(form, ...missing.map(([code]) => `label:Missing ${languageName(code)}`));
 
   const texts = [...shown, ...Object.entries(bar.data('others'))];
   return JSON.stringify(Object.fromEntries(texts.filter(([, text]) => !isUnset(text))));

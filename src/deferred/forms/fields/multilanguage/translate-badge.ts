@@ -2,7 +2,9 @@ import { badge } from '../../../../library/ui/elements/display/badge';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
+import { toast } from '../../../../library/ui/toast';
 import { escapeHtml } from '../../../../pure/escape-html';
+import { translate } from '../../../texts/translate';
 import { popover } from '../../../ui/popover';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
 import { languageName, languageOf, textOf } from './texts';
@@ -31,19 +33,19 @@ export function translateBadge(from: JQuery, to: JQuery, isRich: boolean, transl
     button.toggleClass('loading', state !== 'ready').attr('aria-busy', String(state === 'loading'));
   }
 
-  function refuse(reason: string): void {
+  function giveUp(reason: string): void {
     show('ready');
-    vrel.toast.new(escapeHtml(reason), icons.close, 'danger');
+    toast.new(escapeHtml(reason), icons.close, 'danger');
   }
 
   function ask(): void {
     if (button.hasClass('loading')) return;
     const [text, replaced] = [textOf(from).replace(/—/g, '-'), textOf(to)];
     if (!text) {
-      refuse(`${label('Missing')} ${names[0]}`);
+      giveUp(`${label('Missing')} ${names[0]}`);
       return;
     }
-    const failed = (): void => refuse(label('translation_failed'));
+    const failed = (): void => giveUp(label('translation_failed'));
     const answered = (_data: unknown, translation: string): void => {
       if (!translation) failed();
       // Who has written on meanwhile keeps their own words.
@@ -56,6 +58,6 @@ export function translateBadge(from: JQuery, to: JQuery, isRich: boolean, transl
     };
     show('loading');
     // In rich text a line break is only a blank: its tags must stay.
-    vrel.api.google.translate.translate(isRich ? text : withLineBreaks(text), source, target, answered, failed);
+    translate.translate(isRich ? text : withLineBreaks(text), source, target, answered, failed);
   }
 }

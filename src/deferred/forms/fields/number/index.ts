@@ -1,8 +1,9 @@
+import { getText } from '../../../../library/core/get-text';
 import { isOn } from '../../../../pure/flag';
 import { languageTag } from '../../../../pure/language-code';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
-import { isPassing, line, type OnKey } from '../text/line';
+import { collect as collectLine, isPassing, line, type OnKey } from '../text/line';
 
 /** A line that keeps only the signs of a number. Its value stays a text: phone numbers begin with a zero. */
 export function render(form: Form, onKey?: OnKey | Unset): JQuery {
@@ -17,7 +18,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   const { frame, field } = line(form, {
     value: form.helpers.getVal(),
     attributes: {
-      placeholder: vrel.helpers.getText(placeholder, true),
+      placeholder: getText(placeholder, true),
       maxlength: maxlength || '',
       // No keypad for other numbers: on some phones it has no minus, and only the device's own decimal sign.
       inputmode: isPhone && 'tel',
@@ -30,17 +31,15 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   });
 }
 
-export function collect(form: Form): unknown {
+export function collect(form: Form): string {
   const field = form.form_collect.current.find('input');
   const bound = brokenBound(form, field, 'done');
   // Dependencies ask after each key, while the number is still being typed.
   if (bound && !form.easyCollectActive) field.val(bound);
-  return bound ?? field.val();
+  return bound ?? collectLine(form);
 }
 
-export function set(_form: Form, root: JQuery, value: any): void {
-  root.find('input').val(value);
-}
+export { set } from '../text/line';
 
 export const example = '12.50';
 

@@ -43,6 +43,7 @@ test('a stored number stays when the focus only passes, or when it is locked', (
   form.container
     .find('input')
     .trigger($.Event('keyup', { key: 'Tab' }))
+    .trigger($.Event('keyup', { key: 'ArrowLeft' }))
     .trigger('focusout');
   expect(values()).toEqual({ a: '12,50', b: '0' });
 });

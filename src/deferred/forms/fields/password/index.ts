@@ -19,10 +19,6 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   }).frame;
 }
 
-export const collect = (form: Form): unknown => form.form_collect.current.find('input').val();
-
-export function set(_form: Form, root: JQuery, value: any): void {
-  root.find('input').val(value);
-}
+export { collect, set } from '../text/line';
 
 export const example = 'Lemon-7-Harbour';

@@ -1,3 +1,4 @@
+import { getText } from '../../../../library/core/get-text';
 import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
@@ -27,10 +28,9 @@ export function choicesOf(form: Form, column: Column): Choices {
 
 /** The entries of a drop-down, in the order that its column asks for. */
 export function createOptions(choices: Choices, option: Options): HTMLOptionElement[] {
-  const listed = option('sort');
-  const keys = listed
-    ? Object.values<string>(parseJson(listed)).filter((key) => own(choices, key))
-    : Object.keys(choices);
+  // Servers write a list that nobody has filled as "[]".
+  const listed = Object.values<string>(parseJson(option('sort')));
+  const keys = listed.length ? listed.filter((key) => own(choices, key)) : Object.keys(choices);
   const entries = keys.map((key) => {
     const choice = choices[key];
     if (!isRecord(choice) || isUnset(choice.value)) return createOption(key, wordsOf(choice));
@@ -55,6 +55,6 @@ export function createOption(value: string | number, text: string): HTMLOptionEl
 
 /** A drop-down shows no markup. Most texts have none, and reading it is slow. */
 function wordsOf(text: unknown): string {
-  const words = String(vrel.helpers.getText(text, true));
+  const words = String(getText(text, true));
   return /[<&]/.test(words) ? plainText(words) : words;
 }

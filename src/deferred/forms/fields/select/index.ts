@@ -1,12 +1,13 @@
-import { newElement } from '../../../../library/ui/elements/element';
+import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
-import { runHook } from '../../../expressions/hook-code';
+import { tellHook } from '../../../expressions/hook-code';
 import type { Place } from '../../blocks';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
 import { choicesOf, createOptions } from './choices';
+import { lock } from './lock';
 import { offer, withOwnChoice } from './own-choice';
 
 /** A drop-down. Other types ask it for only the markup of a column's entries, or only its choices. */
@@ -30,7 +31,8 @@ export function render(form: Form, element?: Place, optionsOnly?: unknown, value
   if (preselect(form, list, stored, option)) changed();
 
   const locks = ['disabled', 'readonly'].filter((name) => isOn(option(name)));
-  if (locks.length) return locked(list, locks);
+  for (const kind of locks) lock(list, kind);
+  if (locks.length) return div('vrel-form-choice is-locked', list);
   return takesOwn ? withOwnChoice(list) : $(list);
 }
 
@@ -59,25 +61,9 @@ function preselect(form: Form, list: HTMLSelectElement, stored: unknown, option:
   return true;
 }
 
-/** A hook that fails must not take the choice, or the field, with it. */
 function tellOfChange(form: Form, list: HTMLSelectElement, option: Options): void {
   const value = chosenIn(list);
-  const [keyUp, onValue] = [option('keyUp'), own<string>(option('onValue'), String(value))];
-  const warn = (error: unknown): void => console.warn('A hook of a drop-down fails.', error);
   form.helpers.changed($(list));
-  if (keyUp) vrel.try(() => runHook(keyUp, { value }), warn);
-  if (onValue) vrel.try(() => runHook(onValue, { form }), warn);
-}
-
-/** Browsers know no read-only drop-down: it keeps the focus and its voice, and takes neither keys nor taps. */
-function locked(list: HTMLSelectElement, locks: string[]): JQuery {
-  for (const name of locks) {
-    list.classList.add(name);
-    list.setAttribute(name, '1');
-  }
-  list.setAttribute('aria-readonly', 'true');
-  list.addEventListener('keydown', (event) => {
-    if (!['Tab', 'Escape'].includes(event.key) && !event.ctrlKey && !event.metaKey) event.preventDefault();
-  });
-  return $([list, newElement('span', '', 'vrel-form-select-lock')[0]]);
+  tellHook(option('keyUp'), { value });
+  tellHook(own<string>(option('onValue'), String(value)), { form });
 }

@@ -5,7 +5,7 @@ import { icon } from '../../../../library/ui/elements/icon';
 import { keepFocus } from '../../../../library/ui/focus';
 import { icons } from '../../../../library/ui/icons/icons';
 import { popover } from '../../../ui/popover';
-import { whenRemoved } from '../../dialog';
+import { whenRemoved } from '../../../ui/when-removed';
 import { createOption } from './choices';
 
 /** A drop-down with a button beside it, by which people add what it lacks. */

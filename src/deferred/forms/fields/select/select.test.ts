@@ -18,6 +18,7 @@ test.each<[Column, string[]]>([
   [{ values: { '"': '<b>Fish</b> &amp; Chips' } }, ['"=Fish & Chips']],
   [{ values: 'countries', sort: ['CH'] }, ['CH=Switzerland']],
   [{ values: 'eval: ({ [column.col]: form.title })' }, ['a=Booking']],
+  [{ sort: [] }, ['s=Small', 'm=Medium']],
   [{ values: () => SIZES }, ['s=Small', 'm=Medium']],
   [{ values: 'no such source' }, []],
 ])('%j offers %j', (column, entries) => {

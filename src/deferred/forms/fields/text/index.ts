@@ -1,10 +1,11 @@
+import { getText } from '../../../../library/core/get-text';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
 import { addLanguages } from '../multilanguage/bar';
 import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
-import { isPassing, line, type OnKey } from './line';
+import { collect as collectLine, isPassing, line, type OnKey } from './line';
 
 /** One line of text, in one language or in all of the app. Search fields build on it, and hear of its keys. */
 export function render(form: Form, onKey?: OnKey | Unset): JQuery {
@@ -19,7 +20,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
     value: hasLanguages || typeof value === 'object' || value === '[]' ? '' : value,
     attributes: {
       class: [column.class, isOn(column.readonly) && 'readonly'].filter(Boolean).join(' '),
-      placeholder: vrel.helpers.getText(column.placeholder, true),
+      placeholder: getText(column.placeholder, true),
       maxlength: column.maxlength || '',
       // Browsers pass over "off", but not a word that they don't know.
       autocomplete: isOn(column.disableAutocomplete) ? 'chrome-off' : isOn(column.autocomplete) ? 'nope' : 'on',
@@ -46,7 +47,7 @@ export function collect(form: Form): string {
   const root = form.form_collect.current;
   const bar = barOf(root);
   if (bar) return collectTexts(form, bar);
-  const text = String(root.find('input').val() ?? '');
+  const text = collectLine(form);
   // The keyboards of phones put a blank behind an address that they complete.
   return form.helpers.getOption(root, 'validate') === 'email' ? text.trim() : text;
 }
@@ -60,7 +61,8 @@ export const example = 'Fish soup';
 
 function cutAt(limit: number): OnKey {
   return (text, field, event) => {
-    if (text.length > limit && !isPassing(event)) field.val(text.slice(0, limit));
+    // An emoji counts as two, and half of one is no sign at all.
+    if (text.length > limit && !isPassing(event)) field.val(text.slice(0, limit).replace(/[\ud800-\udbff]$/, ''));
     count(field);
   };
 }

@@ -1,7 +1,7 @@
 import { isOn } from '../../../../pure/flag';
+import { asLength } from '../../../../pure/length';
 import type { Unset } from '../../../../pure/nothing';
-import { runHook } from '../../../expressions/hook-code';
-import type { Column } from '../../definition';
+import { tellHook } from '../../../expressions/hook-code';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { controlHandle, designHandle } from '../design-handle';
@@ -20,7 +20,7 @@ interface Line {
 /** What all fields of one line share: the input in its frame, with icon, width and lock, telling of each change. */
 export function line(form: Form, { type, value, attributes, onKey = [] }: Line): { frame: JQuery; field: JQuery } {
   const { col = '', keyUp, input_icon, readonly, disabled } = form.current;
-  const width = form.helpers.getOption('', 'inputWidth');
+  const width = asLength(form.helpers.getOption('', 'inputWidth') || '');
   const input = element('input', {
     name: col,
     type: type || 'text',
@@ -48,23 +48,25 @@ export function line(form: Form, { type, value, attributes, onKey = [] }: Line):
   onTyping(field, (event) => {
     const typed = String(field.val());
     for (const listener of onKey) if (listener) listener(typed, field, event);
-    tellOfKey(form, keyUp, field, { value: typed, input: field, event });
+    tellHook(keyUp, { value: typed, input: field, event });
+    form.helpers.changed(field);
   });
   return { frame: $(frame), field };
 }
 
-/** The column's own hook hears first. The form hears of the change also when that fails. */
-export function tellOfKey(form: Form, hook: Column['keyUp'], field: JQuery, named: Record<string, unknown>): void {
-  try {
-    if (hook) runHook(hook, named);
-  } finally {
-    form.helpers.changed(field);
-  }
+export function collect(form: Form): string {
+  const [{ value, defaultValue: stored }] = form.form_collect.current.find('input');
+  // An input drops line breaks, and the words around them would grow together.
+  return value === stored.replace(/[\r\n]/g, '') ? stored : value;
+}
+
+export function set(_form: Form, root: JQuery, value: any): void {
+  root.find('input').val(value);
 }
 
 /** Whoever only passes through a field, or through its languages, hasn't changed its stored text, whatever rules that breaks. */
 export const isPassing = (event: JQuery.TriggeredEvent): boolean =>
-  event.key === 'Tab' || event.key === 'Shift' || 'isSwitch' in event;
+  /^(Tab|Shift|Arrow)/.test(event.key ?? '') || 'isSwitch' in event;
 
 /** Text also comes without a key: pasted, dictated or filled in. What a key brings is told when that goes up. */
 function onTyping(field: JQuery, listener: (event: JQuery.TriggeredEvent) => void): void {

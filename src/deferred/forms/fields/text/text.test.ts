@@ -3,6 +3,7 @@ import { formOf } from '../../../../../journeys/support/forms';
 
 test.each([
   [{}, ' <b>"Tom"</b> ', ' <b>"Tom"</b> '],
+  [{}, 'Quay 4\r\nZurich', 'Quay 4\r\nZurich'],
   [{}, '[]', ''],
   [{}, { en: 'Soup' }, ''],
   [{ validate: 'email' }, ' mira@example.com ', 'mira@example.com'],
@@ -22,6 +23,15 @@ test('its hook hears of each key once, and of text that comes without one', () =
   expect(form.onChange).toHaveBeenCalledTimes(2);
 });
 
+test('a hook that fails takes neither the field nor the change with it', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const { form, type, values } = formOf({ a: { multilanguage: 1, keyUp: 'nobody.listens()' } });
+  Object.assign(form, { triggerOnChange: true, onChange: vi.fn() });
+  type('a', 'Soup');
+  expect(values()?.a).toContain('Soup');
+  expect(form.onChange).toHaveBeenCalledOnce();
+});
+
 test('a counter cuts what is typed, but not a stored text that the focus only passes', () => {
   const { block, type, values, form } = formOf({ a: { counter: 4 } }, { data: { a: 'Lemonade' } });
   const counter = block('a').find('.input-counter');
@@ -31,6 +41,8 @@ test('a counter cuts what is typed, but not a stored text that the focus only pa
   expect(counter.text()).toBe('8/4');
   type('a', 'Lemonades');
   expect([counter.text(), values()]).toEqual(['4/4', { a: 'Lemo' }]);
-  form.form_setValue('a', 'Tea');
-  expect(counter.text()).toBe('3/4');
+  type('a', 'Tea🍋');
+  expect(values()).toEqual({ a: 'Tea' });
+  form.form_setValue('a', 'Ei');
+  expect(counter.text()).toBe('2/4');
 });

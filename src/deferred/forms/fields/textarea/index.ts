@@ -1,13 +1,15 @@
+import { getText } from '../../../../library/core/get-text';
 import { textarea } from '../../../../library/ui/elements/controls/textarea';
 import { isOn } from '../../../../pure/flag';
+import { asLength } from '../../../../pure/length';
 import { isUnset } from '../../../../pure/nothing';
+import { tellHook } from '../../../expressions/hook-code';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { controlHandle, designHandle } from '../design-handle';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
 import { addLanguages } from '../multilanguage/bar';
 import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
-import { tellOfKey } from '../text/line';
 import { addEditor, collectMarkup, editorOf, withLiveTags } from './rich';
 
 /** Several lines of text, plain or rich, in one language or in all of the app. */
@@ -19,11 +21,13 @@ export function render(form: Form): JQuery {
 
   const onKey = (text: string, input: JQuery, event: object): void => {
     keepText(frame, text);
-    tellOfKey(form, keyUp, input, { value: text, input, event });
+    tellHook(keyUp, { value: text, input, event });
+    form.helpers.changed(input);
   };
   const onEdit = (markup: string): void => {
     keepText(frame, withLiveTags(markup));
-    tellOfKey(form, keyUp, area, { value: markup });
+    tellHook(keyUp, { value: markup });
+    form.helpers.changed(area);
   };
   const area = textarea(col, withLineBreaks(stored), !isRich && onKey, false, false, auto_height);
   const handle = designHandle(form, 'container', 'design_container');
@@ -68,7 +72,7 @@ function asText(value: unknown): string {
 function applyOptions(form: Form, frame: JQuery, area: JQuery): void {
   const { placeholder, maxlength, disabled, focus, min_height, auto_height } = form.current;
   area.attr({
-    placeholder: vrel.helpers.getText(placeholder, true) || undefined,
+    placeholder: getText(placeholder, true) || undefined,
     maxlength: maxlength || undefined,
     ...controlHandle(form, 'input'),
   });
@@ -82,8 +86,6 @@ function applyOptions(form: Form, frame: JQuery, area: JQuery): void {
   }
   if (typeof focus === 'function') area.on('focus', () => void focus());
 }
-
-const asLength = (size: string | number): string => (Number(size) ? `${size}px` : String(size));
 
 function show(area: JQuery, text: string): void {
   const editor = editorOf(area);

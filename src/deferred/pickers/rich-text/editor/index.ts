@@ -52,8 +52,7 @@ export function createEditor(element: JQuery, area: JQuery, changed: (markup: st
   const place = $('<textarea>').appendTo('<div>');
   const jodit = Jodit.make(place[0], { ...SETTINGS, placeholder: escapeHtml(area.attr('placeholder')) } as object);
   area.after(jodit.container);
-  // By itself it removes them only after a pause, so a quick save would keep what a slow one loses.
-  jodit.e.on('safeHTML', (content: HTMLElement) => void $(content).find('script').remove());
+  jodit.e.on('safeHTML', confine);
 
   const isSource = (): boolean => element.hasClass('shows-source');
   const focus = (): void => (isSource() ? area[0].focus() : jodit.focus());
@@ -107,4 +106,12 @@ export function createEditor(element: JQuery, area: JQuery, changed: (markup: st
   follow();
 
   return { show, focus, destroy: () => jodit.destruct() };
+}
+
+/** The text stands in the app's own page, and guests write some. */
+function confine(content: HTMLElement): void {
+  // The others would send the page, or its requests, elsewhere. The editor removes scripts too, but only after a pause.
+  $(content).find('script, meta, base, link').remove();
+  // A form around would save these as its own fields, or leave the text out as covered.
+  $(content).find('.vrel-form-block, .prevent').removeAttr('class');
 }

@@ -1,4 +1,5 @@
 import type { Jodit } from 'jodit/esm/jodit.js';
+import { div } from '../../../../library/ui/elements/element';
 import { linkEditing } from './link-form';
 
 interface SourceView {
@@ -8,7 +9,6 @@ interface SourceView {
 
 /** The row of tools above the text. Each shows whether it holds where the cursor stands. */
 export function toolbar(jodit: Jodit, { isSource, toggleSource }: SourceView) {
-  const { div } = vrel.ele;
   const row = div('kesto-rich-text-tools');
   const element = div('', row);
   const links = linkEditing(jodit, element);
