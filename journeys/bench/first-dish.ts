@@ -39,6 +39,8 @@ async function onPhone<T>({ browser }: Bench, use: (phone: BrowserContext) => Pr
 async function visit(phone: BrowserContext, address: string, stay?: (page: Page) => Promise<void>): Promise<number> {
   const page = await phone.newPage();
   await (await phone.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
+  // With a debugger attached, as here and on no guest's phone, each line of the log has its call stack worked out.
+  await page.addInitScript('console.log = () => {}');
   // The clock stops at the beginning of the first frame that shows it.
   await page.addInitScript(`(function look() {
     if (document.querySelector('${FIRST_SCREEN}')?.offsetHeight) window.shownAt = performance.now();

@@ -24,7 +24,7 @@ import {
   reusePage,
   tellIfEmpty,
 } from './page';
-import { finalize, prepare } from './prepare';
+import { afterPaint, finalize, prepare } from './prepare';
 import { letIn } from './protected';
 
 export interface ContentArgs {
@@ -52,12 +52,11 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   if (args.noMinHeight !== true) fillWindow(page);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
   play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
-  // The page and its heading are on the screen before a long menu is drawn. Behind the ring of the start nobody sees them.
-  const pause = $('.firstLoader').length ? 0 : 50;
-  setTimeout(() => {
+  // The page and its heading are on the screen before a long menu is drawn.
+  afterPaint(() => {
     react.react(null, null, react.on(page, update));
     appflow.ready('subContent');
-  }, pause);
+  });
 
   if (!swiper.noSwiperAnimation && args.noDescription !== true && sameId(category, 0))
     showDescriptionOnce(offerId, offer);

@@ -26,3 +26,9 @@ export function finalize(): void {
 export function drawAround(...steps: (() => unknown)[]): void {
   for (const step of steps) vrel.try(step, (error) => console.warn('Something around the page is missing.', error));
 }
+
+/** Lets the guest see what stands so far. Behind the ring of the start nobody would, and each frame keeps them waiting. */
+export function afterPaint(step: () => void): void {
+  if ($('.firstLoader').length) queueMicrotask(step);
+  else setTimeout(step, 50);
+}

@@ -15,7 +15,7 @@ import { temp_data } from '../state';
 import { renewIndex } from './content-index';
 import { show_content } from './content-page';
 import { show_offers } from './offer-list';
-import { finalize, prepare } from './prepare';
+import { afterPaint, finalize, prepare } from './prepare';
 import { mayOpenCategory } from './protected';
 
 /** Starts the content of a view: its intro slides, the one offer that counts, or the list of offers. */
@@ -54,7 +54,7 @@ function contentIsShown(): void {
 function showOnly(offer: Id): void {
   temp_data.content.slidesFinished = 'skipSlides';
   swiper.delete_all();
-  setTimeout(() => {
+  afterPaint(() => {
     (window as Record<string, any>)['h-a-c-o'] = true;
     const asked = getUrlParameter('h-a-c-c');
     const category = sameId(cache.get('cats', 'id_menu_cart', asked), offer) ? asked : 0;
@@ -63,7 +63,7 @@ function showOnly(offer: Id): void {
     for (const table of [localCache.articles, localCache.cats])
       keepRows(table, ({ id_menu_cart }) => sameId(id_menu_cart, offer));
     renewIndex();
-  }, 50);
+  });
   prepare(); // the bars are drawn in the meantime
 }
 
