@@ -136,6 +136,8 @@ test('the tools make lists, bold words and links, and the editor ends with its d
   await expect.poll(markup).toBe(list('<a href="https://example.com/menu">Menu</a>'));
 
   await press('Link');
+  // The editor tidies its invisible marks at any time, also now.
+  await text.locator('strong').evaluate((word) => word.append('\ufeff'));
   await press('Remove');
   await expect.poll(markup).toBe(list('Menu'));
   expect(await page.evaluate(() => heard.at(-1))).toBe(list('Menu'));

@@ -99,12 +99,13 @@ test('links to other sites open outside the app', () => {
   const opened = vi.fn();
   Object.assign(globalThis, { external: opened });
   document.body.innerHTML = `<a href="#">top</a> <a class="btn-large" href="http://a.example">button</a>
-    <a id="out" href="https://b.example/?a=1">out</a>`;
+    <a id="out" href="https://b.example/?a=1">out</a> <p contenteditable><a href="https://c.example">edited</a></p>`;
   const old = vi.fn(() => false);
   $('a').on('click', old);
   kesto_unbind_links();
   kesto_unbind_links();
   for (const link of document.querySelectorAll('a')) link.click();
-  expect(old).toHaveBeenCalledTimes(2);
+  expect(old).toHaveBeenCalledTimes(3);
+  expect($('p a').attr('class')).toBeUndefined();
   expect(opened.mock.calls).toEqual([['https://b.example/?a=1']]);
 });

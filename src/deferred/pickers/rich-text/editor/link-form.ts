@@ -17,7 +17,15 @@ export function linkEditing(jodit: Jodit, place: JQuery) {
       event.stopPropagation(); // they are not meant for the form or dialog around
       if (event.key === 'Escape' && event.type === 'keyup') cancel();
     });
+    form[0].querySelector('[ref=unlink]')?.addEventListener('click', unlinkAgain);
     form.appendTo(place).find('input').trigger('focus');
+  }
+
+  /** A text that was tidied while the form stood open is written anew, and the editor then misses its link. */
+  function unlinkAgain(): void {
+    const around = $(jodit.s.current() ?? []).closest('a', jodit.editor);
+    around.contents().unwrap();
+    jodit.synchronizeValues();
   }
 
   function done(): void {
