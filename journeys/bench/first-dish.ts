@@ -41,13 +41,18 @@ async function visit(phone: BrowserContext, address: string, stay?: (page: Page)
   await (await phone.newCDPSession(page)).send('Emulation.setCPUThrottlingRate', { rate: SLOWDOWN });
   // With a debugger attached, as here and on no guest's phone, each line of the log has its call stack worked out.
   await page.addInitScript('console.log = () => {}');
-  // The clock stops at the beginning of the first frame that shows it.
-  await page.addInitScript(`(function look() {
-    if (document.querySelector('${FIRST_SCREEN}')?.offsetHeight) window.shownAt = performance.now();
-    else requestAnimationFrame(look);
-  })()`);
+  // The clock stops in the first frame that shows it. Until then the page is left alone: polling would slow it down.
+  await page.addInitScript(`new MutationObserver((_, observer) => {
+    if (!document.querySelector('${FIRST_SCREEN}')) return;
+    observer.disconnect();
+    requestAnimationFrame(function look() {
+      if (document.querySelector('${FIRST_SCREEN}').offsetHeight) console.debug(performance.now());
+      else requestAnimationFrame(look);
+    });
+  }).observe(document, { childList: true, subtree: true })`);
+  const shown = page.waitForEvent('console', (message) => message.type() === 'debug');
   await page.goto(address, { waitUntil: 'commit' });
-  const shownAt = await (await page.waitForFunction('window.shownAt', null, { polling: 200 })).jsonValue();
+  const shownAt = (await shown).text();
   await stay?.(page);
   await page.close();
   return Number(shownAt) / 1000;
