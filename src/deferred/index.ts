@@ -5,6 +5,7 @@ import { Form } from './forms/form';
 import { custom_modules } from './modules';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
+import { station, stationPlatform } from './station';
 import * as tables from './texts/tables';
 import { translate } from './texts/translate';
 import { htmlGenerator } from './texts/translator';
@@ -32,6 +33,10 @@ export const members = {
   'vrel.helpers.htmlGenerator': htmlGenerator,
   'vrel.modal.templates.criticalDelete': criticalDelete,
   'vrel.modal.templates.imgZoom': imgZoom,
+  'vrel.platforms.station.example_data.create': stationPlatform.exampleData.create,
+  'vrel.platforms.station.example_data.save': stationPlatform.exampleData.save,
+  'vrel.platforms.station.helpers': stationPlatform.helpers,
+  'vrel.platforms.station.settings': stationPlatform.settings,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.popover': popover,
   'vrel.plugins.richText': richText,
@@ -40,6 +45,7 @@ export const members = {
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
   'vrel.sidebar': sidebar,
+  'vrel.station': station,
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,
   ...tables,

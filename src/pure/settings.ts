@@ -58,6 +58,9 @@ export const CONNECTIVITY = {
 /** App hosts whose guests may leave even a sign-in that they were sent to. */
 export const MAY_LEAVE_SIGN_IN: string[] = [];
 
+/** The first station of a business counts as its reception when it has this name. */
+export const RECEPTION_STATION = 'Reception';
+
 /** Stands in texts until the app names an address of its own. */
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 

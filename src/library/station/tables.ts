@@ -1,5 +1,5 @@
 /** A kind of station: its tiles, its side menu by module, and the entry that opens first. */
-interface StationView {
+export interface StationView {
   dashboard: Record<string, any>[];
   sidebar_menu: Record<string, Record<string, any>>;
   home: string;
@@ -14,11 +14,19 @@ export const stationTables = {
     default: { dashboard: [], sidebar_menu: { dashboard: { text: 'dashboard' } }, home: 'dashboard' },
   } as Record<string, StationView>,
 
+  /** Holds header and blocks, once a station has started. */
+  container: '' as unknown as JQuery,
+  header: undefined as JQuery | undefined,
+  /** The blocks by id. One that has left the page stays here until its id is built again. */
+  containers: {} as Record<string, JQuery>,
+
   modules: {} as Record<string, any>,
   /** These keep their records themselves. */
   system_modules: { bookings: true, requests: true, settings: true, finished: true } as Record<string, boolean>,
   /** By module, and then by the form's name. */
   forms: {} as Record<string, any>,
+  /** The name of the form with which each module was opened last. */
+  active_module_forms: {} as Record<string, string>,
   /** The records of modules that consist of forms alone, by module. */
   example_data: {} as Record<string, any>,
 

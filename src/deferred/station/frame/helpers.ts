@@ -1,0 +1,51 @@
+import type { StationView } from '../../../library/station/tables';
+import { parseJson } from '../../../pure/json';
+import { own } from '../../../pure/own';
+import { listOf } from '../../../pure/rows/row';
+import { sidebar } from '../../ui/sidebar';
+import { lines } from '../../ui/sidebar/parts';
+import { blocks } from './blocks';
+import { permissions, stationOptions } from './permissions';
+
+/** What modules ask of the frame around them. */
+export const frameHelpers = {
+  ...permissions,
+  new: blocks,
+
+  getIcon(key: string): string {
+    const item = own(currentView()?.sidebar_menu, key);
+    return moduleOf(key)?.icon || formsOf(key)?.icon || item?.icon || 'ion-android-open';
+  },
+
+  getDashboardClass: (key: string): string =>
+    moduleOf(key)?.dashboardClass || formsOf(key)?.dashboardClass || 'button-kestova',
+
+  /** What this station listens to, each as "<id>:offer:<buildings>" or "<id>:cat:<buildings>". */
+  getListeners(): string[] {
+    const buildings = String(parseJson(app.station_perms).buildings ?? '').replace(/,/g, ';');
+    const categories = Object.entries(localCache.cats ?? {})
+      .filter(([, { id_station }]) => listOf(id_station).includes(String(app.id_station)))
+      .map(([id]) => `${id}:cat:${buildings}`);
+    return [...app.station_listen.map((id) => `${id}:offer:${buildings}`), ...categories];
+  },
+
+  getCurrentView: (): string => stationOptions().view,
+  getActiveModule: (): string | undefined => activePage(),
+  clickModule: (key: string): void => sidebar.click(key),
+
+  reloadActiveModule(): void {
+    const key = activePage();
+    if (key) sidebar.click(key);
+  },
+};
+
+/** The key of the side menu's chosen entry, or the title that it shows. */
+export function activePage(readable?: unknown): string | undefined {
+  const chosen = lines().filter('.active').first();
+  if (!chosen.length) return undefined;
+  return readable === true ? chosen.children('span').text() : chosen.attr('data-kesto-id');
+}
+
+export const currentView = (): StationView | undefined => own(vrel.platforms.station.views, stationOptions().view);
+export const moduleOf = (key: string): any => own(vrel.platforms.station.modules, key);
+export const formsOf = (key: string): any => own(vrel.platforms.station.forms, key);

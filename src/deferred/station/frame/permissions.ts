@@ -1,0 +1,33 @@
+import { appRecord } from '../../../library/core/app-record';
+import { ask } from '../../../library/server/ask';
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import type { Unset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import { sameId } from '../../../pure/same-id';
+import { RECEPTION_STATION } from '../../../pure/settings';
+
+/** What the servers allow this station, and what they keep for it. Both come with the content, at times as JSON text. */
+export const permissions = {
+  getPermission(permission: string): boolean {
+    const granted = parseJson(app.station_perms);
+    if (granted.perms) granted.perms = parseJson(granted.perms);
+    const isReception = permission === 'perm_reception' && sameId(app.id_station, 1) && username === RECEPTION_STATION;
+    return isOn(own(granted.perms, permission)) || isReception || isOn(own(granted, permission));
+  },
+
+  getOption: (option: string): any => own(stationOptions(), option) || false,
+
+  /** The option holds on this device at once, whatever the server will say. */
+  setOption(option: string, value: unknown, callback?: (() => void) | Unset): void {
+    stationOptions()[option] = value;
+    appRecord.save(true);
+    ask({ target: 'Station/Options/Set', fields: { key: option, val: value } });
+    if (callback) callback();
+  },
+};
+
+export function stationOptions(): Record<string, any> {
+  app.station_opts = parseJson(app.station_opts);
+  return app.station_opts;
+}

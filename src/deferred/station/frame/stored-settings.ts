@@ -1,0 +1,45 @@
+import { storage, store } from '../../../library/core/storage';
+import { icons } from '../../../library/ui/icons/icons';
+import { toast } from '../../../library/ui/toast';
+import { isRecord, isSafeName } from '../../../pure/deep-merge';
+import { parseJson } from '../../../pure/json';
+import { own } from '../../../pure/own';
+
+/** What one station keeps on this device, by id. It outlives a logout. */
+export const storedSettings = {
+  put(id: string, value: unknown): void {
+    // Tiles remember the element that shows them, which is nothing to keep.
+    for (const member of Object.values<any>(value ?? {})) if (member?.opts) delete member.opts.current_container;
+    if (!isSafeName(id)) return;
+    const all = JSON.stringify({ ...readAll(), [id]: value });
+    try {
+      store(key(), all);
+    } catch (error) {
+      console.error('ERR in vrel.storage.set', error);
+      toast.new(label('station_not_stored'), icons.close, 'error', '', 15_000);
+    }
+  },
+
+  get(id: string): any {
+    return own(readAll(), id) || false;
+  },
+};
+
+/** Keeps the records of modules that consist of forms alone. They reach no server. */
+export const exampleData = {
+  create(module: string, records: Record<string, any>): void {
+    vrel.platforms.station.example_data[module] = records;
+    vrel.platforms.station.example_data.save(module);
+  },
+
+  save(module: string): void {
+    storedSettings.put(`module_example_data_${module}`, vrel.platforms.station.example_data[module]);
+  },
+};
+
+const key = (): string => `localUser.station_v2_settings.${app.id_station}`;
+
+function readAll(): Record<string, any> {
+  const all = parseJson(storage.get(key()));
+  return isRecord(all) ? all : {};
+}
