@@ -388,6 +388,10 @@ declare var $PARAMETERS: Record<string, any> | undefined;
 // The shell of the installed app
 declare var cordova: import('./types/shell').Shell;
 declare var BuildInfo: { packageName: string };
+/** The shell has started its push plug-in. */
+declare var OneSignalLoaded: boolean | undefined;
+/** The phone asks its user for a permission. */
+declare var $isDisturbing: boolean | undefined;
 declare class Media {
   constructor(file: string, done?: () => void, failed?: () => void);
   play(): void;
@@ -400,5 +404,6 @@ interface Window extends PluginRegistries {
   TEMPORARY: number;
   PERSISTENT: number;
   requestFileSystem(kind: number, quota: number, success: (system: any) => void, failure: (error: any) => void): void;
+  plugins?: { OneSignal?: import('./types/shell').PushService };
   WkWebView?: { convertFilePath?(url: string): string };
 }

@@ -1,5 +1,6 @@
 import { askToLogIn } from './accounts/ask-to-log-in';
 import { criticalDelete } from './accounts/critical-delete';
+import { onesignal } from './accounts/push';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { custom_modules } from './modules';
@@ -38,6 +39,7 @@ export const members = {
   'vrel.platforms.station.helpers': stationPlatform.helpers,
   'vrel.platforms.station.settings': stationPlatform.settings,
   'vrel.plugins.datepicker': datepicker,
+  'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,
   'vrel.plugins.richText': richText,
   'vrel.plugins.rightClick': rightClick,

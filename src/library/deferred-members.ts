@@ -22,6 +22,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.platforms.station.helpers': true,
   'vrel.platforms.station.settings': true,
   'vrel.plugins.datepicker': true,
+  'vrel.plugins.onesignal': true,
   'vrel.plugins.popover': true,
   'vrel.plugins.richText': true,
   'vrel.plugins.rightClick': true,

@@ -2,8 +2,6 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-declare var $isDisturbing: boolean | undefined;
-
 interface LaterVrel { app: LaterApp }
 interface LaterApp { userTypeIsRunning(): void }
 interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }

@@ -17,3 +17,10 @@ export interface TrackingPermission {
   getInfo(): Promise<{ trackingLimited: boolean; trackingPermission?: number }>;
   requestPermission(): Promise<number>;
 }
+
+/** The plug-in of the push service. Older ones tell the device's id by `getIds`; there is none without a subscription. */
+export interface PushService {
+  promptForPushNotificationsWithUserResponse(answered: () => void): void;
+  getIds?(answer: (ids?: { userId?: string | null }) => void): void;
+  getDeviceState?(answer: (state?: { userId?: string | null }) => void): void;
+}

@@ -30,3 +30,9 @@ export function nameOf(user: CustomerIdentity | null): string | undefined {
 export function isInSegment({ segments }: CustomerProfile, id: Id): boolean {
   return isOn(segments?.[`segment_id_${id}`]);
 }
+
+/** The push ids of a customer's devices with one more at the end; nothing when there is none to add. */
+export function withPushId({ PLAYER_ID }: CustomerProfile, id: string | null): string | undefined {
+  const known = PLAYER_ID ? String(PLAYER_ID).split(';;') : [];
+  return id && !known.includes(id) ? [...known, id].join(';;') : undefined;
+}
