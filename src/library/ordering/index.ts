@@ -1,4 +1,5 @@
+import { customerBasket } from './basket';
 import { comments } from './comments';
 import { getStatusColor } from './status-colour';
 
-export const modules = { comments, orders: { getStatusColor } };
+export const modules = { basket: customerBasket, comments, orders: { getStatusColor } };

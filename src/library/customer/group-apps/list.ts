@@ -1,4 +1,3 @@
-import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
@@ -6,8 +5,8 @@ import { local } from '../../apps/record';
 import { play } from '../../content/play';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
-import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
+import { restoreBasket } from '../../ordering/basket/store';
 import { Lazy } from '../../ui/lazy';
 import { swiper } from '../../ui/pages';
 import { contentLoader } from '../../ui/placeholder';
@@ -47,7 +46,7 @@ export class GroupList {
     document.body.classList.add('GAPP-2');
     this.setPage(0);
     init_global_settings();
-    if (storage.get('basket')) basket = parseJson(storage.get('basket'));
+    restoreBasket();
     this.init();
   }
 

@@ -1,4 +1,3 @@
-import { parseJson } from '../../../pure/json';
 import { plainStore } from '../../../pure/plain-store';
 import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
@@ -10,6 +9,7 @@ import { forage } from '../../core/forage';
 import { asksForPublicView, isPlaceActive, isWhiteLabelApp } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
+import { restoreBasket } from '../../ordering/basket/store';
 import { awaitWords } from '../../texts/localizations';
 import { applyTokens } from '../../ui/tokens';
 import { makeReady } from '../make-ready';
@@ -55,7 +55,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   else deferredScripts.release();
   guarded(openMailedDialogs);
   keepPushId();
-  if (storage.get('basket')) basket = parseJson(storage.get('basket'));
+  restoreBasket();
   queueCallbacks();
   if (endsSimulation()) return;
   // A view of some app, opened from a link, must not run in the name of a staff session.

@@ -1,0 +1,99 @@
+import { isOn } from '../../../pure/flag';
+import { isUnset, type Unset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import { settingOf } from '../../../pure/rows/article';
+import { entriesOf } from '../../../pure/rows/basket';
+import { runInTurn } from '../../../pure/run-all';
+import type { ArticleRow, Id } from '../../../types/content';
+import type { Basket, BasketEntry } from '../../../types/orders';
+import type { ArticleStep } from '../../../types/registries';
+import { sayAdded } from './added-notice';
+
+type Callback = (() => void) | Unset;
+
+/** Entries are compared by their JSON text, so the order of the members matters. */
+export function createObject(
+  articleId: Id,
+  comment?: string | Unset,
+  value2?: number | string | Unset,
+  value3?: string | Unset,
+  resource?: string | Unset,
+  type?: string | Unset,
+  persons?: number | string,
+): BasketEntry {
+  const orEmpty = <Value>(value: Value | Unset): Value | '' => (isUnset(value) ? '' : value);
+  return {
+    _cd: time.timestamp.UTC(),
+    id_menu: articleId,
+    order_comment: orEmpty(comment),
+    order_value2: orEmpty(value2),
+    order_value3: orEmpty(value3),
+    order_resource: orEmpty(resource),
+    order_type: orEmpty(type),
+    order_persons: persons,
+    order_options: '',
+  };
+}
+
+/** Builds `basket_object` through the steps of plug-ins. A step is done once it has stored something under its key. */
+export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknown, userId?: string): void {
+  if (isOn(isFirstTime)) basket_object = { id_menu: articleId };
+  const article = articleOf(articleId);
+  if (!article) {
+    console.warn('missing article ', articleId);
+    return;
+  }
+
+  const step = dueStep(article);
+  if (step) step.fn(articleId, () => vrel.basket.prepare(articleId, callback, false, userId), userId);
+  else if (callback) callback();
+}
+
+/** Adds `basket_object` as a new entry. It is stored when all plug-ins have had their say. */
+export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsObject?: unknown): void {
+  const articleId = basket_object.id_menu;
+  const article = articleOf(articleId);
+  if (!article) return;
+
+  const orderId = tools.rand_string(20);
+  const target = customBasket || basket;
+  target[article.id_menu_cart] ||= {};
+  target[article.id_menu_cart][orderId] = { ...vrel.basket.createObject(articleId), ...basket_object };
+  vrel.basket.count();
+
+  runInTurn(
+    window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION ?? [],
+    (added, next) => added(orderId, articleId, next),
+    () => {
+      if (!isOn(keepsObject)) basket_object = {};
+      vrel.basket.save();
+      if (!customBasket && !document.querySelector('.vrelModal')) sayAdded();
+      if (onFinished) onFinished();
+    },
+  );
+}
+
+/** The last entry takes the offer's `meta` along. Only `offerId` finds an entry whose article has left the content. */
+export function remove(orderId: string, articleId: Id, offerId?: Id | Unset): void {
+  const offer = isUnset(offerId) ? (articleOf(articleId)?.id_menu_cart ?? '') : offerId;
+  const held = own(basket, offer);
+  if (!held) return;
+  delete held[orderId];
+  if (!entriesOf(held).length) delete basket[offer];
+  vrel.basket.save();
+  vrel.basket.count();
+}
+
+export function articleOf(articleId: Id | Unset): ArticleRow | undefined {
+  return (articleId && kesto_get_localCache('articles', articleId)) || undefined;
+}
+
+/** The steps that the owner has sorted come first, else the choice of ingredients. */
+function dueStep(article: ArticleRow): ArticleStep | undefined {
+  const steps = window.$KESTO_REGISTER_MOBILE_ARTICLE_STEP ?? {};
+  const type = settingOf(article, 'article_type');
+  return [...String(global_settings.article_step_sort || 'order_ingredients').split(','), ...Object.keys(steps)]
+    .filter((key) => !basket_object[key])
+    .map((key) => own(steps, key))
+    .find((step) => step && (!step.types || (Array.isArray(step.types) && step.types.includes(type))));
+}
