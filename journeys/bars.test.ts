@@ -60,7 +60,7 @@ test('a language switch reaches bars and ratings, and the page of a table code k
   await page.locator('[data-designer=menu_icon]').click();
   await page.getByText('Change language').click();
   await page.getByText('French').click();
-  await expect.poll(() => page.locator('.kesto-element-bars').innerText()).toBe('Accueil');
+  await expect.poll(() => page.locator('.kesto-element-bars').innerText()).toMatch(/^Accueil.*Commandes/s);
   expect(await heading.isVisible()).toBe(true);
   await open('Starters');
   await expect.poll(() => element('articles', 502).innerText()).toContain('12 Avis');

@@ -10,3 +10,149 @@ kesto_extend_bottom_top_profile(
   { defaultType: 'bottom_bar' },
 );
 kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.setActive('bottom_bar_home'));
+
+// The guest's orders: a card for each, which follows what the staff answers.
+(() => {
+  const NAME = 'bottom_bar_orders';
+  /** A row without a status was rejected. */
+  const DROPPED = ['storno', 'wrong', 'deleted', 'denied'];
+  const DONE = ['finished', 'granted', 'confirmed'];
+  /** @type {Record<string, string>} */
+  const ICONS = {
+    sent: 'ion-clock',
+    wait: 'ion-clock',
+    new: 'ion-android-notifications',
+    running: 'ion-ios-stopwatch',
+    chatting: 'ion-chatbubble',
+  };
+
+  /** @typedef {import('../../../src/types/orders').OrderRow} Row */
+  /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
+
+  kesto_extend_bottom_top_profile(
+    NAME,
+    'ion-ios-paper',
+    { en: 'Orders', de: 'Bestellungen', es: 'Pedidos', fr: 'Commandes', it: 'Ordini' },
+    false,
+    false,
+    '',
+    showOrders,
+    {
+      defaultType: 'bottom_bar',
+      counter: true,
+      counterFunction: () => counters().pending_counter,
+      counterCondition: () => counters().pending_counter > 0,
+    },
+  );
+  kesto_extend_play('bars', NAME, 'methods', 'setCounters', setCounters);
+
+  /** The app calls it whenever `orders` has changed. */
+  function setCounters() {
+    const counted = Object.assign(vrel.play.properties.bars.bars, counters());
+    const { bars, headers } = vrel.vue.instances;
+    for (const { v: bar } of Object.values({ ...bars, ...headers })) {
+      Object.assign(bar, counted);
+      bar.$forceUpdate();
+    }
+    $('.guest-orders').empty().append(cards());
+  }
+
+  function counters() {
+    const statuses = allOrders().map(({ status }) => status);
+    return {
+      pending_counter: statuses.filter(isOpen).length,
+      finished_counter: statuses.filter((status) => DONE.includes(status)).length,
+    };
+  }
+
+  function showOrders() {
+    const list = vrel.ele.div('guest-orders', cards());
+    vrel.play.methods.bars._all.modal(label('orders', null, true), list, NAME);
+  }
+
+  function cards() {
+    const all = allOrders();
+    if (all.length) return all.map(card);
+    return [vrel.ele.div('guest-orders-none', ['<i class="ion-ios-paper"></i>', label('no_orders', null, true)])];
+  }
+
+  /** Those that somebody still works on stand first, then the newest. */
+  function allOrders() {
+    const groups = Object.values(orders ?? {}).flatMap((offer) => Object.values(offer));
+    return groups
+      .map((rows) => Object.values(rows).filter((row) => !Number(row.order_articles_groups_parent_id)))
+      .filter((lines) => lines.length)
+      .map(asOrder)
+      .sort((a, b) => Number(isOpen(b.status)) - Number(isOpen(a.status)) || b.id - a.id);
+  }
+
+  /** @type {(all: Row[]) => Order} */
+  function asOrder(all) {
+    // A cancelled line is news for the guest; a deleted one was the staff's slip.
+    const kept = all.filter((line) => statusOf(line) !== 'deleted');
+    const lines = kept.length ? kept : all;
+    const statuses = lines.map(statusOf);
+    const [open, done] = [statuses.find(isOpen), statuses.find((status) => DONE.includes(status))];
+    const isUnderWay = statuses.includes('running') || (open && done);
+    const status = isUnderWay ? 'running' : (open ?? done ?? statuses[0]);
+    return { id: Number(all[0].id_order_group), number: all[0].order_number, status, lines };
+  }
+
+  /** @type {(line: Row) => string} */
+  const statusOf = (line) => line.order_status || 'denied';
+
+  /** @type {(status: string) => boolean} */
+  const isOpen = (status) => !DROPPED.includes(status) && !DONE.includes(status);
+
+  /** @type {(order: Order) => JQuery} */
+  function card({ id, number, status, lines }) {
+    const { div } = vrel.ele;
+    const due = lines.filter((line) => !DROPPED.includes(statusOf(line)));
+    const total = due.reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), 0);
+    const head = div('guest-order-head', [
+      div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),
+      $('<h3>').html(wordFor(status)),
+      div('guest-order-number').text(number ?? ''),
+      total > 0 && div('guest-order-total').text(`${format.price(total)} ${kesto_get_currency() ?? ''}`),
+    ]);
+    const attributes = { 'data-group': id, 'data-colour': vrel.orders.getStatusColor(status) };
+    return div(`guest-order${isOpen(status) ? ' is-open' : ''}`, [head, ...alike(lines).map(dish)], attributes);
+  }
+
+  /** @type {(status: string) => string} */
+  function iconOf(status) {
+    if (DONE.includes(status)) return 'ion-checkmark';
+    return DROPPED.includes(status) ? 'ion-close-circled' : (ICONS[status] ?? ICONS.running);
+  }
+
+  /** @type {(status: string) => string} */
+  const wordFor = (status) => label(`order_status_${status === 'participating' ? 'running' : status}`, null, true);
+
+  /**
+   * An order has no quantities: equal rows make one line.
+   * @type {(lines: Row[]) => Row[][]}
+   */
+  function alike(lines) {
+    const found = new Map();
+    for (const line of lines) {
+      const key = [line.order_value, line.save_menu_price, DROPPED.includes(statusOf(line))].join();
+      found.set(key, [...(found.get(key) ?? []), line]);
+    }
+    return [...found.values()];
+  }
+
+  /** @type {(equal: Row[]) => JQuery} */
+  function dish(equal) {
+    const { div } = vrel.ele;
+    const [line] = equal;
+    const article = kesto_get_localCache('articles', line.order_value);
+    const isDropped = DROPPED.includes(statusOf(line));
+    // Only the view that is shown knows the name in the guest's language.
+    const name = article ? div('', locale(article.menu_name)) : div().text(line.order_readable_name ?? '');
+    return div(`guest-order-line${isDropped ? ' is-dropped' : ''}`, [
+      div('guest-order-amount', `${equal.length}×`),
+      div('guest-order-name', [name, isDropped && $('<small>').html(wordFor(statusOf(line)))]),
+      article && Number(article.menu_pics) > 0 && vrel.ele.img(picture.get(article.menu_pics) ?? ''),
+    ]);
+  }
+})();

@@ -1,0 +1,27 @@
+import { expect, test } from 'vitest';
+import './bars.js';
+
+const entry = (vrel.play.methods.bars as Record<string, any>).bottom_bar_orders;
+const shown = (part: string) => [...$(`.guest-order-${part}`)].map((element) => element.textContent);
+
+function order(...statuses: (string | null)[]): void {
+  const row = { id_order_group: 7, order_value: 1, order_readable_name: '<b>Soup</b>', save_menu_price: '9.50' };
+  orders = { 5: { 7: { ...statuses.map((order_status) => ({ ...row, order_status })) } as any } };
+  entry.setCounters();
+}
+
+qk_currency = 'CHF';
+entry.click_bottom_bar_orders();
+
+test.each<[rows: (string | null)[], heading: string, total: string[], amounts: string[], pending: number]>([
+  [['sent', 'sent'], 'Pending', ['19.00 CHF'], ['2×'], 1],
+  [['sent', 'finished'], 'Running', ['19.00 CHF'], ['2×'], 1],
+  [['storno', 'finished'], 'Finished', ['9.50 CHF'], ['1×', '1×'], 0],
+  [['deleted', 'sent'], 'Pending', ['9.50 CHF'], ['1×'], 1],
+  [[null], 'Denied', [], ['1×'], 0],
+])('an order with the rows %j is "%s"', (statuses, heading, total, amounts, pending) => {
+  order(...statuses);
+  expect([shown('head h3'), shown('total'), shown('amount')]).toEqual([[heading], total, amounts]);
+  expect(shown('name div')[0]).toBe('<b>Soup</b>');
+  expect(vrel.play.properties.bars.bars.pending_counter).toBe(pending);
+});
