@@ -196,6 +196,8 @@ declare var login: typeof import('./login/session').login;
 declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & LaterVrel;
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
+/** The colour that the servers name for a session. */
+declare var header_color: string | undefined;
 /** The slider of the pages, and where a reload of the library finds it again. */
 declare var mySwiper: import('swiper').Swiper | null;
 declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;

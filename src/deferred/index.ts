@@ -7,6 +7,7 @@ import { custom_modules } from './modules';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
 import { station, stationPlatform } from './station';
+import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
 import * as tables from './texts/tables';
 import { translate } from './texts/translate';
 import { htmlGenerator } from './texts/translator';
@@ -22,6 +23,9 @@ import { sidebar } from './ui/sidebar';
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
 export const members = {
   'vrel.api.google.translate': translate,
+  'vrel.app.backend_user_types.auth.getToken': getToken,
+  'vrel.app.backend_user_types.auth.tokenSuccess': tokenSuccess,
+  'vrel.app.modals.loginDialog': loginDialog,
   'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
@@ -48,6 +52,7 @@ export const members = {
   'vrel.print': print,
   'vrel.sidebar': sidebar,
   'vrel.station': station,
+  'vrel.tokenizer.request': requestTokens,
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,
   ...tables,

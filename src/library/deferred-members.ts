@@ -5,6 +5,9 @@ import { deferredScripts } from './core/deferred-scripts';
 /** The type check sees to it that these are the names of `src/deferred/index.ts`, and all of them. */
 const NAMES: Record<keyof typeof members, true> = {
   'vrel.api.google.translate': true,
+  'vrel.app.backend_user_types.auth.getToken': true,
+  'vrel.app.backend_user_types.auth.tokenSuccess': true,
+  'vrel.app.modals.loginDialog': true,
   'vrel.custom_modules': true,
   'vrel.ele.containerWithNavigation': true,
   'vrel.ele.fileUpload': true,
@@ -31,6 +34,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.print': true,
   'vrel.sidebar': true,
   'vrel.station': true,
+  'vrel.tokenizer.request': true,
   getContinent: true,
   getContinentCustom: true,
   getContinents: true,

@@ -113,15 +113,19 @@ test('the platform hears of a logout; what belongs to the device and its custome
   store({ ...CURRENT, ...kept, basket: '{}', app: '{"station_enabled":true,"id_station":4}' });
   const calls = fakeServers(() => undefined); // a lost connection must not keep anybody logged in
   login.logout(true, true, true);
-  expect(login.isLoggedIn()).toBe(true);
-  await expect.poll(() => login.isLoggedIn()).toBe(false);
   expect({ ...localStorage }).toEqual({
     ...kept,
     app: '{"station_enabled":false,"id_station":4,"customer_enabled":false}',
   });
   login.logout(true);
   expect({ ...localStorage }).toEqual(kept);
-  const asked = calls.map(({ url, fields }) => [url.split('/api/')[1], fields.PLAYER_ID]);
-  expect(asked.filter(([target]) => !target.includes('ErrorHandler'))).toEqual([['__TOKENIZER__/Logout', '']]);
+
+  store({ 'x-kesto-token1': 'of the next login' });
+  await new Promise((answered) => setTimeout(answered));
+  expect(vrel.cookie.get('x-kesto-token1')).toBe('of the next login');
+  const asked = calls.map(({ url, headers }) => [url, headers['x-kesto-token1']]);
+  expect(asked.filter(([url]) => !url.includes('ErrorHandler'))).toEqual([
+    ['http://demo.vrelhaven.example/api/__TOKENIZER__/Logout', 'a'],
+  ]);
   expect($('.popup-classic')).toHaveLength(0);
 });

@@ -42,9 +42,13 @@ export const login = {
         if (no_reload !== true) restart(keepURL === true);
       });
     };
-    const fields = { PLAYER_ID: my_player_id };
-    if (login.isLoggedIn()) vrel.ask({ target: '__TOKENIZER__/Logout', fields, answered: clear, failed: clear });
-    else clear();
+    if (!login.isLoggedIn()) clear();
+    else if (no_reload !== true) tellPlatform(clear);
+    else {
+      // The page lives on: by the time of the answer the store may hold the next login.
+      tellPlatform(() => {});
+      clear();
+    }
   },
 
   /** Whether a session is stored, in today's form or an older one. */
@@ -59,6 +63,11 @@ export const login = {
     return login.qk_auth_setted() && (!vrel.app.isPublicViewActive() || hotel === fqdn.split('.')[0]);
   },
 };
+
+function tellPlatform(ended: () => void): void {
+  if (!login.varsExists()) login.setVars(); // early in a start the page doesn't know the session's host yet
+  vrel.ask({ target: '__TOKENIZER__/Logout', fields: { PLAYER_ID: my_player_id }, answered: ended, failed: ended });
+}
 
 function restart(keepURL: boolean): void {
   const config = getUrlParameter('config');

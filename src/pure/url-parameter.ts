@@ -12,6 +12,12 @@ export function getUrlParameter(name: string): any {
   return value === null ? undefined : value || true;
 }
 
+/** The text of a parameter: the empty one when it is missing or has no value. */
+export function textParameter(name: string): string {
+  const value = getUrlParameter(name);
+  return value === undefined || value === true ? '' : String(value);
+}
+
 /** A switch of the address is on when it stands there without a value, or with 1. */
 export const isAsked = (name: string): boolean => isOn(getUrlParameter(name));
 

@@ -2,9 +2,9 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-interface LaterVrel { app: LaterApp }
-interface LaterApp { userTypeIsRunning(): void }
-interface LaterApp { backend_user_types: { init(offline: boolean, polled: boolean): void; auth: { skipAuthentication(): void }; getContent(polled?: boolean, silent?: boolean, newCacheVersion?: string, callback?: () => void, noPopup?: boolean): void } }
+interface LaterVrel { station: { rerender(): void; helpers: { isEmbedded(): boolean } } }
+interface LaterVrel { platforms: { station: { init(): { init(): void } } } }
+interface LaterPlugins { onesignal: { enable(callback?: (id: string | null) => void): void } }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }

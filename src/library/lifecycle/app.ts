@@ -7,6 +7,9 @@ import { makeReady } from './make-ready';
 import { initPlatform, platformIsRunning } from './platform-start';
 import { isPublicView } from './public-view';
 import { reload } from './reload';
+import { backend_user_types } from './session';
+import { openLogin } from './session/open-login';
+import { polling, userTypeIsRunning } from './session/polling';
 import { loadCallBack } from './start/load-call-back';
 import { getApp } from './white-label/get-app';
 import { app_types, initApp } from './white-label/init-app';
@@ -28,6 +31,8 @@ export const appLifecycle = {
   app_types,
   initPlatform,
   platformIsRunning,
+  backend_user_types,
+  userTypeIsRunning,
 
   /** Has a plug-in's function run when the platform runs next. */
   ready(fn: () => void): void {
@@ -44,12 +49,10 @@ export const appLifecycle = {
   resetLocalCache,
   steps: { intervals, setIntervals },
   helpers: { reload, loadFakeArticles },
-  modals: {
-    /** Until there is a login, an app without a record of its own has nothing to show. */
-    login: appNotFound as (loginType?: string, allowClose?: boolean) => void,
-  },
+  modals: { login: openLogin },
   /** Handles of the repeating work, by name. */
   temp_data: { intervals: {} as Record<string, number> },
+  polling,
 };
 
 /** Designs of an app that was shown before must not colour this one. */

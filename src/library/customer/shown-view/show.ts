@@ -55,13 +55,18 @@ export function applyView(given: ViewData, options: ShowOptions): void {
   loadFakeArticles();
   if (hadOwnSettings || changesOfStore()) writeSettings();
 
-  runAll((window.$KESTO_REGISTER_CONTENT_READY ?? []).splice(0));
-  runAll(window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []);
-  vrel.try(() => (navigator as any).splashscreen.hide());
+  tellContentReady();
   if (isGroupApp()) return;
   sidebar.clear();
   sidebar.set();
   content.finalize();
+}
+
+/** Plug-ins wait for the content, and so does the splash screen of the installed app. */
+export function tellContentReady(): void {
+  runAll((window.$KESTO_REGISTER_CONTENT_READY ?? []).splice(0));
+  runAll(window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []);
+  vrel.try(() => (navigator as any).splashscreen.hide());
 }
 
 /** A plug-in that waited for the data goes on in place of the drawing. */

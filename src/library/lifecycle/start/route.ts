@@ -1,5 +1,5 @@
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
-import { local } from '../../apps/record';
+import { isStored, local } from '../../apps/record';
 import { appflow } from '../../core/appflow';
 import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
@@ -69,7 +69,6 @@ const ROUTES = {
         fqdn = whitelabel.data.settings.fqdn;
         modal.closeAll();
         vrel.app.modals.login();
-        loader.stop();
       }, 500);
     };
     isApp(false, false, { errorCallback: () => {}, callback: openLogin });
@@ -77,7 +76,7 @@ const ROUTES = {
 
   auth_skip(): void {
     leaveQueue();
-    appflow.on('appReady', () => local.get());
+    appflow.on('appReady', () => isStored() && local.get());
     vrel.app.backend_user_types.auth.skipAuthentication();
   },
 };

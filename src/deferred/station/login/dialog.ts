@@ -1,0 +1,25 @@
+import { isWhiteLabelApp } from '../../../library/core/running-app';
+import { storage } from '../../../library/core/storage';
+import { modal } from '../../../library/ui/modal';
+import type { Unset } from '../../../pure/nothing';
+import { openTypedForm } from './typed-form';
+
+/** What both forms of the dialog have in common. */
+export interface Setting {
+  /** The cloud host of the business whose logo and colours it has, if it has any. */
+  host: string;
+  /** Makes a dialog that has just opened the login dialog. */
+  dress(dialog: JQuery): JQuery;
+  onCancel?: () => void;
+}
+
+/** Opens the dialog in which staff and guests of a room log in. Whoever was logged in no longer is. */
+export function loginDialog(_loginType?: string | Unset, allowClose?: boolean): void {
+  const host = isWhiteLabelApp() && whitelabel.connect ? fqdn : '';
+  for (const dialog of $('.vrelModal.login-popup, .vrelModal.social')) modal.close($(dialog));
+  loader.stop();
+  // A logout empties the store, and with it the basket of a guest who only has a look.
+  if (storage.get('x-kesto-token1') || storage.get('qk_auth')) login.logout(true, true, true);
+
+  openTypedForm({ host, dress: (dialog) => dialog.addClass('social login-popup') }, allowClose === true);
+}

@@ -1,0 +1,2 @@
+export { loginDialog } from './dialog';
+export { getToken, requestTokens, tokenSuccess } from './tokens';

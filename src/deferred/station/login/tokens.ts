@@ -1,0 +1,131 @@
+import { isGroupApp } from '../../../library/core/running-app';
+import { storage } from '../../../library/core/storage';
+import { registerForPush } from '../../../library/lifecycle/session/start';
+import { keepIdentity, type Verified } from '../../../library/lifecycle/session/verify';
+import { modal } from '../../../library/ui/modal';
+import { popup } from '../../../library/ui/popup';
+import { forgetLoginAddress } from '../../../pure/login-address';
+import type { Unset } from '../../../pure/nothing';
+import { sendable } from '../../../pure/request-headers';
+import { isPresent, textParameter } from '../../../pure/url-parameter';
+
+type Text = string | Unset;
+
+/** The servers have said no, or nothing that could be used. */
+export type LoginFailure = 'refused' | 'unanswered';
+type Failed = ((failure: LoginFailure) => void) | Unset;
+
+interface Tokens {
+  Token1: string;
+  Token2: string;
+  qk_app_type: unknown;
+  /** The cloud host of the session. */
+  fqdn: string;
+  displayName?: string;
+}
+
+/**
+ * Logs staff or a guest in; what is left out is read from the login form. `type` is "station" or the guest's room.
+ * Whoever takes the verification starts the session with it; whoever takes a failure tells the user.
+ */
+export function getToken(
+  code?: Text,
+  appKey?: Text,
+  name?: Text,
+  password?: Text,
+  type?: Text,
+  verified?: Verified | Unset,
+  onError?: Failed,
+): void {
+  const user = name || typed('name');
+  const place = type || typed('room');
+  const failed = onError || tellFailure;
+  const keep = (token1: string, token2: string, { qk_app_type, fqdn, displayName }: Tokens): void => {
+    const { auth } = vrel.app.backend_user_types;
+    auth.tokenSuccess(token1, token2, qk_app_type, fqdn, place, displayName || user, verified, failed);
+  };
+  vrel.tokenizer.request(appKey || typed('hotel'), user, password || typed('password'), code, place, keep, failed);
+}
+
+const typed = (field: string): string => String($(`.login-popup input[name="${field}"]`).last().val() ?? '');
+
+/** If the servers have words of their own for it, the handler of all requests puts them in place of these. */
+export function tellFailure(failure: LoginFailure): void {
+  if (failure === 'refused') popup.unknown_error('login_refused', true);
+  else popup.no_internet();
+}
+
+/** Asks the main servers for a pair of tokens. There is no session yet, so this request has none of the usual headers. */
+export function requestTokens(
+  appKey?: Text,
+  name?: Text,
+  password?: Text,
+  code?: Text,
+  type?: Text,
+  onTokens?: ((token1: string, token2: string, reply: Tokens) => void) | Unset,
+  onError?: Failed,
+): void {
+  loader.start();
+  $.ajax({
+    url: `${options.uri.getPlatform()}api/token/get`,
+    method: 'POST',
+    dataType: 'json',
+    headers: sendable({
+      'cache-control': 'no-cache',
+      'x-qk-fqdn-origin': fqdn,
+      'x-qk-tz': time.timezone.getBrowserTimezone(),
+    }),
+    data: {
+      qrcode: code || '',
+      app_id: appKey || '',
+      username: name || '',
+      password: password || '',
+      type: type || 'station',
+      is_app: Number(isDeviceApp),
+      device: JSON.stringify(bowser.parse(navigator.userAgent)),
+      darida: textParameter('darida'),
+    },
+  })
+    .always(() => loader.stop())
+    .done((reply) => {
+      if (reply?.Token1) {
+        if (onTokens) onTokens(reply.Token1, reply.Token2, reply);
+      } else if (onError) onError('refused');
+    })
+    .fail(({ status }) => onError && onError(status === 401 || status === 403 ? 'refused' : 'unanswered'));
+}
+
+/** Stores a fresh pair of tokens, and has the session's host verify them. */
+export function tokenSuccess(
+  token1: string,
+  token2: string,
+  appType: unknown,
+  host: string,
+  type?: Text,
+  name?: Text,
+  verified?: Verified | Unset,
+  onError?: Failed,
+): void {
+  // What an earlier session has left would pass for this one's, and a station might start with a guest's content.
+  for (const key of ['appData', 'localCache', 'clientVersion']) storage.delete(key);
+  const session = { 'x-kesto-token1': token1, 'x-kesto-token2': token2, qk_app_type: appType, fqdn: host };
+  for (const [key, value] of Object.entries(session)) storage.set(key, value ?? '');
+  if (textParameter('darida')) storage.set('darida', textParameter('darida'));
+  fqdn = host;
+  keepIdentity({ room: type || '', username: name || '' });
+  if (type && type !== 'station') modal.closeAll();
+
+  sidebar.clear();
+  app.init.after.push(restartGroupApp);
+  $('#content.main.hotels').removeClass('hotels');
+  const failed = onError && ((): void => onError('unanswered'));
+  registerForPush(() => vrel.app.backend_user_types.auth.verifyToken(true, verified, failed));
+}
+
+/** The page holds the group's list and settings: it starts again as the member's. */
+function restartGroupApp(): void {
+  if (!isGroupApp() || isPresent('preview')) return;
+  storage.set('skip-build-check', 1);
+  forgetLoginAddress(); // or a link would log in, and restart, for ever
+  location.reload();
+}

@@ -1,0 +1,108 @@
+import { getSetting } from '../../../library/apps/settings';
+import { isWhiteLabelApp } from '../../../library/core/running-app';
+import { icons } from '../../../library/ui/icons/icons';
+import { modal } from '../../../library/ui/modal';
+import { isOn } from '../../../pure/flag';
+import { forgetLoginAddress } from '../../../pure/login-address';
+import { APP_BUILDER_DOMAIN } from '../../../pure/settings';
+import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
+import type { Columns, Values } from '../../forms/definition';
+import { Form } from '../../forms/form';
+import type { Setting } from './dialog';
+import { type LoginFailure, tellFailure } from './tokens';
+
+/** The parameters of a login link, by the field that each one fills. */
+const LINK = { hotel: 'h', room: 'r', name: 'n', password: 'p' };
+
+/** The form with app key, room, name and password. It runs the logins that the page's address orders too. */
+export function openTypedForm(setting: Setting, allowClose: boolean): void {
+  let dialog = show();
+  logInByAddress();
+
+  function show(): JQuery {
+    const { columns, values } = fieldsFor(setting.host);
+    const form = new Form(' ', columns, values, '', () => logIn(), false, {
+      title_no_shadow: true,
+      corporate_design: !!setting.host,
+      cancel: allowClose,
+      onCancel: setting.onCancel,
+      no_cancel_button: true,
+      force_fullscreen: !allowClose,
+      container_no_padding: true,
+    });
+    form.recreate_create_btn('button-success', icons.arrowright, label('signIn'));
+    form.container.find('.vrel-form-label').addClass('displayNone');
+    form.container.find('[name=name]').attr({ autocomplete: 'username', autocapitalize: 'none' });
+    form.container.find('[name=password]').attr('autocomplete', 'current-password');
+    form.container.on('keydown', ({ key }) => void (key === 'Enter' && form.btns[0].trigger('click')));
+    form.show();
+    return setting.dress(form.popup as JQuery);
+  }
+
+  function logInByAddress(): void {
+    const isLink = Object.values(LINK).every(isPresent);
+    const isPreview = isLink && !isPresent('lac');
+    if (isPreview || (isLink && isAsked('lac'))) fillFromLink(dialog);
+    if (isPreview || textParameter('darida')) {
+      modal.helpers.hide(dialog);
+      logIn();
+    } else if (isPresent('las')) logIn(textParameter('las'));
+    else if (isLink && isAsked('lac')) logIn();
+  }
+
+  function logIn(code = ''): void {
+    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', null, failed);
+  }
+
+  function failed(failure: LoginFailure): void {
+    // A refused access token would go out again with whatever is typed, and win over it.
+    if (failure === 'refused') forgetLoginAddress();
+    if (!dialog[0].isConnected)
+      dialog = refilled(show(), dialog); // a guest's has closed when the tokens came
+    else if (!dialog.is('[data-success]')) modal.helpers.show(dialog);
+    tellFailure(failure);
+  }
+}
+
+/** What the app knows by itself is filled in, and hidden. */
+function fieldsFor(host: string): { columns: Columns; values: Values } {
+  const field = (placeholder: string, more: object) => ({
+    type: 'text',
+    label: '&nbsp;',
+    new: true,
+    min_height: '0px',
+    formWidth: '100%',
+    placeholder: label(placeholder),
+    ...more,
+  });
+  const isBusiness = isWhiteLabelApp();
+  const hasOnlyStaff = isBusiness && isOn(getSetting('qk_app_type'));
+  const isForStaff = hasOnlyStaff || isStaffAddress();
+  const appKey = isBusiness && isOn(getSetting('qk_hotelgroup')) ? '' : host.split('.')[0];
+  return {
+    columns: {
+      hotel: field(isForStaff ? 'App-ID' : 'hotel', { validate: 'one_char', classes: appKey && 'displayNone' }),
+      room: field('room_no', { input_icon: 'kesto-icon kesto-icon-bed', classes: isForStaff && 'displayNone' }),
+      name: field('your_name', { input_icon: 'kesto-icon kesto-icon-font' }),
+      password: field('your_password', { type: 'password', input_icon: 'kesto-icon kesto-icon-password' }),
+    },
+    values: { hotel: appKey, room: isForStaff ? 'station' : '' },
+  };
+}
+
+function isStaffAddress(): boolean {
+  const { hostname, href } = location;
+  return !isDeviceApp && (hostname.endsWith(APP_BUILDER_DOMAIN) || isPresent('station') || href.includes('/station'));
+}
+
+function fillFromLink(dialog: JQuery): void {
+  for (const [field, parameter] of Object.entries(LINK))
+    input(dialog, field).val(textParameter(parameter)).trigger('keyup');
+}
+
+function refilled(dialog: JQuery, earlier: JQuery): JQuery {
+  for (const field of Object.keys(LINK)) input(dialog, field).val(input(earlier, field).val() ?? '');
+  return dialog;
+}
+
+const input = (dialog: JQuery, field: string): JQuery => dialog.find(`input[name="${field}"]`);

@@ -1,0 +1,84 @@
+import { isUnset, type Unset } from '../../../pure/nothing';
+import { localCacheStore } from '../../content/cache/local-cache';
+import { storage } from '../../core/storage';
+import { renewIndex } from '../../customer/content/content-index';
+import { btn } from '../../ui/elements/button';
+import { modal } from '../../ui/modal';
+import { popup } from '../../ui/popup';
+import { toast } from '../../ui/toast';
+
+const PREPARING = 5000;
+const TOAST = 3000;
+
+/**
+ * Downloads the content of the session and shows it, unless a callback does. What a poll has asked for happens behind
+ * the user's work: it leaves their dialogs and the loader alone. `version` is what the servers call this content.
+ */
+export function getContent(
+  polled?: boolean,
+  silent?: boolean,
+  version?: string | Unset,
+  callback?: (() => void) | Unset,
+  noPopup?: boolean,
+): void {
+  const session = vrel.app.backend_user_types;
+  const { polling } = vrel.app;
+  const isPolled = polled === true;
+  login.setVars();
+  if (session.offline) {
+    polling.is_polling = false;
+    if (!isPolled) clearScreen();
+    login.setVars(true);
+    session.selectUserType(isPolled, silent);
+    return;
+  }
+
+  if (!isPolled) loader.start();
+  ajax_qk({ R: 'getContent', S: app.station_enabled, polled: isPolled }, true)
+    .done((reply) => {
+      if (reply?.await === true) {
+        toast.new(label('content_preparing'), 'kesto-icon kesto-icon-database', 'kesto-1', '', TOAST);
+        setTimeout(() => session.getContent(polled, silent, version, callback, noPopup), PREPARING);
+        return;
+      }
+      polling.is_polling = false;
+      localCacheStore.init(reply);
+      renewIndex();
+      // Not before: after a failure the next poll must hear of the change again.
+      if (!isUnset(version)) storage.set('clientVersion', version);
+      if (isPolled && app.station_enabled) tellSynchronized(reply?.$clearedCache);
+      if (callback) {
+        callback();
+        return;
+      }
+      session.selectUserType(isPolled, silent, true);
+      if (!isPolled) loader.stop();
+    })
+    .fail(function (this: JQuery.AjaxSettings, { status, responseText }, _kind, errorText) {
+      polling.is_polling = false;
+      this.errorCallbackSet = true;
+      if (isPolled) return;
+      clearScreen();
+      vrel.errorHandler.set('getContent', `<strong>${status}</strong>${errorText}`, 0, responseText);
+      tellOffline(() => session.getContent(polled, silent, version));
+      // Trying again doesn't help a session that has expired. The poll finds that out, and ends it.
+      if (status === 401) polling.poll();
+    });
+}
+
+function clearScreen(): void {
+  modal.closeAll();
+  loader.stop();
+}
+
+function tellSynchronized(hasClearedCache: unknown): void {
+  if (vrel.station.helpers.isEmbedded()) return;
+  if (hasClearedCache) toast.new(label('content_synchronized_anew'), 'kesto-icon kesto-icon-ok', 'danger', '', TOAST);
+  else toast.new(label('content_synchronized'), 'kesto-icon kesto-icon-danger', 'kesto-2', '', TOAST);
+}
+
+/** Without the servers the session has nothing to show: the only way on is to ask again. */
+export function tellOffline(retry: () => void): void {
+  const button = btn('button-no-bg danger', label('retry'), () => retry());
+  popup.classic(label('no_inet_title'), label('you_are_offline_text'), false, [button]);
+}

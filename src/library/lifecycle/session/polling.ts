@@ -1,0 +1,90 @@
+import { isRecord } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
+import { appRecord } from '../../core/app-record';
+import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
+import { storage } from '../../core/storage';
+import { firebase } from '../../identity/firebase';
+import { ask } from '../../server/ask';
+
+const EVERY = 60_000;
+const AFTER_FAILURE = 2000;
+
+interface Answer {
+  auth?: unknown[];
+  /** A station's orders have changed. */
+  user_specific?: unknown;
+  status?: string;
+  clientVersion?: string;
+}
+
+/** Keeps a session current: asks whether it still holds, and whether the content has changed. */
+export const polling = {
+  /** A question is out, or the download that it has caused at a station. */
+  is_polling: false,
+  /** The modules of a station put timers of their own here. */
+  polling_interval: null as number | null,
+
+  poll(): void {
+    startTimer();
+    // While another app's view is shown its host would be asked, which knows nothing of this session.
+    const isVisiting = login.qk_auth_setted() && !login.isLoggedIn();
+    if (polling.is_polling || isVisiting) return;
+    polling.is_polling = true;
+    ask({ target: 'Polling/Poll', fields: { clientVersion: storage.get('clientVersion') }, answered, failed });
+  },
+};
+
+function startTimer(): void {
+  polling.polling_interval ??= window.setInterval(() => polling.poll(), EVERY);
+}
+
+function answered(answer: Answer | null): void {
+  const { auth, user_specific, status, clientVersion } = answer ?? {};
+  polling.is_polling = false;
+  if (auth?.[0] === 'connection failed') {
+    login.logout();
+    return;
+  }
+  if (isOn(user_specific) && app.station_enabled) vrel.station.rerender();
+  if (status === 'reload') onStopDisturbing(() => location.reload());
+  if (status !== 'changed') return;
+  if (app.station_enabled) polling.is_polling = true;
+  else if (isWhiteLabelActive() || isPublicViewActive()) return;
+  download(clientVersion);
+}
+
+/** A plug-in may hold the new content back while it is at work. */
+function download(version?: string): void {
+  const isFree = window.$KESTO_REGISTER_POLL_DEPENDENCY;
+  if (isFree && isFree() !== true) setTimeout(download, 1000, version);
+  else vrel.app.backend_user_types.getContent(true, false, version);
+}
+
+function failed(): void {
+  setTimeout(() => {
+    polling.is_polling = false;
+    vrel.app.backend_user_types.auth.verifyToken(true, () => {}, null, true);
+  }, AFTER_FAILURE);
+}
+
+/** The realtime service tells of a change at once. Without it the timer alone finds it, and the end of the session. */
+export function userTypeIsRunning(): void {
+  startTimer();
+  vrel.try(() => {
+    const { listeners } = firebase.data;
+    if (listeners.polling) return;
+    const database = new firebase.database();
+    listeners.polling = database;
+    database.expose().get(`hotel_sync/${getFqdn(true)}`, 'on', 'value', (_key, value) => signalled(value));
+  });
+}
+
+function signalled(value: unknown): void {
+  const members: any[] = typeof value === 'object' ? Object.values(value ?? {}) : [];
+  if (!members.length) return;
+  const fb_polled = members.filter((member) => isRecord(member) && 'data' in member).map(({ data }) => data);
+  Object.assign(app, { fb_polled });
+  appRecord.save(true);
+  // All devices of the business hear it at the same moment.
+  setTimeout(() => polling.poll(), random.maxNumber(1000, 4000));
+}

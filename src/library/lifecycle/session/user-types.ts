@@ -1,0 +1,68 @@
+import { styles } from '../../content/colour-sheet';
+import { appflow } from '../../core/appflow';
+import { deferredScripts } from '../../core/deferred-scripts';
+import { content } from '../../customer/content';
+import { init_global_settings } from '../../customer/group-apps/settings';
+import { tellContentReady } from '../../customer/shown-view/show';
+import { modal } from '../../ui/modal';
+import { isApp } from '../white-label/is-app';
+
+/** What waits for the running platform finds the screen drawn. */
+const SETTLING = 201;
+
+/** Shows the content to staff or to a guest: anew, or after a poll by bringing the screen in line with it. */
+export function selectUserType(polled?: boolean, silent?: boolean, isCheckedIn?: boolean): void {
+  if (silent === true) return;
+  const show = (): void => showContent(polled === true, isCheckedIn);
+  if (app.station_enabled) deferredScripts.when('deferred', show);
+  else show();
+}
+
+function showContent(isPolled: boolean, isCheckedIn?: boolean): void {
+  const session = vrel.app.backend_user_types;
+  const isStation = app.station_enabled;
+  if (!isStation) app.customer_enabled = true;
+  vrel.whitelabel.online();
+  sidebar.set(isCheckedIn);
+  if (isPolled) vrel.app.helpers.reload();
+  else if (isStation) {
+    modal.closeAll();
+    session.station.init();
+    tellContentReady();
+  } else {
+    tellContentReady();
+    session.checked_in.init();
+  }
+
+  $('body').addClass(global_settings.header_style);
+  setTimeout(() => vrel.app.platformIsRunning(), SETTLING);
+  appflow.ready('appReady');
+  if (isStation || !isPolled) return;
+  vrel.whitelabel.active = false;
+  init_global_settings();
+}
+
+export const station = {
+  init(): void {
+    vrel.log('-- Station init --');
+    const { station_type: type } = app as Record<string, any>;
+    app.station_opts.view = !type || type === 'station' ? 'default' : type;
+    vrel.platforms.station.init().init();
+  },
+};
+
+export const checked_in = {
+  init(): void {
+    vrel.log('-- Customer init --');
+    document.body.classList.add('HAPP-2');
+    styles(); // stored settings have come back without a word to the colour sheet
+    content.show();
+    vrel.try(() => isApp(false, false, { callback: leaveStartView, try_live_version: false, no_loader: true }));
+  },
+};
+
+/** Record and settings of the app are known. Reading them has named its host, but in a group the session's is a member's. */
+function leaveStartView(): void {
+  vrel.whitelabel.active = false;
+  login.setVars();
+}

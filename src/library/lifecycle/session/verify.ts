@@ -1,0 +1,111 @@
+import { isUnset, type Unset } from '../../../pure/nothing';
+import { runAll } from '../../../pure/run-all';
+import { local } from '../../apps/record';
+import { appRecord } from '../../core/app-record';
+import { appflow } from '../../core/appflow';
+import { storage } from '../../core/storage';
+import { tokenizer } from '../../device/tokenizer';
+import { firebase } from '../../identity/firebase';
+import { ask } from '../../server/ask';
+
+/** What the cloud host knows of a pair of tokens. */
+export interface Verification {
+  /** Each member becomes a name of the page. */
+  appData?: Record<string, any>;
+  auth: [record: SessionRecord, isValid: boolean];
+  /** "station" for staff. */
+  room?: string;
+  name?: string;
+  /** The app key. */
+  hotel?: string;
+  building?: string;
+  color?: string;
+}
+
+interface SessionRecord {
+  id: number | string;
+  station_type?: string;
+  station_name?: string;
+  /** When a guest checks out. */
+  t?: number | string;
+  room?: string;
+  name?: string;
+  /** The building. */
+  ib?: string;
+}
+
+export type Verified = (reply: Verification) => void;
+
+/** Asks whose the stored tokens are. Unless the caller takes the reply it is applied, after a login as the start of a session. */
+export function verifyToken(
+  isLogin?: boolean,
+  verified?: Verified | Unset,
+  onError?: (() => void) | Unset,
+  noLoader?: boolean,
+): void {
+  const failed = (): void => {
+    if (onError) onError();
+  };
+  ask({
+    target: '__TOKENIZER__/VerifyToken',
+    fields: isLogin === true && { PLAYER_ID: tokenizer.createRandomId() },
+    withLoader: noLoader !== true,
+    answered(reply) {
+      if (!reply?.auth) failed();
+      else if (verified) verified(reply);
+      else vrel.app.backend_user_types.auth.success(reply, isLogin !== true);
+    },
+    failed,
+  });
+}
+
+/** Applies a verification. With `polled` it refreshes the running session, and the screen stays as it is. */
+export function success(reply: Verification, polled?: boolean): void {
+  if (polled !== true) appflow.put('appReady');
+  if (reply.appData) storage.set('appData', JSON.stringify(reply.appData));
+  if (!login.varsExists()) login.setVars(false);
+  const { 0: record, 1: isValid } = reply.auth;
+  if (!isValid) {
+    login.logout();
+    return;
+  }
+
+  if (reply.room === 'station') becomeStation(record);
+  if (!isUnset(record.t)) storage.set('timeout', record.t);
+  if (polled === true) keepIdentity({ room: record.room, username: record.name, building: record.ib });
+  else startSession(reply, record);
+}
+
+function becomeStation({ id, station_type }: SessionRecord): void {
+  Object.assign(app, { id_station: id, station_type, station_enabled: true });
+  // Nobody keeps the guests' views current while the device is a station.
+  const views = whitelabel.data?.hotel_data;
+  if (views) {
+    for (const uid of Object.keys(views)) views[uid] = {};
+    local.save();
+  }
+  runAll(Object.values(window.$KESTO_REGISTER_STATION_LOGIN ?? {}));
+}
+
+/** Who is logged in stands on the page, and under the same names in the store. */
+export function keepIdentity(names: { room?: string; username?: string; hotel?: string; building?: string }): void {
+  for (const [name, value] of Object.entries(names)) {
+    if (isUnset(value)) continue;
+    Object.assign(globalThis, { [name]: value });
+    storage.set(name, value);
+  }
+}
+
+function startSession({ room, name, hotel, building, color }: Verification, { station_name }: SessionRecord): void {
+  const isStation = room === 'station';
+  globalThis.header_color = color;
+  keepIdentity({ room, username: (isStation && station_name) || name, hotel, building });
+  app.station_enabled = isStation;
+  app.customer_enabled = !isStation;
+  if (isStation) {
+    storage.delete('localUser.fb_temp');
+    if (firebase.auth.isRealUser()) firebase.auth.logout();
+  } else login.loggin_in = false;
+  appRecord.save(true);
+  vrel.app.initPlatform(true);
+}
