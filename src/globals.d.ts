@@ -351,6 +351,8 @@ declare var $sidebar_permissions: any;
 declare var $sidebar_classes: string | undefined;
 declare var $sidebar_onload: (() => void) | undefined;
 declare var $sidebar_title: string | undefined;
+/** The station's modules whose counters run. */
+declare var $StationDashboardGetters: Record<string, boolean> | undefined;
 /** What the entry that was chosen last was given for the module that it opens. */
 declare var $SidebarParameters: any;
 declare var $KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK: boolean | undefined;

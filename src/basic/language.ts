@@ -22,7 +22,10 @@ export const language = {
   renewWords(): void {
     vrel.vue.update('languages', { activeLang: languages.activeLang });
     if (app.customer_enabled) vrel.platforms.mobile.helpers.refresh();
-    else vrel.react.labels();
+    else {
+      vrel.react.labels();
+      vrel.react.react(null, null, $('.main.station'));
+    }
   },
 
   modal: openLanguageDialog,

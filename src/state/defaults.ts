@@ -47,6 +47,10 @@ function appRecord() {
     station_enabled: false,
     station_alert: true,
     station_sound: true,
+    /** Tells staff while the station is offline. */
+    show_connection_details: undefined as boolean | undefined,
+    /** The stamp of the last signal that made the station fetch its orders. */
+    station_sync_polled: undefined as unknown,
     station_listen: [] as string[],
     station_perms: {} as Record<string, any>,
     station_opts: {} as Record<string, any>,

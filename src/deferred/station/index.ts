@@ -1,7 +1,14 @@
+import { prepareStation } from './frame';
 import { accessStation } from './frame/access-link';
+import { contentPlayer } from './frame/content-player';
 import { frameHelpers } from './frame/helpers';
 import { messages } from './frame/messages';
+import { allModules } from './frame/open-module';
+import { settingsDialogs } from './frame/settings-dialogs';
+import { openSettingsMenu } from './frame/settings-menu';
+import { customize } from './frame/side-menu';
 import { exampleData, storedSettings } from './frame/stored-settings';
+import { dashboard } from './frame/top-bar';
 
 /** `vrel.station`: what modules do with orders. */
 export const station = {
@@ -16,8 +23,18 @@ export const station = {
 
 /** What joins the tables of `vrel.platforms.station`. Each member has its page name in `deferred/index.ts`. */
 export const stationPlatform = {
+  init: prepareStation,
   settings: storedSettings,
   exampleData,
+  openSettingsMenu,
+
+  modules: {
+    all: { ...allModules },
+    dashboard,
+    settings: settingsDialogs,
+    customize,
+    contentPlayer,
+  },
 
   helpers: {
     ...frameHelpers,

@@ -32,7 +32,7 @@ export const stationTables = {
 
   /** Pages of the administration site, which the side menu shows to whoever holds the permission. */
   permissions: {
-    perm_editOffers: { link: '', icon: 'kesto-icon kesto-icon-paint-bucket alert-kesto' },
+    perm_editOffers: { link: '', icon: 'kesto-icon kesto-icon-edit2 alert-kesto' },
     perm_statistics: { link: 'nav=statistics-app-clicks', icon: 'kesto-icon kesto-icon-chart' },
     perm_sendPushs: { link: 'nav=getPushs', icon: 'kesto-icon kesto-icon-push' },
     perm_socialu: { link: 'nav=getSocialUsers', icon: 'ion-person-stalker' },

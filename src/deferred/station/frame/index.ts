@@ -1,0 +1,82 @@
+import { blockHeader } from '../../../library/content/block-header';
+import { active } from '../../../library/core/active';
+import { react } from '../../../library/core/react';
+import { sidebar } from '../../ui/sidebar';
+import { drawHeader } from './header';
+import { activePage, currentView } from './helpers';
+import { chooseWhatToListenTo, listenForSignal } from './listening';
+import { mergeStored } from './open-module';
+import { clean, preparePage } from './page';
+import { addPermittedLinks, drawSideMenu, renewSideMenu } from './side-menu';
+import { startTimers } from './timers';
+import { renewCaptions } from './top-bar';
+
+type Steps = ReturnType<typeof newSteps>;
+
+/** Makes the page a station's. `init` of the result starts it; a plug-in may replace single steps before that. */
+export function prepareStation(): { steps: Steps; init(): void } {
+  const { station } = vrel.platforms;
+  station.modules.requests ??= emptyRequests();
+  preparePage();
+  react.on(station.container, renewWords);
+  active.page = activePage;
+  const steps = newSteps();
+  return { steps, init: () => start(steps) };
+}
+
+/** Holds what the frame keeps in the module of orders, for a station that has none. */
+const emptyRequests = (): object => ({
+  temp_data: { intervals: { getOrders: null }, no_checkin_qrcode: { last_changed_user_info: {} } },
+  helpers: { isMyOffer: () => false },
+});
+
+function renewWords(): void {
+  react.react($('#kesto-header'));
+  renewSideMenu();
+  renewCaptions();
+}
+
+const newSteps = () => ({
+  whitelabel: readAppAgain,
+  listen_fb: listenForSignal,
+  define_listen: chooseWhatToListenTo,
+  load_storage(): void {
+    for (const key of Object.keys(vrel.platforms.station.modules)) mergeStored(key);
+  },
+  write_css(): void {
+    $('style.station_version_2').remove();
+    blockHeader.write_css();
+  },
+  header: drawHeader,
+  clean,
+  sidebar_permissions: addPermittedLinks,
+  sidebar: drawSideMenu,
+  intervals: startTimers,
+  getOrders: (): void => vrel.station.rerender(),
+});
+
+function start(steps: Steps): void {
+  steps.whitelabel();
+  steps.listen_fb();
+  steps.define_listen();
+  steps.load_storage();
+  steps.write_css();
+  steps.header();
+  const view = currentView();
+  if (!view) return;
+  steps.sidebar_permissions();
+  steps.sidebar();
+  steps.intervals();
+  sidebar.click(view.home);
+  steps.getOrders();
+}
+
+/** The stored settings may be old. The station works with them meanwhile, also when no answer ever comes. */
+function readAppAgain(): void {
+  const callback = (): void => {
+    vrel.log('this is a custom whitelabel.init callback ');
+    $('style.whitelabel').remove();
+    vrel.whitelabel.active = false;
+  };
+  vrel.try(() => vrel.app.isApp(false, false, { callback, try_live_version: true, no_loader: true }));
+}

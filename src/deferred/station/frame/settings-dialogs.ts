@@ -1,0 +1,62 @@
+import { appRecord } from '../../../library/core/app-record';
+import { storage } from '../../../library/core/storage';
+import { btn } from '../../../library/ui/elements/button';
+import { select } from '../../../library/ui/elements/controls/select';
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { modal } from '../../../library/ui/modal';
+import { isOn } from '../../../pure/flag';
+import { Form } from '../../forms/form';
+import { arrangeDashboard } from './layout-dialog';
+
+type Switch = 'station_sound' | 'station_alert' | 'show_connection_details';
+
+const TONE = 'localUser.sound';
+
+/** What staff set for this device. The modules are the ones to honour it. */
+export const settingsDialogs = {
+  sound: {
+    init(): void {
+      const form = switchesForm(['station_sound']);
+      const words = `<u>${label('func_a_sound')}</u> ${icon('ion-music-note')}`;
+      const change = btn('button-no-bg button-small', words, () => {
+        form.close();
+        chooseTone();
+      });
+      form.container.append(div('kesto-block text-right', change));
+      form.show();
+    },
+  },
+  general: { init: (): void => switchesForm(['station_alert', 'show_connection_details']).show() },
+  dashboard: { init: arrangeDashboard },
+};
+
+function switchesForm(names: Switch[]): Form {
+  const look = { type: 'boolean', show_helper: true, bold: true, edit: true, formWidth: '100%' };
+  const columns = Object.fromEntries(names.map((name) => [name, { ...look, label: name, helper: `${name}_text` }]));
+  const values = Object.fromEntries(names.map((name) => [name, Number(isOn(app[name]))]));
+  const save = (chosen: Record<string, unknown>): void => {
+    for (const name of names) app[name] = isOn(chosen[name]);
+    appRecord.save(true);
+    form.close();
+  };
+  const form: Form = new Form(label('settings'), columns, values, null, save, true, { container_no_padding: true });
+  return form;
+}
+
+function chooseTone(): void {
+  const [first, end] = sounds.list;
+  const numbers = Array.from({ length: end - first }, (_unused, index) => first + index);
+  // A list, since numbers as keys would come before "ios".
+  const tones = [{ value: 'ios', title: 'ios' }, ...numbers.map((value) => ({ value, title: `Sound ${value}` }))];
+  const chosen = (): string => String(field.val());
+  const play = (): void => sounds.add(chosen(), chosen(), true);
+  const field: JQuery = select('sound', tones as any, '', '', { selected: storage.get(TONE) || 'ios' }, play);
+  field.addClass('w-100').attr('aria-label', label('station_sound'));
+  const save = btn('', 'save', () => {
+    storage.set(TONE, chosen());
+    play();
+    modal.closeAll();
+  });
+  modal.new(label('please_choose'), field, true, [save]);
+}

@@ -1,0 +1,139 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { requestsModule, startStation } from '../../../../journeys/support/station-frame';
+
+declare let localCache: Record<string, any>;
+
+const { station } = vrel.platforms;
+const HOSTILE = '<img src=x onerror=alert(1)>';
+const leaves = () =>
+  $('#kesto-sidebar .subtop')
+    .get()
+    .map((leaf) => leaf.textContent);
+const plainView = () => ({ dashboard: [], sidebar_menu: { dashboard: { text: 'dashboard' } }, home: 'dashboard' });
+
+afterEach(() => {
+  station.views.default = plainView();
+  app.station_perms = {};
+  languages.activeLang = 'en';
+});
+
+test('a station without a module of orders starts, shows its name as text, and reads the app without a loader', () => {
+  const { rerender } = startStation({}, { name: HOSTILE });
+  expect(document.body.dataset).toMatchObject({ platform: 'station', stationView: 'default' });
+  expect(vrel.active.page()).toBe('dashboard');
+  expect([$('.station-header-profile b').text(), $('#kesto-sidebar .group-top').text()]).toEqual([HOSTILE, HOSTILE]);
+  expect(vrel.app.isApp).toHaveBeenCalledWith(false, false, expect.objectContaining({ no_loader: true }));
+  expect(rerender).toHaveBeenCalledOnce();
+});
+
+test('only a new stamp after the first delivery fetches orders and counters', () => {
+  const dashboardGetter = vi.fn();
+  const { rerender, signal } = startStation({ requests: requestsModule({ dashboardGetter }) });
+  const calls = [{ ts: 1 }, { ts: 2 }, { ts: 2 }, null, { ts: 3 }].map((value) => {
+    signal(value);
+    return rerender.mock.calls.length;
+  });
+  expect(calls).toEqual([1, 2, 2, 2, 3]);
+  expect(dashboardGetter).toHaveBeenCalledTimes(3);
+});
+
+test('after a second start one clock ticks in the time of the owner, and one check asks for orders that are due', () => {
+  const { rerender } = startStation({ requests: requestsModule() });
+  timezone = 'Europe/Zurich';
+  vi.setSystemTime('2026-01-05T13:00:00Z');
+  station.init().init();
+  rerender.mockClear();
+  app.station_gotOrders = time.timestamp.UTC();
+  vi.advanceTimersByTime(5000);
+  expect($('.station-header-time').text()).toBe('14:00:05Europe/Zurich');
+  vi.advanceTimersByTime(54_000);
+  expect(rerender).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(16_000);
+  expect(rerender).toHaveBeenCalledTimes(2);
+});
+
+test("the station keeps the resources of its offers, and of its own categories' articles", () => {
+  const resource = (id_menu_cart: number, deleted = 0) => ({ id_menu_cart, deleted });
+  app.station_perms = { buildings: '1,3' };
+  localCache = {
+    offers: { 12: { deleted: '0' }, 13: { deleted: 0 }, 14: { deleted: 1 } },
+    cats: { 7: { id_station: '4,3' }, 8: { id_station: '33', parent_id: 7 } },
+    articles: { 1: { id_category: 7, resources: '2,4' }, 2: { id_category: 8, resources: '3' } },
+    resources: { 1: resource(12), 2: resource(13), 3: resource(13), 4: resource(12, 1), 5: resource(14) },
+  };
+  startStation({ requests: requestsModule({ helpers: { isMyOffer: (id: string) => id !== '13' } }) });
+  expect(station.helpers.getListeners()).toEqual(['12:offer:1;3', '7:cat:1;3']);
+  expect(Object.keys(localCache.resources)).toEqual(['1', '2']);
+});
+
+test('a view that nobody brought gets one reload, and then a way out', () => {
+  const { rerender } = startStation({}, { view: HOSTILE });
+  expect([vrel.storage.get('platformNotExisting'), $('.vrelModal').length]).toEqual(['1', 0]);
+  station.init().init();
+  expect($('.vrelModal .alert b').text()).toBe(HOSTILE);
+  expect($('#kesto-header, #kesto-sidebar')).toHaveLength(0);
+  expect(rerender).not.toHaveBeenCalled();
+});
+
+test.each([
+  [undefined, 0],
+  [true, 1],
+])("a view's own header, with play_default_header %s", (play_default_header, usual) => {
+  const found: number[] = [];
+  Object.assign(station.views.default, { play_default_header, header: () => found.push($('#kesto-header').length) });
+  startStation();
+  expect(found).toEqual([usual]);
+});
+
+test('the side menu holds the items of the view, the permitted links, language and logout, in the spoken language', () => {
+  app.station_perms = { perms: '{"perm_statistics":"1","perm_linkless":1,"perm_sendPushs":0}', perm_editOffers: 1 };
+  kesto_register_station_sidebar_link('perm_linkless', { icon: '' } as any);
+  Object.assign(station.views.default.sidebar_menu, {
+    rota: { text: { en: 'Rota', de: 'Dienstplan' } },
+    secret: { text: 'Secret', condition: () => false },
+  });
+  startStation({ requests: requestsModule() });
+  expect(leaves()).toEqual(['Dashboard', 'Rota', 'Customize', 'Statistics', 'Change language', 'Logout']);
+
+  languages.activeLang = 'de';
+  language.renewWords();
+  expect(leaves().slice(1, 3)).toEqual(['Dienstplan', label('perm_editOffers')]);
+  expect([vrel.active.page(), $('.station-head-btn.active').text()]).toEqual(['dashboard', label('requests')]);
+
+  const open = vi.spyOn(window, 'open').mockReturnValue(null);
+  station.helpers.clickModule('perm_statistics');
+  expect(open.mock.lastCall?.[0]).toMatch(/&nav=statistics-app-clicks$/);
+  expect($('#zurich-1')).toHaveLength(1);
+});
+
+test('a module from the side menu gets the page, the options of this view, its periods and a redraw', () => {
+  const rota = { init: vi.fn(), getOrders: true, pollingTimer: 5000, opts: { default: { week: 1 } } };
+  station.views.default.sidebar_menu['ro"ta'] = { text: 'Rota' };
+  const { rerender, poll } = startStation({ requests: requestsModule(), 'ro"ta': rota });
+  station.settings.put('module_opts_ro"ta', { default: { team: 'bar' } });
+  station.helpers.clickModule('ro"ta');
+  expect($('.zurich-block').get()).toEqual([station.containers['ro"ta'][0]]);
+  expect($('#kesto-header').hasClass('kesto-header-hide')).toBe(false);
+  expect(rota.init).toHaveBeenCalledExactlyOnceWith(station.containers['ro"ta'], { week: 1, team: 'bar' });
+  expect(rerender).toHaveBeenCalledTimes(2);
+  vi.advanceTimersByTime(10_000);
+  expect(poll).toHaveBeenCalledTimes(2);
+
+  vrel.app.helpers.reload();
+  expect(rota.init).toHaveBeenCalledTimes(2);
+  station.helpers.clickModule('dashboard');
+  vi.advanceTimersByTime(59_000);
+  expect(poll).toHaveBeenCalledTimes(2);
+});
+
+test('an option holds at once, and the server is told', () => {
+  const calls = fakeServers(() => null);
+  app.station_opts = '{"zero":0}' as any;
+  const done = vi.fn();
+  station.helpers.setOption('columns', 3, done);
+  expect(done).toHaveBeenCalled();
+  expect(['columns', 'zero', 'constructor'].map(station.helpers.getOption)).toEqual([3, false, false]);
+  expect(JSON.parse(localStorage.app).station_opts.columns).toBe(3);
+  expect(calls[0].fields).toMatchObject({ key: 'columns', val: '3' });
+});
