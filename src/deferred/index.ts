@@ -4,6 +4,8 @@ import { onesignal } from './accounts/push';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { custom_modules } from './modules';
+import { basketLine } from './ordering/basket/registry';
+import { display } from './ordering/basket/screen';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
 import { station, stationPlatform } from './station';
@@ -26,6 +28,7 @@ export const members = {
   'vrel.app.backend_user_types.auth.getToken': getToken,
   'vrel.app.backend_user_types.auth.tokenSuccess': tokenSuccess,
   'vrel.app.modals.loginDialog': loginDialog,
+  'vrel.basket.display': display,
   'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
@@ -62,5 +65,6 @@ export const members = {
   'vrel.tokenizer.request': requestTokens,
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,
+  ...basketLine,
   ...tables,
 };

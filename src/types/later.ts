@@ -19,3 +19,4 @@ interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): bo
 interface LaterVrel { beta(): void }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
+interface LaterVrel { basket: { order: { start(customBasket: object | '', isRequestOrBooking: boolean, offerId: number | string): void } } }

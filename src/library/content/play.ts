@@ -1,6 +1,5 @@
 import { screens } from '../ui/screens';
 import { drawArticle } from './articles/article';
-import { drawBasketLine } from './basket-line';
 import { drawBar } from './bottom-bar/bar';
 import { cacheImage } from './cache-image';
 import { drawCategory } from './categories/category';
@@ -34,7 +33,6 @@ export const play = {
   bar: nestable(drawBar),
   splash_button: nestable(drawSplashButton),
   hotel: nestable(drawGroupTile),
-  basketItem: nestable(drawBasketLine),
   kestoin: nestable(drawPluginElement),
 
   design,

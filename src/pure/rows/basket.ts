@@ -15,3 +15,23 @@ export function amountOf(value: unknown): number | undefined {
   const amount = Number.parseFloat(String(value));
   return Number.isFinite(amount) ? amount : undefined;
 }
+
+/** Entries are equal when this text is: when they were made doesn't count. */
+export function lineKeyOf(entry: BasketEntry): string {
+  return JSON.stringify({ ...entry, _cd: undefined });
+}
+
+/** The order ids of the entries that have the key. */
+export function equalTo(basket: OfferBasket | undefined, key: string): string[] {
+  return linesOf(basket).get(key) ?? [];
+}
+
+/** The order ids of equal entries by their key, in the order in which the first of each was chosen. */
+export function linesOf(basket?: OfferBasket): Map<string, string[]> {
+  const lines = new Map<string, string[]>();
+  for (const [orderId, entry] of entriesOf(basket)) {
+    const key = lineKeyOf(entry);
+    lines.set(key, [...(lines.get(key) ?? []), orderId]);
+  }
+  return lines;
+}

@@ -5,6 +5,7 @@ import { set } from '../../content/view/observe';
 import { vue } from '../../content/view/vue';
 import { appflow } from '../../core/appflow';
 import { isGroupApp } from '../../core/running-app';
+import { showChange } from '../../ordering/basket/store';
 import { content } from '../content';
 import { renewIndex } from '../content/content-index';
 import { refresh } from '../content/refresh';
@@ -38,6 +39,7 @@ export function updateView(data: ViewData): void {
   applyView(data, { keepActive: true });
   tookOver();
   refresh();
+  showChange();
 }
 
 /** Puts the data of a view into the content cache. That gets a copy: what is stored must stay as it came. */

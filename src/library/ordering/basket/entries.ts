@@ -7,6 +7,7 @@ import { runInTurn } from '../../../pure/run-all';
 import type { ArticleRow, Id } from '../../../types/content';
 import type { Basket, BasketEntry } from '../../../types/orders';
 import type { ArticleStep } from '../../../types/registries';
+import { openDialogs } from '../../ui/modal/stack';
 import { sayAdded } from './added-notice';
 
 type Callback = (() => void) | Unset;
@@ -67,7 +68,7 @@ export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsO
     () => {
       if (!isOn(keepsObject)) basket_object = {};
       vrel.basket.save();
-      if (!customBasket && !document.querySelector('.vrelModal')) sayAdded();
+      if (!customBasket && !openDialogs().length) sayAdded();
       if (onFinished) onFinished();
     },
   );

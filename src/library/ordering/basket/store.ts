@@ -12,7 +12,7 @@ import { storage } from '../../core/storage';
 
 const KEY = 'basket';
 
-/** Run when the basket has changed behind the back of whoever shows it. */
+/** Run when the basket, or the articles in it, have changed behind the back of whoever shows it. */
 export const followers = new Set<() => void>();
 
 /** Goes on with the basket of the last visit, and from now on with what the app's other tabs store. */
@@ -63,7 +63,7 @@ function takeOver({ key }: StorageEvent): void {
   showChange();
 }
 
-function showChange(): void {
+export function showChange(): void {
   vrel.basket.count();
   runAll(followers);
 }

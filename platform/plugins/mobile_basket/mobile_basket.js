@@ -1,0 +1,29 @@
+// The button that opens the basket, with the number of what it holds.
+(() => {
+  /** The open offer. Where none is open, as on the start page, the one from which the guest has chosen something. */
+  function meantOffer() {
+    const { offer } = vrel.active;
+    const { hasOneItem } = vrel.basket.helpers;
+    if (hasOneItem(offer) || Number(vrel.plugins.swiper.getActive().attr('data-offer'))) return offer;
+    // The device also keeps the baskets of views that aren't shown.
+    const filled = Object.keys(basket).find((id) => hasOneItem(id) && kesto_get_localCache('offers', id));
+    return filled ?? offer;
+  }
+
+  const count = () => Object.keys(basket[meantOffer()] ?? {}).filter((key) => key !== 'meta').length;
+
+  function open() {
+    vrel.active.offer = meantOffer();
+    vrel.basket.display();
+  }
+
+  const title = { en: 'Basket', de: 'Warenkorb', es: 'Cesta', fr: 'Panier', it: 'Carrello' };
+  kesto_extend_bottom_top_profile('mobile_basket', 'ion-bag', title, false, false, '', open, {
+    defaultType: 'bottom_bar',
+    topBarIconName: 'icon_basket',
+    topBarCounterName: 'basket_count',
+    counter: true,
+    counterFunction: count,
+    counterCondition: () => count() > 0,
+  });
+})();

@@ -1,0 +1,54 @@
+// Asks for the size of a dish and for a word to the kitchen, before it goes into the basket.
+(() => {
+  /** What each size adds to the price. The servers charge the same. */
+  const SIZES = { small: 0, large: 3 };
+
+  const surchargeOf = (/** @type {unknown} */ size) => (size === 'large' ? SIZES.large : 0);
+  const withCurrency = (/** @type {number} */ price) => `${format.price(price)} ${kesto_get_currency()}`;
+
+  /** @type {(articleId: string | number, next: () => void) => void} */
+  function ask(articleId, next) {
+    if ($('.vrelModal:not([data-success]) .order-options').length) return;
+    const { div, btn, textarea } = vrel.ele;
+    const price = vrel.basket.calculate.getItemTotal('', '', true);
+    const sizes = Object.entries(SIZES).map(([size, surcharge]) => choice(size, price + surcharge));
+    const comment = textarea('order_comment').attr({ maxlength: 200, rows: 2 });
+    const content = div('order-options', [
+      div('order-options-sizes', sizes, { role: 'radiogroup', 'aria-label': label('size') }),
+      vrel.ele.new('label', [label('add_a_comment'), comment]),
+    ]);
+    const add = btn('button-green', label('add_to_basket'), () => {
+      if (dialog.is('[data-success]')) return; // a second tap, while the dialog leaves
+      basket_object.order_comment = String(comment.val()).trim();
+      basket_object.order_ingredients = content.find(':checked').val();
+      vrel.modal.close(dialog, true);
+      next();
+    });
+    const title = locale(vrel.cache.get('articles', 'menu_name', articleId));
+    const dialog = vrel.modal.new(title, content, true, [add], '', { no_fullscreen: true, width: 480 });
+  }
+
+  /** @type {(size: string, price: number) => JQuery} */
+  function choice(size, price) {
+    const radio = $('<input type="radio" name="order-size">')
+      .val(size)
+      .prop('checked', size === 'small');
+    return vrel.ele.new('label', [radio, $('<b>').text(label(`size_${size}`)), $('<span>').text(withCurrency(price))]);
+  }
+
+  kesto_register_article_step('mobile_article', 'order_ingredients', ask, ['default']);
+
+  kesto_extend_item_price_calculator('order_ingredients', ({ id_menu, order_ingredients }) =>
+    kesto_get_localCache('articles', id_menu) ? surchargeOf(order_ingredients) : 0,
+  );
+
+  // A line shows the price of its article alone. Without this the total wouldn't add up for the guest.
+  kesto_extend_template('mobile', 'basketItem', 'order_options', (line, { basketEntry }) => {
+    const surcharge = surchargeOf(vrel.helpers.json.parse(basketEntry).order_ingredients);
+    if (surcharge) {
+      const text = `${label('size_large')} +${withCurrency(surcharge)}`;
+      line.find('[data-designer="price_container"]').after($('<div class="order-options-chosen">').text(text));
+    }
+    return line;
+  });
+})();

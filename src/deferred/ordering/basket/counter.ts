@@ -1,0 +1,85 @@
+import { parseJson } from '../../../pure/json';
+import { own } from '../../../pure/own';
+import { equalTo, lineKeyOf } from '../../../pure/rows/basket';
+import type { Line } from './line-methods';
+
+const USUAL_LIMIT = 20;
+const FLASH = 80;
+
+/** How many equal entries a line may have. */
+export const countLimit = (): number =>
+  Math.max(Number.parseInt(global_settings.ecommerce_max_articles, 10), 0) || USUAL_LIMIT;
+
+/** The controls of a line write a count into its field, and `newValue` brings the basket in line with that. */
+export const counter = {
+  newValue(line: Line, field: JQuery | HTMLElement): void {
+    setCount(line, Number.parseInt(String($(field).val()), 10));
+  },
+
+  click_basketPlus(this: Line): void {
+    flash(this, '.plus');
+    apply(this, Math.min(shownCount(this) + 1, countLimit()));
+  },
+
+  click_basketMinus(this: Line): void {
+    const count = shownCount(this) - 1;
+    if (count < 1) this.$el.remove();
+    flash(this, '.minus');
+    apply(this, count);
+  },
+
+  /** Typing never removes a line, and an empty field waits for its number. */
+  basketKeyUp(this: Line): void {
+    const field = fieldOf(this);
+    if (field?.value) apply(this, Math.min(shownCount(this), countLimit()));
+  },
+
+  /** False when nothing was left to do: the tap that took the focus must still find what it was meant for. */
+  basketBlur(this: Line): boolean {
+    if (fieldOf(this)?.value) return false;
+    apply(this, 1);
+    return true;
+  },
+
+  click_basketRemove(this: Line): void {
+    this.$el.remove();
+    setCount(this, 0);
+  },
+};
+
+export function writeCount(field: HTMLInputElement, count: number): void {
+  if (field.value !== String(count)) field.value = String(count); // else the caret would jump
+  if (count > 99) field.style.setProperty('font-size', '13px', 'important');
+  else field.removeAttribute('style');
+}
+
+const fieldOf = ({ $el }: Line) => $el.querySelector<HTMLInputElement>('input[type="number"]');
+
+const shownCount = (line: Line): number => Math.max(Number.parseInt(fieldOf(line)?.value ?? '', 10) || 1, 1);
+
+function flash({ $el }: Line, selector: string): void {
+  const mark = $($el).find(selector).addClass('button-yellow');
+  setTimeout(() => mark.removeClass('button-yellow'), FLASH);
+}
+
+function apply(line: Line, count: number): void {
+  const field = fieldOf(line);
+  if (!field) return;
+  writeCount(field, count);
+  line.newValue(line, $(field));
+}
+
+function setCount({ offerID, orderID, basketEntry }: Line, count: number): void {
+  const held = own(basket, offerID) ?? {};
+  const equal = equalTo(held, held[orderID] ? lineKeyOf(held[orderID]) : basketEntry);
+  if (Number.isNaN(count) || count === equal.length) return;
+
+  for (let present = equal.length; present < count; present++) {
+    basket_object = parseJson(basketEntry);
+    vrel.basket.set();
+  }
+  // The line's own entry is the last to go.
+  const surplus = equal.filter((id) => count < 1 || id !== orderID).slice(0, Math.max(equal.length - count, 0));
+  for (const id of surplus) vrel.basket.remove(id, held[id].id_menu, offerID);
+  loader.animateIcon('success');
+}

@@ -1,0 +1,99 @@
+import type { Args } from '../../../library/content/renderer/args';
+import type { Drawing } from '../../../library/content/renderer/drawing';
+import { onTap } from '../../../library/content/renderer/on-tap';
+import { picturePart } from '../../../library/content/renderer/picture-part';
+import { addBlock } from '../../../library/content/renderer/template';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { btn } from '../../../library/ui/elements/button';
+import { attr, div, newElement } from '../../../library/ui/elements/element';
+import { join, part } from '../../../library/ui/elements/part';
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { equalTo } from '../../../pure/rows/basket';
+import { writeCount } from './counter';
+
+/** What lines are made of. Templates of plug-ins use them too. */
+export const blocks = {
+  getPicture(element: JQuery, drawing: Drawing): JQuery {
+    const ofArticle = { ...drawing, column: (name: string) => `localCache.${name}` };
+    return join(
+      element,
+      picturePart(ofArticle, 'menu_pics', { classes: 'square: isSquare(localCache.menu_pics_type)' }),
+    );
+  },
+
+  getTextContainer(element: JQuery): JQuery {
+    const classes = "{ 'text-container-text-only': !hasPicture(localCache.menu_pics) }";
+    const text = part('div', 'text_container', { 'v-bind:class': classes }, [
+      part('div', 'menu_name', { ':html': 'getTitle()' }),
+      part('div', 'menu_short_desc', { ':html': 'locale(localCache.menu_short_desc)' }),
+    ]);
+    return join(element, text);
+  },
+
+  getPricing(element: JQuery, { args }: Drawing): JQuery {
+    return join(
+      element,
+      part('div', 'price_container', { ':html': 'getPricingOutput()', ...onTap(args, 'menu_price') }),
+    );
+  },
+};
+
+/** An article with its comment and its price, and how many of it the basket holds. */
+export function fillLine(line: JQuery, drawing: Drawing): JQuery {
+  const { args } = drawing;
+  const hasCounter = !isOn(args.with_amount) && !isOn(args.no_amount);
+  const article = div(`${hasCounter ? 'col-md-10 col-xs-11' : 'col-md-12 col-xs-12'} article-container`);
+  attr(article, { 'v-bind:class': "{ 'edit-active': isEditActive() }" });
+  article.addClass(String(parseJson(args.data?.basketEntry).order_status ?? ''));
+  if (!isOn(args.no_picture)) addBlock('basketItems', 'getPicture', article, drawing);
+  addBlock('basketItems', 'getTextContainer', article, drawing);
+  join(article, part('div', 'basket-comment', { ':html': 'getBasketComment()' }));
+  addBlock('basketItems', 'getPricing', article, drawing);
+
+  const counter = hasCounter
+    ? div('col-md-2 col-xs-1 kesto-basket-counter', controls(args))
+    : div('col-md-none col-xs-none kesto-basket-counter');
+  return join(line, counter, article);
+}
+
+/** No order can carry an article that has left the content: its line is only there to be removed. */
+export function fillGoneLine(line: JQuery, { args }: Drawing): JQuery {
+  const text = div('article-container', part('div', 'menu_name', '', label('article_does_not_exist', null, true)));
+  const remove = btn('button-white button-small', label('remove', null, true));
+  attr(remove, { 'v-on:click': handler(args, 'onRemove', 'click_basketRemove') });
+  return join(line.addClass('kesto-basket-gone'), text, remove);
+}
+
+function controls(args: Args): JQuery[] {
+  const button = (classes: string, name: string, tap: string): JQuery =>
+    attr(asButton(newElement('i', '', classes)), { 'aria-label': label(name), 'v-on:click': tap });
+  const typed = handler(args, 'onKeyUp', 'basketKeyUp');
+  const field = attr(newElement('input'), {
+    type: 'number',
+    inputmode: 'numeric',
+    'aria-label': label('quantity'),
+    ':keyup': typed,
+    // What is pasted or dictated comes without a key.
+    'v-on:input': args.bind.onKeyUp ? null : typed,
+    ':blur': handler(args, 'onBlur', 'basketBlur'),
+  });
+  writeCount(field[0] as HTMLInputElement, countOf(args));
+  return [
+    button('ion-plus plus', 'one_more', handler(args, 'onPlus', 'click_basketPlus')),
+    field,
+    button('ion-minus minus', 'one_less', handler(args, 'onMinus', 'click_basketMinus')),
+  ].map((control) => div('col-md-4 col-xs-12', control));
+}
+
+/** The caller's own handler, or the usual one, of which the caller is told unless it says that nothing has happened. */
+function handler({ bind }: Args, replaced: string, usual: string): string {
+  if (bind[replaced]) return `click_${replaced}($event)`;
+  return bind.onChange ? `${usual}() !== false && click_onChange()` : `${usual}()`;
+}
+
+/** Whoever draws a whole basket has counted already: it would take long if each line compared all entries. */
+function countOf({ count, data = {} }: Args): number {
+  const others = () => equalTo(kesto_get_basket(data.offerID), data.basketEntry).filter((id) => id !== data.orderID);
+  return count ?? 1 + others().length;
+}
