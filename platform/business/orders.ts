@@ -79,17 +79,23 @@ export function customerData(state: State, { customer, USERNAME, RULEDATA, ...or
   return { ...profile, fb_uid: customer, displayName, COUNTRY: country, ...origin, RULEDATA };
 }
 
+/** A check-in request names no article. The row of one that is gone brings what was kept of it. */
+const WITHOUT_ARTICLE = { id_menu_cart: 0, order_readable_name: '', article_type: 'request', save_menu_price: 0 };
+
 /** What is known of the article is kept as it was at order time. */
 function orderLine({ content }: App, entry: Row, author: string): Row {
   const article = content.articles[entry.order_value];
-  return {
-    order_status: 'sent',
-    order_value2: 0,
-    order_articles_groups_parent_id: 0,
+  const known = article && {
     id_menu_cart: article.id_menu_cart,
     order_readable_name: content.locales[article.menu_name]?.en ?? '',
     article_type: article.article_type,
     save_menu_price: chargeFor(article, entry.order_ingredients),
+  };
+  return {
+    order_status: 'sent',
+    order_value2: 0,
+    order_articles_groups_parent_id: 0,
+    ...(known ?? WITHOUT_ARTICLE),
     ...entry,
     order_comment: commentList(entry.order_comment, author),
   };

@@ -1,4 +1,4 @@
-import { failedState } from '../pure/failed-request';
+import { failedState, readableError } from '../pure/failed-request';
 import { maskedJson } from '../pure/mask-secrets';
 import { own } from '../pure/own';
 import { sameId } from '../pure/same-id';
@@ -42,15 +42,7 @@ function showMessage(error: unknown, errno: unknown): void {
     return;
   }
   closeWaitModals();
-  vrel.popup.unknown_error(readable(error), true);
-}
-
-/** Servers send a text, a text key, or a text for each language; what their database says is for nobody to read. */
-function readable(error: unknown): string {
-  const message = typeof error === 'string' ? error : JSON.stringify(error);
-  if (message.includes('SQL')) return 'unknown_error';
-  const hasLanguages = message.includes('{') && message.includes('}');
-  return hasLanguages ? vrel.helpers.getText(message) : message;
+  vrel.popup.unknown_error(readableError(error), true);
 }
 
 /** Whether the host of an app was asked. Other services may fail without a word, and so may the platform's web site. */

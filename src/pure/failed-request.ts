@@ -12,3 +12,11 @@ export function failedState(request: FailedRequest, address: string): Partial<Fa
   const state = { readyState, status, statusText };
   return TOKEN_ENDPOINTS.test(address) ? state : { ...state, responseText, responseJSON };
 }
+
+/** Servers send a text, a text key, or a text for each language; what their database says is for nobody to read. */
+export function readableError(error: unknown): string {
+  const message = typeof error === 'string' ? error : JSON.stringify(error);
+  if (message.includes('SQL')) return 'unknown_error';
+  const hasLanguages = message.includes('{') && message.includes('}');
+  return hasLanguages ? vrel.helpers.getText(message) : message;
+}

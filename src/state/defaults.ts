@@ -57,6 +57,7 @@ function appRecord() {
     station_offers: [] as string[],
     station_gotOrders: 0,
     id_station: 0 as number | string,
+    station_type: undefined as string | undefined,
     lastIds: {} as Record<string, any>,
     action: { loadExternalScripts, scriptExists, requireExternalScripts },
     plugins: {} as import('../types/white-label').PluginLists,

@@ -2,7 +2,6 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-interface LaterVrel { station: { rerender(): void; helpers: { isEmbedded(): boolean } } }
 interface LaterPlugins { onesignal: { enable(callback?: (id: string | null) => void): void } }
 interface LaterVrel { platforms: { station: { workflows: { new: (module: string, form: string, title: string, args: { onSuccess(): void }) => void } } } }
 interface LaterVrel { places?: { currentPlace?: object } }
@@ -15,7 +14,7 @@ interface LaterVrel { firebase: { auth: LaterAuth } }
 interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
 interface LaterAuth { getData(): void }
 interface LaterAuth { isLoggedIn(yes: () => void, no: () => void): void }
-interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean } }
+interface LaterVrel { rules?: { isArticleBuyable(articleId: number | string): boolean; display(order: object, onHelpClick?: unknown, withTitle?: boolean): JQuery } }
 interface LaterVrel { beta(): void }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }

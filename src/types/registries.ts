@@ -145,6 +145,7 @@ export interface Registries {
     (value: any, data: any, order: OrderRow, container: JQuery, newIconText: any, newRow: any) => void
   >;
   $KESTO_REGISTER_STATION_SETTINGS_BUTTON: ByKey<MenuBox>;
+  $KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON: ByKey<OrderButton>;
   $KESTO_REGISTER_STATION_ON_LOAD_ORDER: ByKey<
     (orders: any, groupId: Id, container: JQuery, newRow: any, rerender: () => void, cancelSteps: any[]) => void
   >;
@@ -220,4 +221,14 @@ export interface MenuBox {
   text: Text;
   clickable?: boolean;
   click: () => void;
+}
+
+/** A button beside an open order. `assigned` holds the rows that this station may act on, cancelled ones too. */
+export interface OrderButton {
+  button(assigned: ByKey<OrderRow>, firstOrder: OrderRow, rerender: () => void, cancelSteps: any[]): JQuery;
+  condition?(assigned: ByKey<OrderRow>, firstOrder: OrderRow, firstArticle: Record<string, any>): unknown;
+  /** It shows only when the first article is of one of these. */
+  article_types?: string[];
+  /** It stands below the others. */
+  bottom?: unknown;
 }

@@ -9,14 +9,18 @@ import { openSettingsMenu } from './frame/settings-menu';
 import { customize } from './frame/side-menu';
 import { exampleData, storedSettings } from './frame/stored-settings';
 import { dashboard } from './frame/top-bar';
+import { orderActions, orderHelpers, rerender } from './orders';
 
 /** `vrel.station`: what modules do with orders. */
 export const station = {
-  actions: {},
+  actions: orderActions,
 
   helpers: {
     accessStation,
+    ...orderHelpers,
   },
+
+  rerender,
 
   realtime: messages,
 };

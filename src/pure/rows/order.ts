@@ -39,3 +39,8 @@ export function isComment(entry: unknown): entry is Comment {
 export function isByStation([, , , kind]: Comment): boolean {
   return sameId(kind, BY_STATION);
 }
+
+/** The row's `order_comment` with one more remark of a station. */
+export function withStationComment({ order_comment }: Order, author: string, text: string, time: number): string {
+  return JSON.stringify([...commentsIn(order_comment), [author, text, time, BY_STATION]]);
+}

@@ -1,0 +1,52 @@
+// What staff must notice without looking at the list: a new order, and that none can come.
+{
+  const { parts } = vrel.platforms.station.modules.requests;
+  const SHOWN_FOR = 10_000;
+
+  /** An order rings once, whatever is done to it later. @type {Set<string>} */
+  const known = new Set();
+  let isListening = false;
+  /** @type {JQuery | undefined} */
+  let popup;
+  /** @type {JQuery | undefined} */
+  let offline;
+
+  /** What waits already when the station starts is no news. @param {StationList} list @param {Map<string, StationOrder>} orders */
+  const announce = (list, orders) => {
+    const news = isListening ? [...orders.values()].filter(({ id, isWaiting }) => isWaiting && !known.has(id)) : [];
+    for (const id of orders.keys()) known.add(id);
+    isListening ||= list === 'open';
+    if (!news.length) return;
+    const isRefused = !!app.station_sound && !ring();
+    if (app.station_alert || isRefused) showPopup(news, isRefused);
+  };
+
+  /** Whether it is heard: browsers refuse sound until the page was touched. */
+  const ring = () => {
+    vrel.try(() => sounds.play('success'));
+    return isDeviceApp || sounds.players.success?.paused === false;
+  };
+
+  /** It takes no focus and covers little: somebody may be typing. @param {StationOrder[]} news @param {boolean} isRefused */
+  const showPopup = (news, isRefused) => {
+    const [first] = news[0].lines;
+    const more = news.length > 1 ? ` +${news.length - 1}` : '';
+    const words = `<div class="station-news">
+      ${label('new_order')} ${parts.card.text(first.order_number)}${more}
+      <div>${parts.card.titleOf(first)}</div>
+      ${isRefused ? `<small>${label('station_tap_for_sound')}</small>` : ''}
+    </div>`;
+    vrel.toast.close(popup);
+    // Nobody has heard it, so it stays until somebody has seen it.
+    popup = vrel.toast.new(words, 'ion-ios-bell', 'warning', 'topRight', isRefused ? false : SHOWN_FOR);
+  };
+
+  /** @param {boolean} isConnected */
+  const showConnection = (isConnected) => {
+    if (isConnected) vrel.toast.close(offline);
+    else if (app.show_connection_details && !offline?.is(':visible:not(.leaving)'))
+      offline = vrel.toast.new(label('you_are_offline_text'), 'ion-alert-circled', 'danger', '', false);
+  };
+
+  parts.alerts = { announce, showConnection };
+}

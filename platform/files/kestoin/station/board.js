@@ -1,0 +1,188 @@
+// The cards of a list in their columns, and the order that is open in their place.
+{
+  const { parts } = vrel.platforms.station.modules.requests;
+  /** In `rem`: the narrowest column in which a dish still reads from a metre away. */
+  const COLUMN = 21;
+  /** More cards than these at once would make the page stand still; the next ones follow at once. */
+  const AT_ONCE = 40;
+  /** These read from left to right by age. Cards further down keep their column, since moving them all is slow. */
+  const IN_TURN = 30;
+
+  /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
+  /** @typedef {{ id: string, place: JQuery, mark: string }} Opened */
+  /**
+   * @typedef {object} Board
+   * @property {StationList} list
+   * @property {JQuery} root
+   * @property {HTMLElement} rail holds the columns
+   * @property {JQuery} message stands there while no card does
+   * @property {Map<string, Card>} cards
+   * @property {ResizeObserver} observer
+   * @property {Opened} [opened]
+   * @property {number} [timer]
+   */
+
+  /** @type {Partial<Record<StationList, Board>>} */
+  const boards = {};
+
+  /** A block that holds the board already keeps it, with the order that is open. @param {StationList} list @param {JQuery} block */
+  const show = (list, block) => {
+    if (boards[list]?.root.parent().is(block)) return;
+    boards[list]?.observer.disconnect();
+    const [rail, message] = [$('<div class="station-rail">'), $('<div class="station-board-message">')];
+    const root = $('<div class="station-board">').attr('data-list', list).append(message, rail);
+    block.children('p[role="alert"]').remove();
+    block.append(root);
+
+    const observer = new ResizeObserver(() => {
+      if (rail[0].offsetWidth && columnsFor(rail[0]) !== rail[0].children.length) draw(list);
+    });
+    /** @type {Board} */
+    const board = { list, root, rail: rail[0], message, cards: new Map(), observer };
+    boards[list] = board;
+    observer.observe(rail[0]);
+    rail.on('click keydown', '.station-card', (event) => {
+      if (event.type === 'keydown' && ![' ', 'Enter'].includes(String(event.key))) return;
+      event.preventDefault();
+      open(board, event.currentTarget.dataset.id);
+    });
+    draw(list);
+  };
+
+  /** Names, stations or the language may have changed: each card is compared with what it would be now. @param {StationList} list */
+  const renew = (list) => {
+    for (const card of boards[list]?.cards.values() ?? []) card.mark = undefined;
+  };
+
+  /** Touches only the cards that have changed. @param {StationList} list */
+  const draw = (list) => {
+    const board = boards[list];
+    if (!board?.rail.isConnected) return;
+    clearTimeout(board.timer);
+    /** @type {{ orders?: Map<string, StationOrder>, hasFailed: boolean }} */
+    const { orders, hasFailed } = parts.feed.feeds[list];
+    tell(board, orders, hasFailed);
+    if (!orders) return;
+    if (board.opened) follow(board.opened, orders.get(board.opened.id));
+    else if (!drawCards(board, orders)) board.timer = window.setTimeout(() => draw(list), 16);
+  };
+
+  /** "No orders" is said only when the server has said so. @param {Board} board @param {Map<string, StationOrder> | undefined} orders @param {boolean} hasFailed */
+  const tell = ({ message }, orders, hasFailed) => {
+    const key = orders?.size ? '' : hasFailed ? 'station_orders_not_loaded' : orders ? 'no_orders' : '';
+    message.text(key && label(key)).toggleClass('kesto-is-waiting', !orders && !hasFailed);
+  };
+
+  /** Whether all were reached. @param {Board} board @param {Map<string, StationOrder>} orders */
+  const drawCards = ({ list, rail, cards }, orders) => {
+    for (const [id, { element }] of cards) {
+      if (orders.has(id)) continue;
+      element.remove();
+      cards.delete(id);
+    }
+    let left = AT_ONCE;
+    const shown = [];
+    for (const order of sorted(list, [...orders.values()])) {
+      const isStale = cards.get(order.id)?.mark !== order.mark;
+      if (isStale && left-- > 0) cards.set(order.id, filled(cards.get(order.id) ?? newCard(order.id), order));
+      const card = cards.get(order.id);
+      if (card) shown.push(card);
+    }
+    deal(rail, shown);
+    return left >= 0;
+  };
+
+  /** Open ones by age, behind them those that only other stations still work on; finished ones the newest first. @param {StationList} list @param {StationOrder[]} orders */
+  const sorted = (list, orders) =>
+    list === 'finished'
+      ? orders.reverse()
+      : [...orders.filter((one) => one.hasWork), ...orders.filter((one) => !one.hasWork)];
+
+  /** @param {string} id @returns {Card} */
+  const newCard = (id) => ({
+    element: $('<div class="station-card" role="button" tabindex="0">').attr('data-id', id)[0],
+    size: 0,
+  });
+
+  /** @param {Card} card @param {StationOrder} order */
+  const filled = (card, order) => {
+    const { element } = card;
+    const markup = parts.card.markup(order);
+    if (markup !== card.markup) element.innerHTML = markup;
+    element.classList.toggle('is-flat', !order.hasWork);
+    // In lines of text, near enough: measuring would lay out every card.
+    const size = 4 + element.querySelectorAll('.station-card-dish, .station-card-note').length;
+    element.style.setProperty('--lines', String(size));
+    return Object.assign(card, { markup, size, mark: order.mark });
+  };
+
+  /** Each card goes to the shortest column. @param {HTMLElement} rail @param {Card[]} cards */
+  const deal = (rail, cards) => {
+    const count = columnsFor(rail);
+    if (count !== rail.children.length) {
+      rail.innerHTML = '<div></div>'.repeat(count);
+      for (const card of cards) card.column = undefined;
+    }
+    const heights = Array(count).fill(0);
+    /** @type {HTMLElement[][]} */
+    const columns = heights.map(() => []);
+    for (const [place, card] of cards.entries()) {
+      if (place < IN_TURN || card.column === undefined) {
+        const shortest = heights.indexOf(Math.min(...heights));
+        if (shortest !== card.column) card.element.remove();
+        card.column = shortest;
+      }
+      heights[card.column] += card.size;
+      columns[card.column].push(card.element);
+    }
+    for (const [place, elements] of columns.entries()) arrange(rail.children[place], elements);
+  };
+
+  /** @param {HTMLElement} rail */
+  const columnsFor = (rail) => {
+    const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
+    return Math.max(1, Math.floor(rail.offsetWidth / (COLUMN * rem)));
+  };
+
+  /** Moves as few as it can: a card that goes further down is taken out, and the others stay. @param {Element} column @param {HTMLElement[]} elements */
+  const arrange = (column, elements) => {
+    let next = column.firstElementChild;
+    for (const element of elements) {
+      if (next?.nextElementSibling === element) {
+        next.remove();
+        next = element;
+      }
+      if (next === element) next = element.nextElementSibling;
+      else column.insertBefore(element, next);
+    }
+  };
+
+  /** @param {Board} board @param {string} id */
+  const open = (board, id) => {
+    const order = parts.feed.feeds[board.list].orders?.get(id);
+    if (!order || board.opened) return;
+    const place = $('<div class="station-board-order">').appendTo(board.root.addClass('has-order'));
+    board.opened = { id, place, mark: order.mark };
+    const back = () => {
+      place.remove();
+      board.opened = undefined;
+      board.root.removeClass('has-order');
+      draw(board.list);
+      board.cards.get(id)?.element.focus();
+    };
+    const rows = Object.fromEntries(order.lines.map((/** @type {StationRow} */ row) => [row.id_order, row]));
+    vrel.station.actions.displayOrder(rows, place, true, true, back);
+    place.find('.back-button').trigger('focus');
+  };
+
+  /** What somebody else does to the open order shows there too. @param {Opened} opened @param {StationOrder} [order] */
+  const follow = (opened, order) => {
+    if (opened.mark === (order?.mark ?? '')) return;
+    opened.mark = order?.mark ?? '';
+    // An order whose rows are still on their way has none of this.
+    const drawn = opened.place.find('.kesto-station-order-article-container').data('drawn');
+    if (drawn && drawn.lines.map(parts.feed.rows.markOf).join('') !== opened.mark) drawn.rerender();
+  };
+
+  parts.board = { show, renew, draw };
+}

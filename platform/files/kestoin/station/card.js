@@ -1,0 +1,101 @@
+// An order as a slip on the rail: where it goes, what to cook, and what the guest has asked for.
+{
+  const { parts } = vrel.platforms.station.modules.requests;
+
+  /** Guests write names, tables and comments. @param {unknown} value */
+  const text = (value) => String(value ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+
+  /** The inside of a card. @param {StationOrder} order */
+  const markup = ({ lines }) => {
+    const { isCancelled } = parts.feed.rows;
+    const counted = lines.filter((row) => !isCancelled(row));
+    const shown = counted.length ? counted : lines;
+    const status = statusOf(shown);
+    const hasOneTime = shown.every((row) => Number(row.order_value2) === Number(shown[0].order_value2));
+    const total = counted.reduce((sum, row) => sum + (Number.parseFloat(String(row.save_menu_price)) || 0), 0);
+    const items = label(counted.length === 1 ? 'station_one_item' : 'station_items', null, false, {
+      '%n%': counted.length,
+    });
+    return `<div class="station-card-slip">
+      <div class="station-card-head kesto-station-status" data-status="${text(status)}">
+        ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)}</span>
+      </div>
+      <div class="station-card-title">${titleOf(lines[0])}</div>
+      ${hasOneTime ? wishedTime(shown[0]) : ''}
+      ${dishes(shown, hasOneTime)}
+      <div class="station-card-foot">${items} <b>${total ? `${format.price(total)} ${text(kesto_get_currency())}` : ''}</b></div>
+    </div>`;
+  };
+
+  /** That of the line which most needs this station. @param {StationRow[]} rows */
+  const statusOf = (rows) => {
+    const { isWaiting, isSettled } = parts.feed.rows;
+    const mine = rows.filter(vrel.station.helpers.isOrderAssignedToMe);
+    const judged = mine.length ? mine : rows;
+    return (judged.find(isWaiting) ?? judged.find((row) => !isSettled(row)) ?? judged[0]).order_status ?? null;
+  };
+
+  /** The place comes first, where the guest has named one. @param {StationRow} row */
+  const titleOf = (row) => {
+    const { table, no_checkin_qrcode: checkIn } = vrel.helpers.json.parse(row.USER_INFO).RULEDATA ?? {};
+    if (table?.no) return `${label('table')} ${text(table.no)} <span>${text(row.USERNAME)}</span>`;
+    const asking = checkIn && { seat: checkIn.room_number, USERNAME: checkIn.guest_name };
+    const title = vrel.station.helpers.getOrderTitle('', { ...row, ...asking });
+    // A name without a place is what the waiter calls out.
+    return title.replace(/^ <span>([\s\S]*)<\/span>$/, '$1');
+  };
+
+  /** Equal dishes share a line. @param {StationRow[]} rows @param {boolean} hasOneTime */
+  const dishes = (rows, hasOneTime) => {
+    const counts = new Map();
+    for (const row of rows) {
+      const [before, after] = dish(row, hasOneTime);
+      counts.set(before + after, [before, (counts.get(before + after)?.[1] ?? 0) + 1, after]);
+    }
+    return [...counts.values()].map((pieces) => pieces.join('')).join('');
+  };
+
+  /** What stands before the count, and behind it. @param {StationRow} row @param {boolean} hasOneTime */
+  const dish = (row, hasOneTime) => {
+    const { isCancelled, isSettled } = parts.feed.rows;
+    const isMine = vrel.station.helpers.isOrderAssignedToMe(row);
+    const state = isCancelled(row) ? 'is-cancelled' : isSettled(row) ? 'is-done' : '';
+    const notes = [hasOneTime ? '' : wishedTime(row), ...commentsOf(row)].join('');
+    return [
+      `<div class="station-card-dish ${state}${isMine ? '' : ' is-foreign'}"><b>`,
+      `×</b> <div>${nameOf(row)}${notes}</div>${isMine ? '' : stationsOf(row)}</div>`,
+    ];
+  };
+
+  /** @param {StationRow} row */
+  const nameOf = ({ order_value, order_readable_name }) => {
+    if (order_value === 'auth') return label('auth_article');
+    const name = (kesto_get_localCache('articles', order_value) || {}).menu_name;
+    return (name && vrel.helpers.article.getName(name)) || text(order_readable_name) || label('unknown');
+  };
+
+  /** @param {StationRow} row */
+  const stationsOf = ({ order_value, id_menu_cart }) => {
+    const offer = kesto_get_localCache('offers', id_menu_cart);
+    const ids = String(
+      vrel.station.helpers.getAssignedStations(order_value) || (offer && offer.id_station) || '',
+    ).split(',');
+    const names = ids.map((id) => id && kesto_get_localCache('stations', id).name).filter(Boolean);
+    return names.length ? `<small>${text(names.join(', '))}</small>` : '';
+  };
+
+  /** @param {StationRow} row */
+  const wishedTime = ({ order_value2 }) =>
+    Number(order_value2) ? note('ion-clock', time.output.chat_date(Number(order_value2), true)) : '';
+
+  /** @param {StationRow} row */
+  const commentsOf = ({ order_comment }) =>
+    Object.values(vrel.helpers.json.parse(order_comment))
+      .filter(Array.isArray)
+      .map(([, words]) => note('ion-chatbubble', words));
+
+  /** @param {string} icon @param {unknown} words */
+  const note = (icon, words) => `<div class="station-card-note"><i class="${icon}"></i> ${text(words)}</div>`;
+
+  parts.card = { markup, titleOf, text };
+}

@@ -1,0 +1,122 @@
+// The lists of orders as the server last gave them. Counter, cards and tone all live on the same answers.
+
+/** @typedef {import('../../../../src/types/orders').OrderRow} StationRow */
+/** @typedef {'open' | 'finished'} StationList */
+/**
+ * @typedef {object} StationOrder
+ * @property {string} id
+ * @property {StationRow[]} lines
+ * @property {string} mark changes whenever staff would see a difference
+ * @property {boolean} isWaiting this station has a line that nobody has taken up
+ * @property {boolean} hasWork this station has a line that is not settled
+ */
+{
+  const { parts } = vrel.platforms.station.modules.requests;
+  /** While an answer is awaited, the signals of a rush gather this long for one more request. */
+  const GATHERING = 300;
+  const NEXT_TRY = 5000;
+
+  const newFeed = () => ({
+    /** Missing until the first answer. @type {Map<string, StationOrder> | undefined} */
+    orders: undefined,
+    hasFailed: false,
+    /** @type {(() => void)[] | undefined} */
+    gathered: undefined,
+    underWay: 0,
+    sent: 0,
+    newest: 0,
+    retry: 0,
+  });
+  const feeds = { open: newFeed(), finished: newFeed() };
+
+  /** Whoever asks at the same moment shares a request. @param {StationList} list @param {() => void} [done] */
+  const fetch = (list, done) => {
+    const feed = feeds[list];
+    if (!feed.gathered) setTimeout(() => send(list), feed.underWay ? GATHERING : 0);
+    feed.gathered ??= [];
+    if (done) feed.gathered.push(done);
+  };
+
+  /** @param {StationList} list */
+  const send = (list) => {
+    const feed = feeds[list];
+    const [number, callers] = [++feed.sent, feed.gathered ?? []];
+    feed.gathered = undefined;
+    feed.underWay++;
+    clearTimeout(feed.retry);
+
+    /** @param {any} reply or the failed request */
+    const ended = (reply) => {
+      feed.underWay--;
+      // An answer that was overtaken would bring back what is done.
+      if (number > feed.newest) take(list, number, reply);
+      for (const done of callers) done();
+    };
+    const fields = { stornos: 1, finished: list === 'finished' ? 1 : undefined };
+    vrel.request('Station/Orders/Get', fields, 'POST', ended, ended, false, true);
+  };
+
+  /** @param {StationList} list @param {number} number @param {any} reply */
+  const take = (list, number, reply) => {
+    const feed = feeds[list];
+    const rows = reply?.result?.orders;
+    feed.hasFailed = !rows;
+    if (rows) {
+      feed.newest = number;
+      feed.orders = ordersOf(Object.values(rows));
+      app.station_gotOrders = time.timestamp.UTC();
+      parts.alerts.announce(list, feed.orders);
+    } else if (list === 'open') {
+      // The signal for the order that this request has missed won't come again.
+      clearTimeout(feed.retry);
+      feed.retry = window.setTimeout(() => fetch(list), NEXT_TRY);
+    }
+    if (list === 'open') parts.alerts.showConnection(!feed.hasFailed);
+    parts.board.draw(list);
+  };
+
+  /** @param {StationRow[]} rows */
+  const ordersOf = (rows) => {
+    const isMine = assignments();
+    /** @type {Map<string, StationOrder>} */
+    const orders = new Map();
+    for (const row of rows.filter(isLine)) {
+      const id = String(row.id_order_group);
+      const order = orders.get(id) ?? { id, lines: [], mark: '', isWaiting: false, hasWork: false };
+      orders.set(id, order);
+      order.lines.push(row);
+      order.mark += markOf(row);
+      order.isWaiting ||= isWaiting(row) && isMine(row);
+      order.hasWork ||= !isSettled(row) && isMine(row);
+    }
+    return orders;
+  };
+
+  /** A thousand orders name the same few dishes: each is looked up once. */
+  const assignments = () => {
+    const known = new Map();
+    return (/** @type {StationRow} */ row) => {
+      const key = `${row.order_value} ${row.id_menu_cart}`;
+      if (!known.has(key)) known.set(key, vrel.station.helpers.isOrderAssignedToMe(row));
+      return known.get(key);
+    };
+  };
+
+  /** @param {StationRow} row */
+  const markOf = (row) => `${row.id_order} ${row.order_status} ${row.order_value2} ${row.order_comment}\n`;
+  /** @param {StationRow} row */
+  const isLine = (row) => !Number(row.order_articles_groups_parent_id);
+  /** @param {StationRow} row */
+  const isWaiting = (row) => row.order_status === 'sent' || row.order_status === 'new';
+  /** @param {StationRow} row */
+  const isCancelled = (row) => vrel.basket.badStatuses.includes(String(row.order_status));
+  /** @param {StationRow} row */
+  const isSettled = (row) => row.order_status === 'finished' || isCancelled(row);
+
+  parts.feed = {
+    feeds,
+    fetch,
+    waiting: () => [...(feeds.open.orders?.values() ?? [])].filter((order) => order.isWaiting).length,
+    rows: { markOf, isLine, isWaiting, isCancelled, isSettled },
+  };
+}

@@ -1,0 +1,48 @@
+// The button that ends this station's work on an order.
+{
+  const { parts } = vrel.platforms.station.modules.requests;
+
+  /** @param {StationRow} row */
+  const isOpen = (row) => parts.feed.rows.isLine(row) && ['sent', 'new', 'running'].includes(String(row.order_status));
+
+  // Buttons are given only the rows of their own station. This hook runs right before them, and sees all.
+  kesto_extend_template('station', 'requests-end', 'station', (container, { orders, rerender }) => {
+    parts.finish.lines = Object.values(orders).filter(parts.feed.rows.isLine);
+    return container.data('drawn', { lines: parts.finish.lines, rerender });
+  });
+
+  /** @type {import('../../../../src/types/registries').OrderButton} */
+  const finish = {
+    condition: (assigned) => Object.values(assigned).some(isOpen),
+
+    button(assigned, { id_order_group: group }, redraw) {
+      const ids = Object.values(assigned)
+        .filter(isOpen)
+        .map((row) => row.id_order);
+      // Completing an order finishes all its rows, also those that somebody else is still working on.
+      const isLast = parts.finish.lines.every(
+        (/** @type {StationRow} */ row) => ids.includes(row.id_order) || parts.feed.rows.isSettled(row),
+      );
+      let wasPressed = false;
+      const press = () => {
+        // A second press would tell the guest twice. After a failure the loader is gone, and it counts again.
+        if (wasPressed && loader.isShown()) return;
+        wasPressed = true;
+        loader.start();
+        vrel.station.actions.setStatus(ids, 'finished', group, '', true, isLast ? group : '', () => {
+          loader.stop();
+          redraw();
+        });
+      };
+      return vrel.ele.btn(
+        'button-green station-finish',
+        `${vrel.ele.icon(vrel.icons.check)} ${label('finish', null, true)}`,
+        press,
+      );
+    },
+  };
+
+  window.$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON ??= {};
+  window.$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON.finish ??= finish;
+  parts.finish = { lines: [] };
+}

@@ -1,0 +1,171 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Call, fakeServers } from '../../../../../journeys/support/fake-servers';
+import { inTheKitchen, orderRows } from '../../../../../journeys/support/order-rows';
+import { runningApp } from '../../../../../journeys/support/running-app';
+
+const { actions } = vrel.station;
+const PICKS = 'localUser.storedComments';
+
+beforeEach(() => {
+  runningApp();
+  inTheKitchen();
+  vrel.storage.delete(PICKS);
+});
+afterEach(() => vrel.modal.closeAll());
+
+/** Target and fields of each change. */
+const changes = (calls: Call[]) =>
+  calls
+    .filter(({ url }) => /Station\//.test(url) && !url.endsWith('/Get'))
+    .map(({ url, fields: { TEMP, $store, ...fields } }) => [url.split('Station/')[1], fields]);
+
+const dialog = () => $('.vrelModal[aria-hidden="false"]');
+const press = (word: string, within = dialog()) =>
+  within
+    .find('[role=button]')
+    .filter((_index, { textContent }) => textContent.includes(word))
+    .first()
+    .trigger('click');
+const message = () => $('.popup-classic .content').text();
+
+test('a status is set, and then the guest is told and the order completed', async () => {
+  const calls = fakeServers(({ url }) => (url.endsWith('SetMultiple') ? [200, { result: true }] : null));
+  const reply = await new Promise((done) =>
+    actions.setStatus(5, 'finished', 12, 'Enjoy', true, 12, done, { preventSameStatus: true }),
+  );
+  expect(reply).toEqual({ result: true });
+  expect(changes(calls)).toEqual([
+    [
+      'Orders/Status/SetMultiple',
+      { 'ids[]': '5', newStatus: 'finished', oldStatus: '', preventSameStatus: '1', force: '' },
+    ],
+    ['Orders/Status/Inform', { id: '12', informText: 'Enjoy', informType: 'finished', informIfAllFinished: '1' }],
+    ['OrderGroups/Status/Set', { status: 'finished', updateOrders: '1', force: '', id: '12' }],
+  ]);
+});
+
+test.each<[string, [number, object] | undefined, string, number]>([
+  ['SetMultiple', [200, { pdo_error: 1 }], 'The status was not changed.Please try again.', 0],
+  ['SetMultiple', [403, { error: '<b>No' }], 'The status was not changed.<b>No', 0],
+  ['Inform', undefined, 'The guest was not informed.The connection', 1],
+  ['OrderGroups', [500, { error: 'SQL says' }], 'The order was not closed.Unknown error', 1],
+])('staff learn that %s has failed with %j', async (target, failure, words, callbacks) => {
+  fakeServers(({ url }) => (url.includes(target) ? failure : [200, {}]));
+  const done = vi.fn();
+  loader.start();
+  actions.setStatus([5], 'finished', 12, '', false, 12, done);
+  await vi.waitFor(() => expect(message()).toContain(words));
+  expect([done.mock.calls.length, loader.isShown(), $('.popup-classic').length]).toEqual([callbacks, false, 1]);
+});
+
+test('a caller that deals with a failure is left alone with it', async () => {
+  const calls = fakeServers(() => [500]);
+  await new Promise<void>((failed) => actions.setStatusExtension('sides', 5, 'sent', 'running', '', failed));
+  expect(changes(calls)[0][1]).toEqual({ name: 'sides', id: '5', status: 'running', oldStatus: 'sent' });
+  expect(message()).toBe('');
+});
+
+test('a notice in own words needs texts by language, and German stands in for English', async () => {
+  const calls = fakeServers();
+  actions.customInform('u1', 'Hello' as any, { en: 'Ready' });
+  await new Promise<void>((done) => actions.customInform('u1', { de: 'Hallo' }, { en: 'Ready' }, { a: 1 }, done));
+  expect(changes(calls).map(([, fields]) => fields)).toEqual([
+    { fb_uid: 'u1', 'title[de]': 'Hallo', 'title[en]': 'Hallo', 'text[en]': 'Ready', 'data[a]': '1' },
+  ]);
+});
+
+test('a row is taken up with a comment, which is sent first and becomes a quick pick', async () => {
+  const old = Array.from({ length: 10 }, (_, number) => `<i>${number}`);
+  vrel.storage.set(PICKS, JSON.stringify(old));
+  const calls = fakeServers();
+  const row = orderRows({ order_comment: '[["Mira","hot",1,1]]' })[1];
+  const done = vi.fn();
+  actions.clarifyOrder(row, done);
+  press('Pending');
+  press('<i>3');
+  expect(dialog().find('textarea').val()).toBe('<i>3');
+  dialog().find('textarea').val('<b>Ten</b>\nminutes');
+  dialog().find('.createInsert').trigger('click');
+  expect(row.order_status).toBe('sent');
+
+  await vi.waitFor(() => expect(done).toHaveBeenCalled());
+  expect(JSON.parse(row.order_comment)).toEqual([
+    ['Mira', 'hot', 1, 1],
+    ['kitchen', 'Ten\nminutes', expect.any(Number), 2],
+  ]);
+  expect(changes(calls)).toMatchObject([
+    ['Orders/Comment/Set', { id: '1', comment: row.order_comment }],
+    ['Orders/Status/SetMultiple', { newStatus: 'running', oldStatus: '' }],
+    ['Orders/Status/Inform', { id: '12', informType: 'running', informText: '<b>Ten</b>\nminutes' }],
+  ]);
+  expect(row.order_status).toBe('running');
+  expect(JSON.parse(vrel.storage.get(PICKS))).toEqual([...old.slice(1), '<b>Ten</b>\nminutes']);
+});
+
+test('a row is cancelled without a word', async () => {
+  const calls = fakeServers();
+  await new Promise<void>((done) => {
+    actions.clarifyOrder(orderRows({})[1], done);
+    press('Click to cancel');
+    dialog().find('[role=switch]').trigger('click');
+    dialog().find('.createInsert').trigger('click');
+  });
+  expect(changes(calls)).toMatchObject([['Orders/Status/SetMultiple', { newStatus: 'deleted' }]]);
+});
+
+test('a quick pick is deleted by its menu', () => {
+  vrel.storage.set(PICKS, '["Sold out","Twice","Sold out"]');
+  actions.setComment(orderRows({})[1]);
+  dialog().find('.badge').first().trigger('contextmenu');
+  press('Delete', $('body'));
+  expect(vrel.storage.get(PICKS)).toBe('["Twice"]');
+});
+
+test('the edit dialog offers each row the one thing that can be done to it', async () => {
+  const orders = orderRows({ order_status: 'finished' }, { order_status: 'deleted' }, { order_status: null });
+  const calls = fakeServers(() => [200, { result: { orders } }]);
+  const changed = vi.fn();
+  actions.editOrder(orders, changed);
+  await vi.waitFor(() => expect(dialog().find('[data-amount] .kesto-btn').text()).toBe('CancelRestoreRestore'));
+  press('Restore');
+  await vi.waitFor(() => expect(changed).toHaveBeenCalled());
+  expect(changes(calls)[0][1]).toMatchObject({ 'ids[]': '2', newStatus: 'sent', oldStatus: 'deleted' });
+});
+
+test('who may, blocks a customer by what is known of them, after a question', async () => {
+  const calls = fakeServers();
+  const USER_INFO = '{"displayName":"<b>Eve","phoneNumber":"1","email":"eve@example.com"}';
+  const offered = (perms: object) => {
+    vrel.modal.closeAll();
+    app.station_perms = { perms: JSON.stringify(perms) };
+    actions.orderHelp(orderRows({ USER_INFO })[1]);
+    return dialog().find('.kesto-station-block-actions').text().trim();
+  };
+  expect(offered({})).toBe('');
+  expect(offered({ perm_allowBlock: 1 })).toBe('Block account Block phone number');
+  expect(dialog().find('.vrelModal-header').text()).toContain('<b>Eve');
+  for (const word of ['Block account', 'Back', 'Block phone', 'Confirm']) press(word);
+  await vi.waitFor(() => expect(dialog()).toHaveLength(0));
+  expect(changes(calls)).toEqual([['Block', { info: USER_INFO, orderGroupId: '12', type: 'phoneNumber' }]]);
+});
+
+test('cancel steps run in turn, and one may call it all off', () => {
+  const log: string[] = [];
+  const step = (name: string) => (next: () => void) => log.push(name) && next();
+  actions.onCancelArray('', () => log.push('none'));
+  actions.onCancelArray([step('one'), null, step('unreached')], () => log.push('done'));
+  actions.onCancelArray([() => log.push('refused'), step('unreached')], () => log.push('unreached'));
+  expect(log).toEqual(['none', 'one', 'done', 'refused']);
+});
+
+test.each([
+  ['0', '0', '0'],
+  ['12', '11', '9+'],
+  [undefined, '9', '9'],
+])('a counter of %s is lowered to %s', (before, real, shown) => {
+  vrel.storage.set('dashboard-counter.a"b', 10);
+  const button = $('<a class="station-head-btn">').attr({ 'data-key': 'a"b', 'data-real-amount': before });
+  button.appendTo(document.body);
+  actions.reduceDashboardAmount('a"b');
+  expect([button.attr('data-real-amount'), button.attr('data-amount')]).toEqual([real, shown]);
+});

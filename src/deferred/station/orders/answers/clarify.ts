@@ -1,0 +1,31 @@
+import { buttons } from '../../../../library/ui/modal/templates/choices';
+import type { Unset } from '../../../../pure/nothing';
+import type { OrderRow } from '../../../../types/orders';
+import { changeRow } from './change-row';
+import { setComment } from './comment';
+
+/** Asks whether a row is to be cancelled or taken up, and then for a word to the guest. */
+export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset): void {
+  const choose = (status: string, colour: string, title: string) => () => {
+    const confirmed = (comment: string, inform: number): void =>
+      changeRow(order, status, { notice: inform ? comment : undefined }, () => callback && callback());
+    setComment(order, confirmed, colour, '', label(title));
+  };
+  const choices = [
+    {
+      class: 'button-red',
+      icon: 'kesto-icon kesto-icon-close',
+      title: 'storno',
+      text: 'station_storno_desc',
+      click: choose('deleted', 'button-red', 'storno'),
+    },
+    {
+      class: 'button-stripe kesto-station-take-up',
+      icon: 'kesto-icon kesto-icon-pending',
+      title: 'pending',
+      text: 'station_pending_desc',
+      click: choose('running', 'button-blue', 'pending'),
+    },
+  ];
+  buttons(label('please_choose'), choices, true, [], true, { cancel_btn_text: label('close') });
+}

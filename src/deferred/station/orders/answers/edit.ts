@@ -1,0 +1,34 @@
+import { div } from '../../../../library/ui/elements/element';
+import { modal } from '../../../../library/ui/modal';
+import type { Unset } from '../../../../pure/nothing';
+import type { OrderRow } from '../../../../types/orders';
+import { displayOrder } from '../view';
+import type { LineButton, Rows } from '../view/drawing';
+import { changeRow } from './change-row';
+
+/** A dialog in which single rows of an order are cancelled and restored. */
+export function editOrder(orders: Rows, onChange?: (() => void) | Unset): void {
+  const setTo =
+    (status: string): LineButton['click'] =>
+    (order, redraw) =>
+      changeRow(order, status, { oldStatus: order.order_status }, () => {
+        redraw();
+        if (onChange) onChange();
+      });
+  const buttons = [
+    {
+      title: 'storno',
+      class: 'button-red',
+      condition: (order: OrderRow) => !canBeRestored(order),
+      click: setTo('deleted'),
+    },
+    { title: 'restore', class: 'button-orange', condition: canBeRestored, click: setTo('sent') },
+  ];
+  const content = div('kesto-block');
+  displayOrder(orders, content, false, false, false, buttons, { no_rules: true, no_buttons: true, articleSize: 12 });
+  modal.new(label('edit'), content, true, [], null, { width: 1024, cancel_btn_text: label('close') });
+}
+
+/** Cancelled, or rejected: that is what a row without a status is. */
+const canBeRestored = ({ order_status: status }: OrderRow): boolean =>
+  !status || ['storno', 'deleted'].includes(status);

@@ -1,0 +1,36 @@
+import { ask } from '../../../../library/server/ask';
+import { btn } from '../../../../library/ui/elements/button';
+import { div } from '../../../../library/ui/elements/element';
+import { popup } from '../../../../library/ui/popup';
+import { readableError } from '../../../../pure/failed-request';
+import { labelHtml } from '../../../../pure/label-html';
+import type { Unset } from '../../../../pure/nothing';
+import type { Answered, Fields } from '../../../../types/request';
+
+interface Change {
+  target: string;
+  fields: Fields;
+  answered?: Answered;
+  /** Key of the sentence that says what has not happened. */
+  lost: string;
+  /** Whoever gives it tells the user by itself. */
+  failed?: (() => void) | Unset;
+}
+
+/** Sends a change of the staff. They turn to the next order at once, so no failure may pass without a word. */
+export function send({ target, fields, answered, lost, failed }: Change): void {
+  ask({ target, fields, answered, failed: (failure) => (failed ? failed() : tell(lost, failure)) });
+}
+
+function tell(lost: string, failure: any): void {
+  loader.stop();
+  const text = [div('fw-600', label(lost)), div('', reasonOf(failure))];
+  popup.classic(label('failed'), text, false, [btn('info', label('close'))]);
+}
+
+/** As markup. */
+export function reasonOf(failure: any): string {
+  const error = failure?.responseJSON?.error;
+  if (error) return labelHtml(readableError(error));
+  return label(failure?.status === 0 ? 'no_inet_text' : 'try_again');
+}

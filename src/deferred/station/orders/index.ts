@@ -1,0 +1,25 @@
+import { clarifyOrder } from './answers/clarify';
+import { setComment } from './answers/comment';
+import { editOrder } from './answers/edit';
+import { orderHelp } from './answers/help';
+import { statusChanges } from './answers/status';
+import { onCancelArray, reduceDashboardAmount } from './answers/tools';
+import { assignment } from './assignment';
+import { isEmbedded, isStationEnabled } from './modes';
+import { getOrderTitle } from './title';
+import { displayOrder } from './view';
+
+export { rerender } from './rerender';
+
+export const orderActions = {
+  displayOrder,
+  ...statusChanges,
+  editOrder,
+  clarifyOrder,
+  setComment,
+  orderHelp,
+  onCancelArray,
+  reduceDashboardAmount,
+};
+
+export const orderHelpers = { ...assignment, getOrderTitle, isEmbedded, isStationEnabled };

@@ -1,0 +1,50 @@
+import { getText } from '../../../../library/core/get-text';
+import { btn } from '../../../../library/ui/elements/button';
+import { div, newElement } from '../../../../library/ui/elements/element';
+import { isOn } from '../../../../pure/flag';
+import { own } from '../../../../pure/own';
+import type { OrderRow } from '../../../../types/orders';
+import { changeRow } from '../answers/change-row';
+import { clarifyOrder } from '../answers/clarify';
+import { guarded } from '../guarded';
+import type { Drawing } from './drawing';
+
+type Control = [classes: string, hint: string, does: 'clarify' | 'reset' | 'restore'];
+
+/** Plug-ins look for these classes. Colour and icon come from `data-status`, as on the cards. */
+const CONTROLS: Record<string, Control> = {
+  sent: ['button-green', 'click_to_cancel', 'clarify'],
+  new: ['button-green', 'click_to_cancel', 'clarify'],
+  finished: ['button-new-green', 'click_to_cancel', 'clarify'],
+  running: ['button-stripe', 'pending', 'reset'],
+  storno: ['button-red', 'click_to_restore', 'restore'],
+  deleted: ['button-red', 'click_to_restore', 'restore'],
+};
+
+/** Says the row's status, and is a button where staff can change it. */
+export function statusControl({ rerender }: Drawing, id: string, order: OrderRow): JQuery {
+  const status = order.order_status ?? null;
+  const word = label(`order_status_${status}`, null, true);
+  const control = own(CONTROLS, String(status));
+  if (!control) return newElement('span', word, 'kesto-station-status', { 'data-status': status });
+
+  const [classes, hint, does] = control;
+  const click = (): void => {
+    if (does === 'clarify') clarifyOrder(order, rerender);
+    else changeRow(order, 'sent', { id, oldStatus: does === 'restore' ? status : undefined }, rerender);
+  };
+  return btn(`${classes} createInsert kesto-station-status`, word, click, {
+    'data-status': status,
+    title: label(hint),
+  });
+}
+
+export function lineButtons({ lineButtons: entries, rerender }: Drawing, order: OrderRow): JQuery | false {
+  if (!entries) return false;
+  const buttons = entries
+    .filter((entry) => !entry.condition || isOn(guarded(() => entry.condition?.(order))))
+    .map((entry) =>
+      btn(`button-small fright ${entry.class || ''}`, getText(entry.title, true), () => entry.click(order, rerender)),
+    );
+  return div('kesto-block', buttons);
+}

@@ -1,0 +1,103 @@
+import { ask } from '../../../../library/server/ask';
+import { btn } from '../../../../library/ui/elements/button';
+import { closeIcon } from '../../../../library/ui/elements/close-icon';
+import { div, newElement } from '../../../../library/ui/elements/element';
+import { icon } from '../../../../library/ui/elements/icon';
+import { icons } from '../../../../library/ui/icons/icons';
+import { escapeHtml } from '../../../../pure/escape-html';
+import { isOn } from '../../../../pure/flag';
+import type { Unset } from '../../../../pure/nothing';
+import { reasonOf } from '../answers/send';
+import { assignment } from '../assignment';
+import { isEmbedded, isStationEnabled } from '../modes';
+import { addButtons, addEndLines, runOnLoadHooks } from './additions';
+import type { Drawing, LineButton, Rows, ViewOptions } from './drawing';
+import { addLines, headingRow } from './lines';
+import { addTotals } from './totals';
+
+/**
+ * One order for the staff: who sent it, its lines, and the buttons of plug-ins. The rows are fetched anew, so one of
+ * them is enough to name the order.
+ */
+export function displayOrder(
+  orders: Rows,
+  mainContainer: JQuery | HTMLElement,
+  withClickableStatuses?: unknown,
+  onHelpClick?: true | (() => void) | Unset,
+  onClose?: (() => void) | Unset,
+  customButtonsPerOrder?: LineButton[] | Unset,
+  args?: ViewOptions | Unset,
+): void {
+  const main = $(mainContainer as HTMLElement);
+  const options = args || {};
+  const drawing: Drawing = {
+    orders,
+    firstOrder: Object.values(orders)[0],
+    options,
+    hasPrices: !isOn(options.no_prices),
+    hasStatusControls: isOn(withClickableStatuses),
+    lineButtons: customButtonsPerOrder,
+    isStation: isStationEnabled(),
+    assigned: Object.fromEntries(Object.entries(orders).filter(([, order]) => assignment.isOrderAssignedToMe(order))),
+    cancelSteps: [],
+    rerender() {
+      // Until the lines are back the view keeps its height, or a long order would jump to its top after each answer.
+      const height = main.children('.kesto-station-order').height() ?? 0;
+      displayOrder(orders, main.empty(), withClickableStatuses, onHelpClick, onClose, customButtonsPerOrder, args);
+      main.children('.kesto-station-order').css('min-height', height);
+    },
+  };
+
+  const articles = div('kesto-station-order-article-container', [heading(drawing), headingRow(drawing)]);
+  const buttons = !isOn(options.no_buttons) && div('kesto-station-order-btn-container');
+  const customer = !isOn(options.no_rules) && vrel.rules?.display(drawing.firstOrder, onHelpClick, true);
+  const view = div('kesto-station-order', [
+    onClose && !isEmbedded() && wayBack(onClose),
+    customer && column('customer', options.ruleSize || 4, customer),
+    column('articles', options.articleSize || 6, articles),
+    buttons && column('buttons', 2, buttons),
+  ]).appendTo(main);
+
+  fetchRows(drawing, articles, (rows) => {
+    addLines(drawing, articles, rows);
+    const extended = addEndLines(drawing, articles, rows);
+    if (drawing.hasPrices) addTotals(extended);
+    if (buttons) addButtons(drawing, buttons);
+    runOnLoadHooks(drawing, extended);
+    view.css('min-height', '');
+  });
+}
+
+function heading({ options, firstOrder }: Drawing): JQuery {
+  const title = `${label(options.title || 'order', null, true)} ${escapeHtml(firstOrder.order_number)}`;
+  return div('kesto-block kesto-station-order-title', [icon(icons.receipt), ' ', newElement('h2', title)]);
+}
+
+function wayBack(onClose: () => void): JQuery {
+  const back = btn('back-button', `${icon(icons.back)} ${label('back', null, true)}`, () => onClose());
+  return div('kesto-block kesto-station-order-back', [back, closeIcon(onClose)]);
+}
+
+const column = (name: string, size: number | string, content: JQuery): JQuery =>
+  div(`col-md-${size} col-lg-${size} col-xs-12 p-10 kesto-station-order-${name}`, content);
+
+/** An order whose rows haven't come must not pass for an empty one. */
+function fetchRows({ options, firstOrder, rerender }: Drawing, articles: JQuery, draw: (rows: Rows) => void): void {
+  const waiting = div('kesto-block kesto-is-loading').appendTo(articles);
+  const failed = (failure?: unknown): void => {
+    const words = [div('fw-600', label('station_order_not_loaded')), div('', reasonOf(failure))];
+    const retry = btn('button-blue', label('retry'), rerender);
+    waiting.replaceWith(div('kesto-station-order-failure', [words, retry], { role: 'alert' }));
+  };
+  ask({
+    target: options.endpoint || 'Station/Orders/Get',
+    fields: { stornos: 1, sales_id: firstOrder.id_order_group, ...options.endpointData },
+    timeout: true,
+    failed,
+    answered(reply) {
+      if (!reply?.result?.orders) return failed();
+      waiting.remove();
+      draw(reply.result.orders);
+    },
+  });
+}
