@@ -17,7 +17,7 @@ export function openSettingsMenu(): void {
     }),
     ...window.$KESTO_REGISTER_STATION_SETTINGS_BUTTON,
   };
-  boxes(label('please_choose'), entries, true, [], true, { no_footer: true, width: 720 });
+  boxes(label('please_choose'), entries, true, [], true, { no_footer: true, no_fullscreen: true, width: 720 });
 }
 
 const box = (look: string, title: string, text: string, click: () => void) => ({

@@ -42,7 +42,10 @@ export function getContent(
         return;
       }
       polling.is_polling = false;
+      const { view } = app.station_opts;
       localCacheStore.init(reply);
+      // The station's options come anew, but it goes on in the view that its kind has given it.
+      if (isPolled && view) app.station_opts.view = view;
       renewIndex();
       // Not before: after a failure the next poll must hear of the change again.
       if (!isUnset(version)) storage.set('clientVersion', version);
