@@ -18,8 +18,7 @@ export const requestsModule = (more: object = {}): any => ({
 export function startStation(modules: Record<string, any> = {}, { view = 'default', name = 'Kitchen' } = {}) {
   const { station } = vrel.platforms;
   vi.useFakeTimers();
-  const rerender = vi.fn();
-  Object.assign(vrel.station, { rerender });
+  const rerender = vi.spyOn(vrel.station, 'rerender').mockImplementation(() => {});
   const poll = vi.spyOn(vrel.app.polling, 'poll').mockImplementation(() => {});
   vi.spyOn(vrel.app, 'isApp').mockReturnValue(false);
   const listen = vi.spyOn(vrel.firebase.database.prototype, 'get').mockImplementation(() => {});

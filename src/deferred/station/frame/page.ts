@@ -1,6 +1,7 @@
 import { play } from '../../../library/content/play';
 import { HOSTS } from '../../../pure/settings';
 import { isPresent } from '../../../pure/url-parameter';
+import { isEmbedded } from '../orders/modes';
 import { stationOptions } from './permissions';
 
 /** Empties the page, and gives it the marks by which style sheets know a station. */
@@ -38,5 +39,5 @@ function fitBrowser(): void {
       .off('contextmenu.station')
       .on('contextmenu.station', (event) => event.preventDefault());
   const isComputer = /Windows|Macintosh/.test(navigator.userAgent);
-  if (isComputer && !isPresent('sales_id') && !isPresent('no-banner')) kesto_show_fullscreen_message();
+  if (isComputer && !isEmbedded() && !isPresent('no-banner')) kesto_show_fullscreen_message();
 }

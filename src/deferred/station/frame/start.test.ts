@@ -15,6 +15,7 @@ const plainView = () => ({ dashboard: [], sidebar_menu: { dashboard: { text: 'da
 afterEach(() => {
   station.views.default = plainView();
   app.station_perms = {};
+  app.station_type = 'station';
   languages.activeLang = 'en';
 });
 
@@ -125,6 +126,16 @@ test('a module from the side menu gets the page, the options of this view, its p
   station.helpers.clickModule('dashboard');
   vi.advanceTimersByTime(59_000);
   expect(poll).toHaveBeenCalledTimes(2);
+});
+
+test('a module that fills the page goes on fetching after a logout that was called off', () => {
+  const rota = { init() {}, getOrders: vi.fn() };
+  Object.assign(station.views.default, { sidebar_menu: { rota: {} }, home: 'rota' });
+  app.station_type = 'till';
+  startStation({ till: {}, rota }).rerender.mockRestore();
+  $('#kesto-sidebar .subtop').last().trigger('click');
+  vrel.station.rerender();
+  expect(rota.getOrders).toHaveBeenCalledOnce();
 });
 
 test('an option holds at once, and the server is told', () => {

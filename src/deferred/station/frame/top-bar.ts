@@ -6,6 +6,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { own } from '../../../pure/own';
 import { getUrlParameter, isPresent } from '../../../pure/url-parameter';
 import { sidebar } from '../../ui/sidebar';
+import { isEmbedded } from '../orders/modes';
 import { blockOf, blocks } from './blocks';
 import { buttonOf, markSeen, startCounter } from './counters';
 import { currentView, frameHelpers, moduleOf } from './helpers';
@@ -27,7 +28,7 @@ export const dashboard = {
     $('#kesto-header').addClass('kesto-header-hide');
     vrel.platforms.station.container.addClass('with-top-bar');
     const isLinkToOne = !!getUrlParameter('dash') && isPresent('darida');
-    const bar = blocks.container(12, 'auto', 0).toggleClass('displayNone', isLinkToOne || isPresent('sales_id'));
+    const bar = blocks.container(12, 'auto', 0).toggleClass('displayNone', isLinkToOne || isEmbedded());
 
     const offered = dashboardModules().filter((key) => !BUILT_IN.includes(key));
     const keys = [...new Set([...FIRST.filter((key) => offered.includes(key)), ...offered])];

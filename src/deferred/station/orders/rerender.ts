@@ -14,7 +14,8 @@ function askStationType(): boolean {
   const type = moduleOf(app.station_type ?? '');
   if (!type) return false;
   if (type.getOrders) return getOrders(type);
-  const page = moduleOf(vrel.active.page());
+  // A module that fills the page stays too, whatever the side menu marks.
+  const page = moduleOf($('.fullscreen-module').attr('data-module-id') ?? vrel.active.page());
   return !!page && (getOrders(page) || isOn(type.customInit));
 }
 

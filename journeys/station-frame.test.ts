@@ -1,0 +1,124 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openStation, stationRuns } from './support/station';
+
+const [CUSTOMER, OFFER, ARTICLE] = ['uMira7f3kQ2xLp9sVb4nT8w', 5, 503];
+
+const button = (page: Page, name: string) => page.getByRole('button', { name }).filter({ visible: true }).last();
+const barButton = (page: Page, key: string) => page.locator(`.station-head-btn[data-key="${key}"]`);
+
+async function chooseInMenu(page: Page, name: string): Promise<void> {
+  await barButton(page, 'menu').click();
+  await page.locator('#kesto-sidebar').getByText(name).click();
+}
+
+test('an order is counted while another module is open, also after a look at the languages, and that module comes back', async () => {
+  const { page, servers, failures } = await openStation();
+  const orders = barButton(page, 'requests');
+  await page.locator('[data-key="requests"][data-real-amount]').waitFor();
+  const waiting = Number(await orders.getAttribute('data-real-amount'));
+  await barButton(page, 'finished').click();
+  await chooseInMenu(page, 'Change language');
+  await button(page, 'Cancel').click();
+  // The first signal counts only when the station has heard the one before it.
+  await page.evaluate(() =>
+    vrel.firebase
+      .init()
+      .database()
+      .ref(`station_sync/${getFqdn(true)}/3`)
+      .once('value')
+      .then(() => {}),
+  );
+
+  await servers.post('__order', { customer: CUSTOMER, offer: OFFER, articles: [ARTICLE] });
+  await expect.poll(() => orders.getAttribute('data-real-amount')).toBe(String(waiting + 1));
+  expect(await orders.getAttribute('class')).toContain('new-amount');
+
+  await page.reload();
+  await stationRuns(page);
+  expect(await barButton(page, 'finished').getAttribute('aria-current')).toBe('page');
+  expect(failures).toEqual([]);
+});
+
+test('staff set tone and popup for their device, synchronise, switch the language and log out', async () => {
+  const { page, failures } = await openStation({ user: 'desk' });
+  const choose = async (box: string) => {
+    await button(page, 'Settings').click();
+    await page.getByText(box).click();
+  };
+  await choose('Enable or disable the sound');
+  await button(page, 'Change tone').click();
+  const tones = page.locator('select[name="sound"]');
+  expect([await tones.inputValue(), await tones.locator('option').count()]).toEqual(['ios', 19]);
+  await tones.selectOption('Sound 13');
+  await button(page, 'Save').click();
+
+  await choose('Modify settings');
+  await page.getByRole('switch', { name: 'Popup' }).click();
+  await button(page, 'Save').click();
+  await page.locator('.vrelModal').waitFor({ state: 'detached' });
+  await page.reload();
+  await stationRuns(page);
+  const kept = () => [app.station_alert, app.station_sound, $('#sound_success').attr('src')?.split('/').pop()];
+  expect(await page.evaluate(kept)).toEqual([false, true, '13.wav']);
+
+  const download = page.waitForResponse(/getContent/);
+  await choose('Reload configuration');
+  await download;
+  await chooseInMenu(page, 'Change language');
+  await page.locator('[data-lang="de"]').click();
+  await page.locator('.vrelModal').waitFor({ state: 'detached' });
+  await chooseInMenu(page, await page.evaluate(() => label('logout', 'de')));
+  await button(page, 'Ja').click();
+  await page.waitForFunction(() => globalThis.app?.init.finished && !app.station_enabled);
+  expect(failures).toEqual([]);
+});
+
+test('a resumed station shows its orders while the realtime service is down, and nothing covers them', async () => {
+  const { page, servers } = await openStation();
+  await servers.post('__fault', { down: true, port: 8101 });
+  await page.clock.install();
+  await page.reload();
+  await stationRuns(page);
+  await page.clock.runFor(20_000);
+  await barButton(page, 'finished').click();
+  expect(await page.locator('.kesto-loader, .popup-classic').count()).toBe(0);
+});
+
+test('a station of its own kind keeps its view when new content comes, and shows the menus in a module', async () => {
+  const { page, servers, failures } = await openStation();
+  await page.evaluate((offer) => {
+    const { views, modules } = vrel.platforms.station;
+    views.till = { dashboard: [], sidebar_menu: { menus: { text: 'Menus' } }, home: 'menus' };
+    modules.menus = {
+      customInit: true,
+      init: (block: JQuery) => modules.contentPlayer.init(offer, 0, { container: $('<div>').appendTo(block) }),
+    };
+    modules.till = { steps: { openSubModule() {} } };
+    Object.assign(app, { station_type: 'till' });
+    vrel.app.backend_user_types.station.init();
+  }, OFFER);
+  await page.getByText('Mains').click();
+  const dish = page.locator(`[data-content-player] > [data-id="${ARTICLE}"]`);
+  await dish.waitFor();
+  await servers.post('__content', { app: 'demo', table: 'articles', id: ARTICLE, values: { disabled: 1 } });
+  await page.evaluate(() => vrel.app.polling.poll());
+  await dish.waitFor({ state: 'detached', timeout: 15_000 });
+  expect(await page.evaluate(() => vrel.platforms.station.helpers.getCurrentView())).toBe('till');
+  expect(failures).toEqual([]);
+});
+
+test("an access link opens the station's page in a dialog", async () => {
+  const { page } = await openStation();
+  await page.evaluate(() => vrel.station.helpers.accessStation('station/Access/Get', {}));
+  await page.frameLocator('.station-access iframe').locator('.station-head-btn.active').waitFor();
+});
+
+test('on a phone with large text the bar scrolls to its last button, and the page stays as wide as the screen', async () => {
+  const { page } = await openStation();
+  await page.setViewportSize({ width: 320, height: 560 });
+  await (await page.context().newCDPSession(page)).send('Page.setFontSizes', { fontSizes: { standard: 32 } });
+  await button(page, 'Settings').click();
+  await page.getByText('Reload the platform').waitFor();
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320);
+});
