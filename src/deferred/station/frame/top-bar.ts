@@ -41,7 +41,9 @@ export const dashboard = {
     );
     renewCaptions();
     for (const key of keys) if (moduleOf(key).dashboardGetter) startCounter(key);
-    firstButton().first().trigger('click');
+    const [first] = firstButton().first().trigger('click');
+    // On a narrow screen it may stand beyond the edge.
+    if (first) bar.scrollLeft(first.offsetLeft + first.offsetWidth / 2 - bar[0].clientWidth / 2);
   },
 };
 

@@ -93,10 +93,16 @@ test('buttons are inverted unless the owner says no', () => {
   expect([undefined, '1', 0].map(isInverted)).toEqual([true, false, true]);
 });
 
-test('stations take only the main colour', () => {
+test('stations take only the main colour and the font', () => {
   localStorage.app = '{"station_enabled":true}';
-  rulesFor('', { mobile_color: '#0f3d4c', mobile_basket_color: '#ff0000', 'button-red': 'red' });
+  rulesFor('', {
+    mobile_font: '{"family":"Lato"}',
+    mobile_color: '#0f3d4c',
+    mobile_basket_color: '#ff0000',
+    'button-red': 'red',
+  });
   expect($('#user-styles').text()).toBe('');
   expect([token('--main'), token('--accent')]).toEqual(['#0f3d4c', '#f2b04a']);
+  expect(token('--font')).toContain('Lato');
   expect(document.body.className).toBe('');
 });

@@ -5,7 +5,16 @@ import { applyTokens } from '../../ui/tokens';
 import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
 import { writeCustomColours } from './custom-colours';
-import { writeDialogs, writeFields, writeFont, writeGradient, writeIcons, writeLogin, writePage } from './rules';
+import {
+  isWithoutFont,
+  writeDialogs,
+  writeFields,
+  writeFont,
+  writeGradient,
+  writeIcons,
+  writeLogin,
+  writePage,
+} from './rules';
 
 type Settings = Record<string, any>;
 
@@ -36,10 +45,11 @@ export function styles(): void {
   });
 }
 
-/** Stations only take the main colour: staff find everything where they know it, whatever guests see. */
+/** Stations only take the main colour and the font: staff find everything where they know it, whatever guests see. */
 function writeStyles(settings: Settings): string {
   const isStation = isStationPage();
   applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
+  if (isStation) writeFont(isWithoutFont() ? {} : settings);
   return isStation ? '' : WRITERS.flatMap((write) => write(settings)).join('\n');
 }
 

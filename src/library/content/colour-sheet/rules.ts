@@ -39,11 +39,13 @@ export function writeFont({ mobile_font }: Settings): string[] {
   document.documentElement.style.setProperty('--font', fonts);
   if (!fonts) return [];
   vrel.try(() => pageStyle.font(family, 'global-settings-mobile-font'));
-  const { station_type } = parseJson(storage.get('app'));
-  const isWithout = registered('$KESTO_UNREGISTER_FONT', station_type) === true;
-  const selectors = isWithout ? WITH_FONT : [...WITH_FONT, 'body[data-platform="station"]'];
+  const selectors = isWithoutFont() ? WITH_FONT : [...WITH_FONT, 'body[data-platform="station"]'];
   return rule(selectors.join(', '), { 'font-family': fonts });
 }
+
+/** A plug-in may keep its kind of station to the device's own font. */
+export const isWithoutFont = (): boolean =>
+  registered('$KESTO_UNREGISTER_FONT', parseJson(storage.get('app')).station_type) === true;
 
 export function writeIcons(settings: Settings): string[] {
   for (const name of ['times', 'check', 'load'] as const) {
