@@ -29,8 +29,8 @@ export function arrangeDashboard(): void {
     notice.close();
   };
   const buttons = [
-    btn('button-dark', label('close'), end),
-    btn('button-green', `${icon(globalThis.icon.plus_circle)} ${label('new')}`, () => chooseModule(end)),
+    btn('button-dark m-4', label('close'), end),
+    btn('button-green m-4', `${icon(globalThis.icon.plus_circle)} ${label('new')}`, () => chooseModule(end)),
   ];
   const notice = toast.new(div('', buttons), null, ' button-white', '', false, null, () => grid().off('all'));
 }
