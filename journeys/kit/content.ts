@@ -9,7 +9,6 @@ const { locales: texts, pics: pictures, docs: documents, ...tables } = openConte
 Object.assign(globalThis, { locales: texts, pics: pictures, docs: documents });
 Object.assign(localCache, tables);
 Object.assign(loc, { id_menu_carts: '5,6,7' });
-Object.assign(vrel, { rules: { isArticleBuyable: () => true } });
 localCache.articles[504].disabled = 1;
 
 const { play } = vrel;

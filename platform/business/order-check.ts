@@ -1,6 +1,6 @@
 import { parseJson } from '../../src/pure/json';
 import { own } from '../../src/pure/own';
-import { hasOwnRules } from '../../src/pure/rows/offer';
+import { hasOwnRules, ruleName } from '../../src/pure/rows/offer';
 import type { App } from './apps';
 import type { Row } from './content';
 
@@ -31,9 +31,6 @@ export function areRulesPassed(
     });
   });
 }
-
-/** `social_facebook` and `social_google` are the same rule with other settings, and so are those for guests. */
-const ruleName = (key: string): string => (/social_|guest/.test(key) ? key.split('_')[0] : key);
 
 /** What a station can block, and the member of the customer's data that tells it. */
 const BLOCKED_BY = { email: 'fb_uid', DEVICE_ORIGIN: 'DEVICE_ORIGIN', phoneNumber: 'phoneNumber' };

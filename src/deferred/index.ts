@@ -6,6 +6,7 @@ import { Form } from './forms/form';
 import { custom_modules } from './modules';
 import { basketLine } from './ordering/basket/registry';
 import { display } from './ordering/basket/screen';
+import { check } from './ordering/rules';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
 import { station, stationPlatform } from './station';
@@ -60,6 +61,7 @@ export const members = {
   'vrel.plugins.tooltipster': popover,
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
+  'vrel.rules.check': check,
   'vrel.sidebar': sidebar,
   'vrel.station': station,
   'vrel.tokenizer.request': requestTokens,

@@ -56,6 +56,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.plugins.tooltipster': true,
   'vrel.popup.please_socialize': true,
   'vrel.print': true,
+  'vrel.rules.check': true,
   'vrel.sidebar': true,
   'vrel.station': true,
   'vrel.tokenizer.request': true,

@@ -68,3 +68,19 @@ export interface OrderReply {
   pendingPayment?: boolean;
   error?: unknown;
 }
+
+/** Order rules that together let an order through: their settings by rule key. */
+export type RuleAlternative = Record<string, unknown>;
+
+/** The alternatives of an offer, by their number. */
+export type RuleList = (RuleAlternative | null)[] | Record<string, RuleAlternative | null>;
+
+/** What each passed rule has handed over, or true, by its name. It goes to the servers, and to staff. */
+export type Passed = Record<string, unknown>;
+
+/** What was passed, the numbers of the alternatives still in play, and their list. Empty where no rule applies. */
+export interface RuleAuthObject {
+  p?: Passed;
+  s?: Id[] | null;
+  in_out?: string;
+}

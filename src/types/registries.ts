@@ -1,5 +1,6 @@
+import type { Unset } from '../pure/nothing';
 import type { ContentEntity, Id, Text } from './content';
-import type { BasketEntry, OfferBasket, OrderReply, OrderRow } from './orders';
+import type { BasketEntry, OfferBasket, OrderReply, OrderRow, Passed, RuleList } from './orders';
 
 type ByKey<Entry> = Record<string, Entry>;
 type Next = () => void;
@@ -184,9 +185,11 @@ export interface OrderRule {
   btnClass: string;
   icon: Text;
   fn: (...args: any[]) => void;
-  onLoad?: (...args: any[]) => void;
-  modify?: (button: JQuery) => void;
-  condition?: Condition;
+  /** "hide" hides its button; any answer but false or none passes it at once. */
+  onLoad?: ((...args: any[]) => unknown) | Unset;
+  modify?: ((button: JQuery) => void) | Unset;
+  /** False, 0 or "" keep it from being offered. */
+  condition?: ((rules: RuleList, total: string, key: string, passed: Passed) => unknown) | Unset;
 }
 
 export type PendingPayment = (

@@ -36,3 +36,8 @@ export function mustBeRead({ desc_required }: Offer): boolean {
 export function hasOwnRules(offer: Offer): boolean {
   return !isSlide(offer) && offer.cart_type !== 'sidebar';
 }
+
+/** `social_facebook` and `social_google` are the same rule with other settings, and so are those for guests. */
+export function ruleName(key: string): string {
+  return /social_|guest/.test(key) ? key.split('_')[0] : key;
+}

@@ -1,6 +1,6 @@
 import { isOn } from '../../../pure/flag';
+import { guarded } from '../../../pure/run-all';
 import { moduleOf } from '../frame/helpers';
-import { guarded } from './guarded';
 
 /** Whatever wants fresh orders calls this. The module that is responsible for what is on the screen fetches them. */
 export function rerender(): void {

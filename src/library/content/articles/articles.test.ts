@@ -13,7 +13,7 @@ beforeEach(() => {
     docs: [{ id: 9, title: 'Menu', files: { en: MENU } }],
     pics: { 61: '/soup.svg' },
   });
-  Object.assign(vrel, { rules: { isArticleBuyable: () => true } });
+  vi.spyOn(vrel.rules, 'isArticleBuyable').mockReturnValue(true);
   Object.assign(locales, {
     1: { en: 'Fish soup' },
     2: { en: 'With rouille' },
@@ -163,7 +163,7 @@ test('callers may leave out blocks', () => {
 });
 
 test('without order rules there is nothing to press', () => {
-  Object.assign(vrel, { rules: undefined });
+  vi.mocked(vrel.rules.isArticleBuyable).mockRestore();
   expect(draw().part('button_container').hasClass('hidden')).toBe(true);
   expect(draw({}, { template: 'download' }).part('button_container').hasClass('hidden')).toBe(false);
 });

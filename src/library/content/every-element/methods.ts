@@ -20,7 +20,7 @@ export const methods = {
   },
 
   isBuyable(this: { id_menu: Id }): boolean {
-    return vrel.rules?.isArticleBuyable(this.id_menu) === true;
+    return vrel.rules.isArticleBuyable(this.id_menu);
   },
   isEditMode(): boolean {
     return false;

@@ -3,10 +3,10 @@ import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
+import { guarded } from '../../../../pure/run-all';
 import type { OrderRow } from '../../../../types/orders';
 import { changeRow } from '../answers/change-row';
 import { clarifyOrder } from '../answers/clarify';
-import { guarded } from '../guarded';
 import type { Drawing } from './drawing';
 
 type Control = [classes: string, hint: string, does: 'clarify' | 'reset' | 'restore'];

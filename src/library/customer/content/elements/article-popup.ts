@@ -1,5 +1,6 @@
 import type { Id } from '../../../../types/content';
 import { showDetails } from '../../../content/details/details';
+import { rules } from '../../../ordering/rules';
 import { btn } from '../../../ui/elements/button';
 import { icon } from '../../../ui/elements/icon';
 import { icons } from '../../../ui/icons/icons';
@@ -18,7 +19,7 @@ export function showArticle(id: Id, underlinesLinks = false): void {
   };
   const text = kesto_get_custom_text(global_settings.ecommerce_default_btn_text, 'add');
   const add = btn('button-green', `${text} ${icon(icons.confirm)}`, order);
-  const buttons = vrel.rules?.isArticleBuyable(id) === true ? [add] : [];
+  const buttons = rules.isArticleBuyable(id) ? [add] : [];
   const details = { name: article.menu_name, description: article.menu_desc, pictureId: article.menu_pics };
   popup = showDetails(details, true, buttons, { force_fullscreen: true });
   popup.find('.kesto-details-words a').toggleClass('text-underline', underlinesLinks);

@@ -1,0 +1,93 @@
+// What a guest settles before an order is sent: who they are, where they sit, how they pay.
+(() => {
+  /** @typedef {(data?: unknown) => void} Pass */
+
+  const LONGEST_TABLE_NUMBER = 3;
+
+  /** A table with its stand. The field for the number lies on the stand. */
+  const TABLE = `<svg viewBox="0 0 350 236" aria-hidden="true">
+    <path d="M0 0h350v236H0z" fill="var(--accent-tint)"/>
+    <path d="M0 164h350v72H0z" fill="var(--main)"/>
+    <path d="M0 164h350v8H0z" fill="#fff" opacity=".22"/>
+    <g opacity=".25">
+      <ellipse cx="42" cy="197" rx="22" ry="5"/><ellipse cx="180" cy="202" rx="102" ry="9"/>
+      <ellipse cx="299" cy="199" rx="28" ry="6"/>
+    </g>
+    <path d="M24 142h29l-4 55H28z" fill="#fffdfa"/><path d="M25.500 162h26L49 197H28z" fill="#f7d774"/>
+    <path d="M215 33h16q11 0 13 11l23 157h-52z" fill="#c9d3d6"/>
+    <path d="M122 33h100q11 0 13 11l19 157H90l19-157q2-11 13-11z" fill="#fffdfa"/>
+    <path d="M128 49h88q7 0 8 7l15 131H105l15-131q1-7 8-7z" fill="none" stroke="var(--accent)" stroke-width="3"/>
+    <path d="M300 160q0-24-26-50m26 50q3-36 0-72m0 72q4-28 22-50" fill="none" stroke="#4e8c3f" stroke-width="4"/>
+    <circle cx="270" cy="100" r="13" fill="#e2543a"/><circle cx="270" cy="100" r="4" fill="#962c1a"/>
+    <circle cx="299" cy="76" r="15" fill="#f2b04a"/><circle cx="299" cy="76" r="6" fill="#a8631a"/>
+    <circle cx="327" cy="100" r="12" fill="#fffaf0"/><circle cx="327" cy="100" r="4" fill="#e0a038"/>
+    <path d="M281 158h37l-4 42h-29z" fill="#e7f0ee"/>
+  </svg>`;
+
+  /** @type {(name: string, isPayment: boolean, icon: string, fn: (pass: Pass, ...more: any[]) => void, onLoad?: () => unknown) => void} */
+  const addRule = (name, isPayment, icon, fn, onLoad) =>
+    kesto_register_order_rule(name, isPayment, `rule_${name}`, `rule_${name}_text`, 'button-f-green', icon, fn, onLoad);
+
+  addRule('contact', false, 'ion-person', askForName);
+  addRule('table', false, 'ion-location', askForTable);
+  addRule('pay_on_site', true, 'ion-cash', (pass) => pass());
+  // Only those who are checked in have a bill.
+  addRule(
+    'room_bill',
+    true,
+    'kesto-icon kesto-icon-bed',
+    (pass) => pass(),
+    () => login.isLoggedIn() || 'hide',
+  );
+
+  /** @param {Pass} pass */
+  function askForName(pass) {
+    const known = vrel.firebase.auth.isRealUser() && vrel.firebase.auth.user?.displayName;
+    const field = vrel.ele.input('name', 'text', known, { autocomplete: 'name', maxlength: 60, enterkeyhint: 'go' });
+    const content = vrel.ele.new('label', [label('rule_contact_text'), field], 'order-rules-name');
+    askFor('rule_contact', content, field, (name) => pass({ name }));
+  }
+
+  /** @param {Pass} pass */
+  function askForTable(pass) {
+    // A phone's own keyboard would cover the keys.
+    const attributes = { inputmode: 'none', autocomplete: 'off', placeholder: '?', 'aria-label': label('rule_table') };
+    const field = vrel.ele.input('table', 'text', '', attributes);
+    field.on('input', () => field.val(String(field.val()).replace(/\D/g, '').slice(0, LONGEST_TABLE_NUMBER)));
+    const onKeyUp = () => void field.trigger('input');
+    const content = [
+      vrel.ele.div('order-rules-table', [TABLE, field]),
+      vrel.ele.new('p', label('rule_table_text')),
+      vrel.ele.numberKeyboard(field, { trash: false, emptyAfterNine: true, onKeyUp }),
+    ];
+    askFor('rule_table', vrel.ele.div('', content), field, (no) => pass({ no }));
+  }
+
+  /**
+   * A dialog that goes on once its field holds something.
+   * @param {string} title @param {JQuery} content @param {JQuery} field @param {(answer: string) => void} answered
+   */
+  function askFor(title, content, field, answered) {
+    const answer = () => String(field.val()).trim();
+    const goOn = () => {
+      if (!answer()) return;
+      vrel.modal.close(dialog, true);
+      answered(answer());
+    };
+    const words = `${label('continue')} ${vrel.ele.icon(vrel.icons.next)}`;
+    const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', words, goOn);
+    const update = () => void button.toggleClass('disabled', !answer()).attr('aria-disabled', String(!answer()));
+    update();
+    field.on('input', update).on('keydown', ({ key }) => {
+      if (key === 'Enter') goOn();
+    });
+    const dialog = openDialog(title, content, { footer_html: button, width: 440 });
+    field[0].focus({ preventScroll: true });
+  }
+
+  /** @param {string} title @param {JQuery} content @param {object} [options] */
+  function openDialog(title, content, options) {
+    const dialog = vrel.modal.new(label(title), content, true, [], null, { no_cancel_button: true, ...options });
+    return dialog.addClass('order-rules-dialog');
+  }
+})();

@@ -1,0 +1,113 @@
+import { div } from '../../../library/ui/elements/element';
+import { type Modal, modal } from '../../../library/ui/modal';
+import type { Unset } from '../../../pure/nothing';
+import { guarded } from '../../../pure/run-all';
+import type { Id } from '../../../types/content';
+import { passedLine, ruleButton, wideButton } from './buttons';
+import { type Choice, type OpenRule, ruleOf } from './choice';
+
+/** The dialog in which a guest passes the rules. It stays open while the order is sent: that may fail. */
+export class Chooser {
+  private readonly container = div('kesto-block kesto-rules');
+  private readonly dialog: Modal;
+  private isCancelled = false;
+  private hasCompleted = false;
+
+  constructor(
+    private readonly choice: Choice,
+    private readonly offerId: Id,
+    private readonly isRequestOrBooking: unknown,
+    private readonly finished: () => void,
+  ) {
+    const cancelled = (): void => {
+      this.isCancelled = true;
+    };
+    this.dialog = modal.new(label('please_choose'), this.container, true, [], cancelled, { no_cancel_button: true });
+    this.dialog.attr('data-rules-of', offerId);
+    const closeLink = this.dialog.find('.vrelModal-button-close').off('click');
+    closeLink.on('click', (event) => {
+      event.preventDefault();
+      this.stepBack();
+    });
+  }
+
+  draw(): void {
+    const { choice, container } = this;
+    const { buttons, isComplete } = choice.walk((open) => ruleButton(open, (numbers) => this.run(open, numbers)));
+    const hadFocus = container[0].contains(document.activeElement);
+    container.empty().append(this.passedLines(), buttons);
+    if (hadFocus) this.dialog[0].focus({ preventScroll: true });
+
+    if (isComplete || !buttons.length) {
+      // Also when the order goes out by itself: should it fail, nobody has to pay again in order to send it again.
+      this.setTitle(label('finish'));
+      container.append(wideButton(label('finish'), () => this.isBusy() || this.finish()));
+      if (isComplete) this.finish();
+      return;
+    }
+    this.setTitle(buttons.length === 1 ? buttons[0].data('title') : label('please_choose'));
+    if (!this.hasCompleted) this.guide(buttons);
+  }
+
+  private passedLines(): JQuery[] {
+    const { passed, onLoadPassed } = this.choice;
+    return Object.keys(passed).flatMap((name) => {
+      const rule = ruleOf(name);
+      return rule ? passedLine(rule, onLoadPassed.has(name), () => this.withdraw(name)) : [];
+    });
+  }
+
+  /** Says "or" between several ways on, and leads along a single one. */
+  private guide(buttons: JQuery[]): void {
+    const press = (button?: JQuery): void => void button?.find('.kesto-ele-square').trigger('click');
+    const shown = buttons.filter((button) => !button.hasClass('displayNone'));
+    for (const button of shown.slice(1)) button.before(div('kesto-rules-or', label('or')));
+    if (buttons.length === 1) this.container.append(wideButton(buttons[0].data('title'), () => press(buttons[0])));
+    if (shown.length === 1) press(buttons.find((button) => button.attr('data-rule') === 'social'));
+  }
+
+  private run({ name, key, rule }: OpenRule, numbers: Id[]): void {
+    if (this.isBusy()) return;
+    const { choice, offerId, isRequestOrBooking } = this;
+    const { rules, total, passed, selected, articles } = choice;
+    let isAnswered = false;
+    const done = (data?: unknown, chosen?: Id[] | Unset): void => {
+      if (isAnswered || this.isOver()) return;
+      isAnswered = true;
+      choice.pass(name, data, chosen ? [chosen].flat() : numbers);
+      this.draw();
+    };
+    guarded(() => rule.fn(done, rules, total, key, numbers, passed, selected, articles, offerId, isRequestOrBooking));
+  }
+
+  private withdraw(name: string): void {
+    if (this.isBusy()) return;
+    this.choice.withdraw(name);
+    this.draw();
+  }
+
+  private stepBack(): void {
+    const last = this.container.find('.kesto-rules-passed:not([data-on-load-passed])').last();
+    if (last.length) last.trigger('click');
+    else modal.close(this.dialog);
+  }
+
+  private finish(): void {
+    this.hasCompleted = true;
+    this.finished();
+  }
+
+  private setTitle(title: string): void {
+    this.dialog.find('.vrelModal-header-title').html(title);
+  }
+
+  /** A rule or the order waits for the servers: whoever clicks on must not start a second payment. */
+  private isBusy(): boolean {
+    return this.dialog.attr('data-loader') === '1';
+  }
+
+  /** A rule may clear the page of all dialogs on its way, as a sign-in does. Its answer still counts. */
+  private isOver(): boolean {
+    return this.isCancelled || (this.hasCompleted && !this.dialog[0].isConnected);
+  }
+}

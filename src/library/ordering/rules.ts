@@ -1,0 +1,38 @@
+import { parseJson } from '../../pure/json';
+import type { Unset } from '../../pure/nothing';
+import { own } from '../../pure/own';
+import { hasOwnRules } from '../../pure/rows/offer';
+import { guarded } from '../../pure/run-all';
+import type { Id, OfferRow } from '../../types/content';
+import type { Passed, RuleList } from '../../types/orders';
+import { articles } from '../content/cache/articles';
+import { cache } from '../content/cache/cache';
+import { isPublicViewActive } from '../core/running-app';
+
+/** What a guest has to do before an offer's order is sent. The chooser itself is deferred: a first screen only asks. */
+export const rules = {
+  /** Where a plug-in puts the state of a chooser that it has saved. The next chooser takes it. */
+  restorePassed: undefined as Passed | Unset,
+  restoreSelectedRules: undefined as Id[] | Unset,
+
+  /** The alternatives of an offer's list "out", or of "in" for those who are checked in. The caller may change them. */
+  getRules(offerId: Id, type?: string | Unset): RuleList {
+    return JSON.parse(JSON.stringify(listOf(offerId, type || 'out')));
+  },
+
+  isArticleBuyable(articleId: Id): boolean {
+    if (login.isLoggedIn() && !isPublicViewActive()) return true;
+    const list = listOf(cache.get('articles', 'id_menu_cart', articleId), 'out');
+    return !Array.isArray(list) || list.length > 0;
+  },
+};
+
+function listOf(offerId: Id, type: string): RuleList {
+  const [isSingle, mainOffer] = hasOwnRules(offer(offerId)) ? [false] : articles.hasOnlyOneOffer();
+  let lists = parseJson(offer(isSingle ? mainOffer : offerId).publicOpts);
+  for (const { fn, condition } of Object.values(window.$KESTO_REGISTER_ORDER_RULE_MODIFICATION ?? {}))
+    if (!condition || guarded(condition) === true) lists = guarded(fn) ?? lists;
+  return parseJson(own(lists, type) || [], false, true);
+}
+
+const offer = (id?: Id): Partial<OfferRow> => kesto_get_localCache('offers', id) || {};
