@@ -69,6 +69,8 @@ declare var platform: Started<'platform'>;
 declare var my_player_id: Started<'my_player_id'>;
 declare var basket: Started<'basket'>;
 declare var basket_object: Started<'basket_object'>;
+/** While it is true, a further order is dropped. */
+declare var $PENDING_ORDER: boolean | undefined;
 declare var orders: Started<'orders'>;
 declare var localCache: Started<'localCache'>;
 declare var localForms: Started<'localForms'>;

@@ -7,6 +7,7 @@ import { custom_modules } from './modules';
 import { basketLine } from './ordering/basket/registry';
 import { display } from './ordering/basket/screen';
 import { check } from './ordering/rules';
+import { orderRoad } from './ordering/sending';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
 import { station, stationPlatform } from './station';
@@ -30,6 +31,7 @@ export const members = {
   'vrel.app.backend_user_types.auth.tokenSuccess': tokenSuccess,
   'vrel.app.modals.loginDialog': loginDialog,
   'vrel.basket.display': display,
+  'vrel.basket.order': orderRoad,
   'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,

@@ -9,6 +9,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.app.backend_user_types.auth.tokenSuccess': true,
   'vrel.app.modals.loginDialog': true,
   'vrel.basket.display': true,
+  'vrel.basket.order': true,
   'vrel.custom_modules': true,
   'vrel.ele.containerWithNavigation': true,
   'vrel.ele.fileUpload': true,

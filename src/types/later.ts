@@ -18,4 +18,3 @@ interface LaterVrel { rules: { display?(order: object, onHelpClick?: unknown, wi
 interface LaterVrel { beta(): void }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }
-interface LaterVrel { basket: { order: { start(customBasket: object | '', isRequestOrBooking: boolean, offerId: number | string): void } } }

@@ -1,6 +1,6 @@
 import type { Unset } from '../pure/nothing';
 import type { ContentEntity, Id, Text } from './content';
-import type { BasketEntry, OfferBasket, OrderReply, OrderRow, Passed, RuleList } from './orders';
+import type { Basket, BasketEntry, OfferBasket, OrderReply, OrderRow, Passed, RuleList } from './orders';
 
 type ByKey<Entry> = Record<string, Entry>;
 type Next = () => void;
@@ -89,7 +89,7 @@ export interface Registries {
 
   // Sending an order
   $KESTO_REGISTER_ORDER_BASKET_FUNCTION: ByKey<
-    (basket: OfferBasket, next: Next, isRequestOrBooking: boolean, offerId: Id) => void
+    (basket: Basket, next: Next, isRequestOrBooking: boolean, offerId: Id) => void
   >;
   $KESTO_REGISTER_ORDER_SENDING_MESSAGE: ByKey<{ condition: OrderCondition; title: Text; icon: string }>;
   $KESTO_REGISTER_ORDER_SENT_MESSAGE: ByKey<{

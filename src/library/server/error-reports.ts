@@ -46,7 +46,7 @@ export function sendReport(type: string, file: unknown, line: unknown, message: 
 }
 
 /** The silence ends with this turn, in which the failed request runs all its handlers: the next failure is another one. */
-function silenceFailure(): void {
+export function silenceFailure(): void {
   globalThis.$KESTO_NO_AJAX_ERROR = true;
   Promise.resolve().then(() => {
     globalThis.$KESTO_NO_AJAX_ERROR = false;

@@ -56,6 +56,9 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(openMailedDialogs);
   keepPushId();
   restoreBasket();
+  // A reload may have cut an order off. Only its customer can ask whether it has arrived.
+  firebase.auth.callbacks.loggedIn.resumeOrder = () =>
+    deferredScripts.when('deferred', () => vrel.basket.order.resume());
   queueCallbacks();
   if (endsSimulation()) return;
   // A view of some app, opened from a link, must not run in the name of a staff session.

@@ -1,0 +1,89 @@
+import { articles as content } from '../../../library/content/cache/articles';
+import { getText } from '../../../library/core/get-text';
+import { btn } from '../../../library/ui/elements/button';
+import { iconText } from '../../../library/ui/elements/display/tiles';
+import { div, newElement } from '../../../library/ui/elements/element';
+import { icon as iconMarkup } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { modal } from '../../../library/ui/modal';
+import { popup } from '../../../library/ui/popup';
+import { isRecord } from '../../../pure/deep-merge';
+import { labelHtml } from '../../../pure/label-html';
+
+// What a guest reads of an order that has not arrived, or may not have.
+
+/** How a request has failed. */
+export interface Failure {
+  /** Nothing has answered. */
+  isSilent: boolean;
+  statusText: string;
+  /** What the server said: a text, text keys joined by ";", or a text for each language. */
+  error: unknown;
+}
+
+const INVALID_FORM = 'Invalid Form';
+
+/** Lists why the platform has refused an order. Every way out leads back to the basket. */
+export function failed(errorRows: unknown): void {
+  try {
+    const lines = rowsOf(errorRows).flatMap((row) => Object.entries(row).map(([key, value]) => reason(key, value)));
+    const words = `${iconMarkup(icons.back)} ${label('back')}`;
+    const back = btn('kesto-btn-fat w-100 button-dark m-top-40 kesto-block', words, () => modal.closeLast());
+    modal.closeAll();
+    const showBasket = (): void => vrel.basket.display();
+    modal.new(label('basket_error_title'), div('order-failed', [...lines, back]), true, [], showBasket, {
+      no_cancel_button: true,
+    });
+  } catch (error) {
+    console.error('The refusal of an order is unreadable.', error);
+    popup.unknown_error();
+  }
+}
+
+export function showFailure({ isSilent, statusText, error }: Failure): void {
+  if (isSilent) popup.no_internet();
+  else if (error === 'Conflict') {
+    const close = btn('info', label('close'), () => modal.closeAll());
+    popup.classic(label('409_error_title'), label('409_error_text'), false, [close]);
+  } else {
+    const text = String(getText(error) || 'unknown_error');
+    const lines = text.includes(';') ? text.split(';').map((part) => `${labelHtml(part)}<br>`) : [labelHtml(text)];
+    popup.classic(labelHtml(statusText || 'failed'), lines.join(''), true, [], '', 'overrideable');
+  }
+}
+
+/** Why a press has sent nothing. */
+export function showUnconfirmed(isSilent: boolean): void {
+  const text = [div('', label('order_unconfirmed')), isSilent && div('m-top-10', label('no_inet_text'))];
+  popup.classic(label('failed'), text, true, [], '', 'overrideable');
+}
+
+function rowsOf(given: unknown): Record<string, unknown>[] {
+  const rows = typeof given === 'object' && given && Object.values(given);
+  if (!rows || !rows.every(isRecord)) throw new TypeError('A list of rows is expected.');
+  return rows;
+}
+
+/** The words are put in afterwards: the tile would read a server's text with braces as one of several languages. */
+function reason(key: string, value: unknown): JQuery {
+  const line = iconText(icon.times);
+  line.find('i').addClass('button-f-red');
+  const words = key === 'msg' ? message(String(value)) : refusedArticle(key, String(value));
+  line
+    .find('.kesto-ele-icon-text-text')
+    .removeClass('no-text')
+    .append(...words);
+  return line;
+}
+
+function message(text: string): (string | JQuery)[] {
+  const [words, detail] = text.split('::');
+  const form = words === INVALID_FORM && kesto_get_localCache('app_forms', detail);
+  return form ? [`${labelHtml(words)} `, newElement('strong', locale(form.form_name))] : [labelHtml(words)];
+}
+
+function refusedArticle(articleId: string, code: string): (string | JQuery)[] {
+  const article = kesto_get_localCache('articles', articleId);
+  const name = article ? content.article.getName(article.menu_name) : label('article_does_not_exist');
+  return [newElement('strong', name), labelHtml(`basket_error_${code}`)];
+}

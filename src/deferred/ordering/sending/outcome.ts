@@ -1,0 +1,93 @@
+import { articles as content } from '../../../library/content/cache/articles';
+import { takeOutOrdered } from '../../../library/ordering/basket/store';
+import { modal } from '../../../library/ui/modal';
+import { popup } from '../../../library/ui/popup';
+import { createDeepObject } from '../../../pure/deep-object';
+import { isOn } from '../../../pure/flag';
+import { runAll } from '../../../pure/run-all';
+import type { Id } from '../../../types/content';
+import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
+import { rememberCompleted } from './note';
+import { showPaymentOpen, showThanks } from './thanks';
+
+/** Requests, bookings and the like are no purchases. An article that the cache lacks has no type, and no say. */
+const SHOP_TYPES = ['default', 'articles_showcase', undefined];
+
+/** Reads what the platform has said to an order. */
+export function checkReply(offerId: Id, reply: { data?: OrderReply; result?: unknown } | null, articles: string): void {
+  const data = reply?.data ?? {};
+  const codes = Object.values<any>(data.error || []).flatMap((row) => Object.values(row ?? {}));
+  const isTokenRefused = typeof reply?.result === 'string' && reply.result.includes('token');
+
+  if (codes.includes('not_found')) vrel.basket.order.failed(data.error);
+  else if (!data.id_order_group || isTokenRefused) popup.unknown_error();
+  else if (data.error) vrel.basket.order.failed(data.error);
+  else {
+    modal.closeAll();
+    vrel.basket.order.done(offerId, data, articles);
+  }
+}
+
+/** Completes an order that the platform has taken. Whatever plug-ins do, the guest is told. */
+export function done(offerId: Id, data: OrderReply, articles: string): void {
+  const rows = Object.values(data.id_orders || []);
+  const ordered: Basket = data.id_orders ? takeOutOrdered(offerId, articles) : {};
+  rememberCompleted(data.id_order_group, ordered[offerId]);
+  vrel.basket.count();
+  if (data.id_orders) keepRows(offerId, data, rows);
+
+  const showMessage = chooseMessage(data, rows, articles);
+  if (isOn(data.pendingPayment)) {
+    handOverPayment(data, ordered, showMessage);
+    return;
+  }
+  runAll(Object.values(window.$KESTO_REGISTER_ON_ORDER_SENT ?? {}).map((hook) => () => hook(data)));
+  const oneShots = window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK ?? {};
+  for (const [name, hook] of Object.entries(oneShots)) {
+    runAll([() => hook(data, articles)]);
+    delete oneShots[name];
+  }
+  showMessage(true);
+}
+
+/** A row that the live data have brought already is the newer one: the staff may have answered before the reply came. */
+function keepRows(offerId: Id, { id_order_group }: OrderReply, rows: OrderRow[]): void {
+  const group = createDeepObject(window, ['orders', String(offerId), String(id_order_group)]);
+  for (const row of rows) group[row.id_order] ??= row;
+  runAll([() => (vrel.play.methods.bars as Record<string, any>).bottom_bar_orders?.setCounters?.()]);
+}
+
+function chooseMessage(data: OrderReply, rows: OrderRow[], articles: string): (isSuccess: boolean) => void {
+  const ownMessage = window.$KESTO_ORDER_MESSAGE;
+  const isShopOrder = rows.every((row) => SHOP_TYPES.includes(content.article.getType(row.order_value)));
+  if (!ownMessage || !isShopOrder || isOwnMessageDisabled()) return () => showThanks(articles);
+  return (isSuccess) => {
+    try {
+      ownMessage(data, isSuccess);
+    } catch (error) {
+      console.error('The order message fails.', error);
+      showThanks(articles);
+    }
+  };
+}
+
+/** A condition that answers nothing disables too. */
+function isOwnMessageDisabled(): boolean {
+  const condition = window.$KESTO_ORDER_MESSAGE_DISABLE_CONDITION;
+  try {
+    return !!condition && !([false, 0, ''] as unknown[]).includes(condition());
+  } catch {
+    return false;
+  }
+}
+
+/** The plug-in's function doesn't outlive a reload. */
+function handOverPayment(data: OrderReply, ordered: Basket, showMessage: (isSuccess: boolean) => void): void {
+  try {
+    if (window.$KESTO_REGISTER_ON_PENDING_PAYMENT) kesto_call_on_pending_payment(data, ordered, showMessage);
+    else showPaymentOpen();
+  } catch (error) {
+    console.error('The pending payment fails.', error);
+    showPaymentOpen();
+  }
+}

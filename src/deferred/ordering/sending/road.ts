@@ -1,0 +1,71 @@
+import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
+import { openDialogs } from '../../../library/ui/modal/stack';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import { runInTurn } from '../../../pure/run-all';
+import type { Id } from '../../../types/content';
+import type { Basket } from '../../../types/orders';
+import { openNote } from './note';
+import { isOrdering, settleEarlier } from './send';
+
+/** The last press that waits for a customer. */
+let awaited: (() => void) | undefined;
+/** The chooser that was opened last, and what it is about. */
+let choosing: { articles: string; dialog: JQuery } | undefined;
+
+/** Orders what a basket holds of one offer: the guest's, unless a plug-in brings its own. */
+export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknown, offerId?: Id | Unset): void {
+  if (isOrdering()) return;
+  const source = (): Basket => customBasket || basket;
+  const offer = offerId || Object.keys(source())[0];
+  const isRequest = isOn(isRequestOrBooking);
+
+  const goOn = (): void =>
+    runInTurn(
+      tasks(),
+      (task, next) => task(source(), next, isRequest, offer),
+      () => {
+        const chosen = own(source(), offer) ?? {};
+        if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
+      },
+    );
+  // Before the rules: nobody is asked to pay for what the kitchen has already.
+  if (openNote()) withCustomer(() => settleEarlier(own(source(), offer) ?? {}, goOn));
+  else goOn();
+}
+
+/** Has the guest pass the offer's order rules, and hands on what they have passed. */
+export function validate(articles: string, offerId: Id, isRequestOrBooking?: unknown): void {
+  const list = login.isLoggedIn() && !isPublicViewActive() && !isWhiteLabelActive() ? 'in' : 'out';
+  withCustomer(() => {
+    const before = openDialogs();
+    if (isOrdering() || (choosing?.articles === articles && before.is(choosing.dialog))) return;
+    const passed = (rules: object): void => vrel.basket.order.order(articles, offerId, rules);
+    // An offer without rules for guests throws: nothing of it can be ordered.
+    vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), console.error);
+    choosing = { articles, dialog: openDialogs().not(before).first() };
+  });
+}
+
+/** A new temporary user takes a while. However often the guest presses meanwhile, the road goes on once. */
+function withCustomer(goOn: () => void): void {
+  awaited = goOn;
+  loader.start();
+  vrel.firebase.auth.create_fake_user(() => {
+    const last = awaited;
+    if (!last) return;
+    awaited = undefined;
+    loader.stop();
+    last();
+  });
+}
+
+/** The basket tasks of plug-ins: those that the business has put first, up to an empty name; then all others. */
+function tasks() {
+  const all = window.$KESTO_REGISTER_ORDER_BASKET_FUNCTION ?? {};
+  const listed = `${global_settings.sales_basket_flow || ''},`.split(',');
+  const first = listed.slice(0, listed.indexOf(''));
+  const others = Object.keys(all).filter((name) => !first.includes(name));
+  return [...first, ...others].flatMap((name) => own(all, name) ?? []);
+}

@@ -1,0 +1,290 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { runningApp, signIn } from '../../../../journeys/support/running-app';
+
+declare let localCache: Record<string, any>;
+declare let basket: Record<string, any>;
+
+type Reply = ReturnType<Parameters<typeof fakeServers>[0] & object>;
+
+const SOUP = { id_menu: 501 };
+const RULES = { p: { table: { no: '12' } }, s: [0], in_out: 'out' };
+const group = (id: number, article = 501, more = {}): any => ({
+  id_order_group: id,
+  id_orders: [{ id_order: id * 10, order_value: article }],
+  ...more,
+});
+const fail = () => {
+  throw new Error('A plug-in fails');
+};
+const passes = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
+const popup = () => $('.popup-classic').last();
+const told = () => popup().children('.title, .content').text();
+
+/** The platform answers a send with `send`, and the question for the last order with `last`. */
+function platform(send: Reply = [200, { data: group(1) }], last: Reply = [200, {}]) {
+  const replies = { send, last };
+  const calls = fakeServers(({ url }) => {
+    if (url.endsWith('Order/Send')) return replies.send;
+    return url.endsWith('FetchLast/Fetch') ? replies.last : [200, {}];
+  });
+  const asked = (target: string) => calls.filter(({ url }) => url.includes(target)).map(({ fields }) => fields);
+  return { replies, sent: () => asked('Order/Send'), asked };
+}
+const SILENCE: Reply = [0, ''];
+
+/** Presses Order, and waits until all repeats are through. */
+async function order(own?: Record<string, any>) {
+  vrel.basket.order.start(own, false, 5);
+  await passes(10_000);
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  runningApp();
+  signIn('mira');
+  localStorage.clear();
+  for (const name of Object.keys(window)) if (/^\$KESTO_.*(ORDER|PAYMENT)/.test(name)) delete (window as any)[name];
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(vrel.firebase.auth, 'create_fake_user').mockImplementation((done) => done && done());
+  vi.spyOn(vrel.firebase.auth, 'getToken').mockImplementation((done) => done && done('token'));
+  vi.spyOn(vrel.rules, 'check').mockImplementation((_articles, _offer, _isRequest, _list, passed: any) =>
+    passed(RULES),
+  );
+  global_settings.sales_basket_flow = '';
+  localCache.articles = { 501: { menu_name: 1, article_type: 'default' }, 801: { article_type: 'request' } };
+  localCache.offers = { 5: { cart_type: 'default' } };
+  locales = { 1: { en: 'Fish soup' }, 2: { en: 'Allergies' } };
+  basket = { 5: { a: { ...SOUP }, meta: { tip: 2 } } };
+  orders = {};
+});
+afterEach(async () => {
+  await passes(2000);
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
+
+test('an order goes out once, marked against the repeats of the browser, and completes', async () => {
+  const { sent } = platform();
+  basket[5].a.__article = { large: 'record' };
+  vrel.basket.order.start();
+  basket[5].later = SOUP;
+  vrel.basket.order.start();
+  await passes();
+  vrel.basket.order.order(JSON.stringify({ b: SOUP }), 5, RULES);
+  await passes(1500);
+
+  expect(sent()).toMatchObject([
+    {
+      articles: JSON.stringify({ a: SOUP, meta: { tip: 2 } }),
+      offerId: '5',
+      ruleAuthObject: JSON.stringify(RULES),
+      firebaseUserId: '',
+      retryAmount: '0',
+    },
+  ]);
+  expect(told()).toBe('Thank you!Your order has been sent.');
+  expect(basket).toEqual({ 5: { later: SOUP } });
+  expect(orders).toEqual({ 5: { 1: { 10: group(1).id_orders[0] } } });
+  expect([loader.isShown(), $PENDING_ORDER]).toEqual([false, false]);
+  await order();
+  expect(sent()[1]._).not.toBe(sent()[0]._);
+});
+
+test.each([
+  ['', 'abc'],
+  ['b,a', 'bac'],
+  ['b,,a', 'bac'],
+  ['c,unknown,c', 'ccab'],
+])('with the flow "%s" the tasks run as %s, also past one that fails', async (flow, expected) => {
+  const { sent } = platform();
+  global_settings.sales_basket_flow = flow;
+  let ran = '';
+  for (const name of 'abc')
+    kesto_register_order_basket_function(name, (all, next) => {
+      ran += name;
+      all[5].meta.ran = ran;
+      if (name !== 'b') next();
+      fail();
+    });
+  await order();
+  expect(sent().map(({ articles }) => JSON.parse(articles).meta.ran)).toEqual([expected]);
+});
+
+test('presses while the temporary user is made, and while the chooser is open, lead to one chooser', () => {
+  const waiting: any[] = [];
+  vi.mocked(vrel.firebase.auth.create_fake_user).mockImplementation((done) => void waiting.push(done));
+  vi.mocked(vrel.rules.check).mockImplementation(() => void vrel.modal.new('Please choose'));
+  vrel.basket.order.start();
+  vrel.basket.order.start();
+  expect(loader.isShown()).toBe(true);
+  for (const done of waiting.splice(0)) done();
+  vrel.basket.order.start();
+  waiting[0]();
+  expect([$('.vrelModal').length, loader.isShown()]).toEqual([1, false]);
+});
+
+test('the order waits for the push id, and goes out once however often it is reported as ready', async () => {
+  const { sent } = platform();
+  const enable = vi.spyOn(vrel.plugins.onesignal, 'enable').mockImplementation(() => {});
+  for (const _ of [1, 2]) vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  await passes(7000);
+  expect([sent().length, enable.mock.calls.length]).toEqual([0, 1]);
+  for (const _ of [1, 2]) {
+    (enable.mock.calls[0][0] as () => void)();
+    await passes(2000);
+  }
+  expect(sent()).toHaveLength(1);
+});
+
+test('an offer of the slides is sent as the only main offer, and completes as itself', async () => {
+  const { sent } = platform();
+  localCache.offers = { 5: { cart_type: 'info' }, 7: { cart_type: 'default', parent_id: 0, disabled: 0, deleted: 0 } };
+  loc = { id_menu_carts: '5,7' } as any;
+  await order();
+  expect([sent()[0].offerId, Object.keys(orders), basket]).toEqual(['7', ['5'], {}]);
+});
+
+const UNKNOWN = 'FailedUnknown error';
+test.each<[string, Reply, string, number]>([
+  ['no group', [200, { data: { error: [{ 501: 'disabled' }] } }], UNKNOWN, 0],
+  ['a refused token', [200, { result: 'bad token', data: group(1) }], UNKNOWN, 0],
+  ['errors that are no rows', [200, { data: group(1, 501, { error: 'no' }) }], UNKNOWN, 0],
+  ['missing data', [400, { error: 'missing_email' }], 'FailedYour email is missing.', 0],
+  ['a conflict', [409, { error: 'Conflict' }], 'Content changed', 1],
+  ['several texts', [400, { error: 'close;<b>late</b>' }], 'Close<b>late</b>', 1],
+  ['a text in languages', [400, { error: { en: '<i>Closed</i>' } }], '<i>Closed</i>', 1],
+  ['an error that nobody catches', [400, { error: 'catchable_error_7:1' }], 'catchable_error_7:1', 1],
+  ['a failing database', [200, { pdo_error: true }], UNKNOWN, 1],
+  ['silence', SILENCE, 'The connection to the internet has been dropped', 1],
+])('%s: the guest reads why, and keeps the basket', async (_, reply, words, questions) => {
+  const { asked } = platform(reply);
+  await order();
+  expect(told()).toContain(words);
+  expect(asked('FetchLast')).toHaveLength(questions);
+  expect([basket[5].a, loader.isShown(), $PENDING_ORDER]).toEqual([SOUP, false, false]);
+});
+
+test('refused articles and messages are listed as text, and the way out leads to the basket', async () => {
+  localCache.app_forms = { 12: { form_name: 2 } };
+  const display = vi.spyOn(vrel.basket, 'display').mockImplementation(() => {});
+  const error = [{ 501: 'not_found', 999: 'deleted' }, { msg: '<b>{"en":1}</b>::secret' }, { msg: 'Invalid Form::12' }];
+  platform([200, { data: { error } }]);
+  await order();
+  expect(Array.from($('.kesto-ele-icon-text'), (line) => line.textContent)).toEqual([
+    'Fish soupArticle is not available anymore',
+    'Article not foundArticle is not available anymore',
+    '<b>{"en":1}</b>',
+    'Invalid Form Allergies',
+  ]);
+  $('.order-failed > .kesto-btn').trigger('click');
+  expect(display).toHaveBeenCalledOnce();
+});
+
+test('a plug-in that catches an error may send again at once', async () => {
+  const { replies, sent } = platform([400, { error: 'catchable_error_7:18:more' }]);
+  kesto_register_order_catchable_error(7, (chosen, retry, age) => {
+    replies.send = [200, { data: group(1) }];
+    retry({ ...chosen, meta: { age } } as any);
+  });
+  await order();
+  expect(sent()[1]).toMatchObject({
+    articles: expect.stringContaining('"age":"18"'),
+    ruleAuthObject: sent()[0].ruleAuthObject,
+  });
+  expect(told()).toContain('Thank you');
+});
+
+test.each([
+  ['a new group', group(3), true],
+  ['a group from the list of orders', group(1), false],
+  ['the group that this device completed last', group(2), false],
+  ['an unknown group of other things', group(3, 801), false],
+])('after a failure, only an order that is new completes: %s', async (_, last, completes) => {
+  vrel.basket.order.done(5, group(2), JSON.stringify({ old: SOUP }));
+  orders = { 6: { 1: {} } };
+  platform([500], [200, { success: last }]);
+  await order();
+  expect([told().includes('Thank you'), !basket[5]]).toEqual([completes, completes]);
+});
+
+test('while the fate of an order is unknown nothing goes out, for five minutes', async () => {
+  const { sent } = platform(SILENCE, SILENCE);
+  await order();
+  expect(JSON.stringify({ ...localStorage })).not.toContain('table');
+  await order();
+  expect(told()).toContain('nothing was sent');
+  vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  await passes(280_000);
+  expect([sent().length, vi.mocked(vrel.rules.check).mock.calls.length]).toEqual([1, 1]);
+  await order();
+  expect(sent()).toHaveLength(2);
+});
+
+test('thanks for an earlier order say that the press has sent nothing', async () => {
+  const { replies, sent } = platform(SILENCE, SILENCE);
+  await order();
+  replies.last = [200, { success: group(1) }];
+  await order({ 5: { request: { id_menu: 801 } } });
+  expect(told()).toMatch(/Thank you.*has not been sent yet/);
+  expect([sent().length, basket]).toEqual([1, {}]);
+});
+
+test('hooks run in their order, and one that fails hides neither the others nor the thanks', () => {
+  const ran: string[] = [];
+  const hook = (name: string) => () => ran.push(name) && fail();
+  kesto_register_on_next_order_callback('once', hook('once'));
+  for (const name of ['a', 'b']) kesto_register_on_order_sent(name, hook(name));
+  window.$KESTO_ORDER_MESSAGE = hook('message');
+  window.$KESTO_ORDER_MESSAGE_DISABLE_CONDITION = fail;
+  vrel.basket.order.done(5, { id_order_group: 1 }, '{}');
+  vrel.basket.order.done(5, { id_order_group: 2 }, '{}');
+  expect(ran).toEqual(['a', 'b', 'once', 'message', 'a', 'b', 'message']);
+  expect([$('.order-thanks').length, basket[5].a]).toEqual([2, SOUP]);
+});
+
+test.each([
+  [501, () => false, true],
+  [999, () => 0, true],
+  [501, () => {}, false],
+  [801, () => false, false],
+])('the message of the business for article %s under %s shows: %s', (article, isDisabled, shows) => {
+  const message = vi.fn();
+  Object.assign(window, { $KESTO_ORDER_MESSAGE: message, $KESTO_ORDER_MESSAGE_DISABLE_CONDITION: isDisabled });
+  vrel.basket.order.done(5, group(1, article), '{}');
+  expect([message.mock.calls.length, popup().length]).toEqual(shows ? [1, 0] : [0, 1]);
+});
+
+test('the first fitting message of the highest priority gives the thanks their words and icon', () => {
+  const message = (title: string, priority: number, condition = () => true) => ({
+    title,
+    priority,
+    condition,
+    icon: 'ion-pizza',
+    color: 'red',
+  });
+  window.$KESTO_REGISTER_ORDER_SENT_MESSAGE = {
+    low: message('low', 1),
+    unfit: message('unfit', 5, () => false),
+    first: message('first', 2),
+    second: message('second', 2),
+    failing: message('failing', 9, fail),
+    behind: message('behind', 9),
+  };
+  vrel.basket.order.done(5, group(1), '{}');
+  expect(told()).toBe('Thank you!first');
+  expect(popup().find('.ion-pizza.f-50')[0].style.color).toBe('red');
+});
+
+test('a pending payment goes to its plug-in once; without one the guest reads that it is open', () => {
+  const [pay, sent] = [vi.fn(), vi.fn()];
+  kesto_register_on_pending_payment(pay);
+  kesto_register_on_order_sent('hook', sent);
+  const pending = group(1, 501, { pendingPayment: 1 });
+  vrel.basket.order.done(5, pending, JSON.stringify(basket[5]));
+  expect(pay).toHaveBeenCalledWith(pending, { 5: { a: SOUP, meta: { tip: 2 } } }, expect.any(Function));
+  expect(popup()).toHaveLength(0);
+  vrel.basket.order.done(5, pending, '{}');
+  expect(told()).toContain('payment is still open');
+  expect(sent).not.toHaveBeenCalled();
+});

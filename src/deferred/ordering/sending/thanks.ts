@@ -1,0 +1,72 @@
+import { getText } from '../../../library/core/get-text';
+import { btn } from '../../../library/ui/elements/button';
+import { type Content, div, newElement } from '../../../library/ui/elements/element';
+import { modal } from '../../../library/ui/modal';
+import { popup } from '../../../library/ui/popup';
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { runAll } from '../../../pure/run-all';
+import type { Text } from '../../../types/content';
+
+// What a guest reads of an order that has arrived.
+
+interface Message {
+  title: Text;
+  icon: string;
+  color?: string;
+  priority: number;
+}
+
+const PLAIN: Message = { title: 'order_sent_text', icon: 'kesto-icon kesto-icon-ok', priority: 0 };
+
+export function showThanks(articles: string): void {
+  const message = bestMessage(articles);
+  const heading = div('kesto-block f-18 fw-600 m-bottom-20 m-top-20 order-thanks-title', label('thank_you'));
+  const content = [div('order-thanks-sign', symbol(message)), heading, div('', getText(message.title, true))];
+  tell(content, 'order-thanks');
+}
+
+export function showPaymentOpen(): void {
+  tell(label('order_payment_open'), 'order-arrived');
+}
+
+/** What is still open is about entries that have gone. */
+export function showOrderedAlready(): void {
+  modal.closeAll();
+  tell(label('order_sent_already'), 'order-arrived');
+}
+
+/** The guest has pressed for other things than those that have arrived, and must not take the thanks for them. */
+export function showUnsent(): void {
+  const told = $('.order-thanks, .order-arrived').last().children('.content');
+  if (told.length) told.append(div('order-unsent', label('order_rest_unsent')));
+  else tell(label('order_rest_unsent'), 'order-arrived');
+}
+
+/** The highest priority wins, and among equals the first. */
+function bestMessage(articles: string): Message {
+  let best = PLAIN;
+  const scan = (): void => {
+    for (const message of Object.values(window.$KESTO_REGISTER_ORDER_SENT_MESSAGE ?? {}))
+      if (isOn(message.condition(parseJson(articles))) && Number(message.priority) > Number(best.priority))
+        best = message;
+  };
+  runAll([scan]);
+  return best;
+}
+
+/** Pictures are drawn in their background, the icons of a font in their colour. */
+function symbol({ icon, color }: Message): JQuery {
+  const classes = icon || PLAIN.icon;
+  const isPicture = classes.includes('kesto-icon');
+  const element = newElement('i', '', `${classes} ${isPicture ? 'kesto-icon-big' : 'f-50'}`);
+  if (color) return element.css(isPicture ? 'background' : 'color', color);
+  return element.addClass(isPicture ? 'alert-kesto' : 'color-primary');
+}
+
+/** The box has no title, so its words name it for screen readers. */
+function tell(content: Content, classes: string): void {
+  const box = popup.classic('', content, false, [btn('success', label('close'))], '', classes);
+  box?.children('.content').attr('id', `words-${box.attr('r')}`);
+  box?.attr('aria-labelledby', `words-${box.attr('r')}`);
+}
