@@ -4,6 +4,7 @@ import { startPlatform } from '../../platform/platform';
 import { drawArticles } from './draw-articles';
 import { drawForm } from './draw-form';
 import { firstDish, LINKS } from './first-dish';
+import { openBasket } from './open-basket';
 
 const RUNS = 5;
 
@@ -32,6 +33,12 @@ const MEASURES: Record<string, Measure> = {
     async (bench) => Object.values(await drawArticles(bench)),
     ['500 articles drawn, against the same markup drawn by plain Vue', 1.5],
     ['One price changed among them, in frames', 1],
+  ],
+  basket: [
+    async (bench) => Object.values(await openBasket(bench)),
+    ['A basket of 100 lines opened, against the same lines drawn by plain Vue', 1.5],
+    ['One more article on a line, in frames', 1],
+    ['  changes to the other lines'],
   ],
   form: [
     async (bench) => [await drawForm(bench)],

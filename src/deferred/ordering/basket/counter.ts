@@ -50,7 +50,7 @@ export const counter = {
 export function writeCount(field: HTMLInputElement, count: number): void {
   if (field.value !== String(count)) field.value = String(count); // else the caret would jump
   if (count > 99) field.style.setProperty('font-size', '13px', 'important');
-  else field.removeAttribute('style');
+  else if (field.hasAttribute('style')) field.removeAttribute('style');
 }
 
 const fieldOf = ({ $el }: Line) => $el.querySelector<HTMLInputElement>('input[type="number"]');

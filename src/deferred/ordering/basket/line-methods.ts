@@ -45,7 +45,7 @@ export const lineMethods = {
     const entry = entryOf(this);
     if (!entry) return false;
     const written = entry.order_comment;
-    const first = comments.getFirstComment(written);
+    const first = String(written).includes('[') && comments.getFirstComment(written);
     const text = typeof first === 'string' ? first : written;
     if (!text || text === '[]') return '';
     return `<span>${icon('ion-ios-chatbubble-outline')}&nbsp;&laquo;${escapeHtml(text)}&raquo;</span>`;

@@ -2,8 +2,8 @@ import type { Args } from '../../../library/content/renderer/args';
 import type { Drawing } from '../../../library/content/renderer/drawing';
 import { onTap } from '../../../library/content/renderer/on-tap';
 import { picturePart } from '../../../library/content/renderer/picture-part';
-import { addBlock } from '../../../library/content/renderer/template';
-import { asButton } from '../../../library/ui/elements/as-button';
+import { addBlock, type Entry, templateOf } from '../../../library/content/renderer/template';
+import { press } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { attr, div, newElement } from '../../../library/ui/elements/element';
 import { join, part } from '../../../library/ui/elements/part';
@@ -42,19 +42,11 @@ export const blocks = {
 /** An article with its comment and its price, and how many of it the basket holds. */
 export function fillLine(line: JQuery, drawing: Drawing): JQuery {
   const { args } = drawing;
-  const hasCounter = !isOn(args.with_amount) && !isOn(args.no_amount);
-  const article = div(`${hasCounter ? 'col-md-10 col-xs-11' : 'col-md-12 col-xs-12'} article-container`);
-  attr(article, { 'v-bind:class': "{ 'edit-active': isEditActive() }" });
+  const [counter, article] = copyOfParts(drawing) ?? drawParts(drawing);
   article.addClass(String(parseJson(args.data?.basketEntry).order_status ?? ''));
-  if (!isOn(args.no_picture)) addBlock('basketItems', 'getPicture', article, drawing);
-  addBlock('basketItems', 'getTextContainer', article, drawing);
-  join(article, part('div', 'basket-comment', { ':html': 'getBasketComment()' }));
-  addBlock('basketItems', 'getPricing', article, drawing);
-
-  const counter = hasCounter
-    ? div('col-md-2 col-xs-1 kesto-basket-counter', controls(args))
-    : div('col-md-none col-xs-none kesto-basket-counter');
-  return join(line, counter, article);
+  const field = counter[0].querySelector('input');
+  if (field) writeCount(field, countOf(args));
+  return join(line, counter.on('keydown', '[role="button"]', press), article);
 }
 
 /** No order can carry an article that has left the content: its line is only there to be removed. */
@@ -65,9 +57,44 @@ export function fillGoneLine(line: JQuery, { args }: Drawing): JQuery {
   return join(line.addClass('kesto-basket-gone'), text, remove);
 }
 
+const originals = new Map<string, JQuery[]>();
+
+/** Lines differ only in what their bindings say, and copies are much quicker. A block of a plug-in may look at the row. */
+function copyOfParts(drawing: Drawing): JQuery[] | undefined {
+  const shared: Record<string, Entry> = vrel.play.templates.basketItems._all;
+  if (Object.entries(blocks).some(([name, block]) => templateOf(shared[name]) !== block)) return undefined;
+  const { with_amount, no_amount, no_picture, bind } = drawing.args;
+  const kind = [
+    languages.activeLang,
+    with_amount,
+    no_amount,
+    no_picture,
+    ...Object.keys(bind).filter((name) => bind[name]),
+  ].join();
+  const parts = originals.get(kind) ?? drawParts(drawing);
+  originals.set(kind, parts);
+  return parts.map((original) => $(original[0].cloneNode(true) as HTMLElement));
+}
+
+function drawParts(drawing: Drawing): JQuery[] {
+  const { args } = drawing;
+  const hasCounter = !isOn(args.with_amount) && !isOn(args.no_amount);
+  const counter = hasCounter
+    ? div('col-md-2 col-xs-1 kesto-basket-counter', controls(args))
+    : div('col-md-none col-xs-none kesto-basket-counter');
+
+  const article = div(`${hasCounter ? 'col-md-10 col-xs-11' : 'col-md-12 col-xs-12'} article-container`);
+  attr(article, { 'v-bind:class': "{ 'edit-active': isEditActive() }" });
+  if (!isOn(args.no_picture)) addBlock('basketItems', 'getPicture', article, drawing);
+  addBlock('basketItems', 'getTextContainer', article, drawing);
+  join(article, part('div', 'basket-comment', { ':html': 'getBasketComment()' }));
+  addBlock('basketItems', 'getPricing', article, drawing);
+  return [counter, article];
+}
+
 function controls(args: Args): JQuery[] {
   const button = (classes: string, name: string, tap: string): JQuery =>
-    attr(asButton(newElement('i', '', classes)), { 'aria-label': label(name), 'v-on:click': tap });
+    attr(newElement('i', '', classes), { role: 'button', tabindex: 0, 'aria-label': label(name), 'v-on:click': tap });
   const typed = handler(args, 'onKeyUp', 'basketKeyUp');
   const field = attr(newElement('input'), {
     type: 'number',
@@ -78,7 +105,6 @@ function controls(args: Args): JQuery[] {
     'v-on:input': args.bind.onKeyUp ? null : typed,
     ':blur': handler(args, 'onBlur', 'basketBlur'),
   });
-  writeCount(field[0] as HTMLInputElement, countOf(args));
   return [
     button('ion-plus plus', 'one_more', handler(args, 'onPlus', 'click_basketPlus')),
     field,

@@ -27,7 +27,7 @@ function pointAtBasket(): void {
   const { popover } = vrel.plugins;
   const text = newElement('span', label('added_to_basket')).attr('role', 'status');
   const options = { no_close_button: true, auto_destroy: true };
-  popover.container(button, isInBar ? 'top' : 'bottom', text, '', '', 'alert-danger', options);
+  popover.container(button, isInBar ? 'top' : 'bottom', text, '', '', 'alert-danger kesto-basket-added', options);
   clearTimeout(closing);
   closing = window.setTimeout(() => popover.destroy(button), SHOWN);
 }

@@ -1,0 +1,75 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
+
+const MAINS = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=52';
+const [BURGER, RISOTTO] = [503, 504];
+
+/** What a guest does with the basket in one tab. */
+function basketOf(page: Page) {
+  const dialog = page.locator('.vrelModal[data-basket]');
+  const lines = dialog.locator('.item-container > div');
+  return {
+    dialog,
+    line: (name: string) => lines.filter({ hasText: name }),
+    lines: async () => (await lines.allInnerTexts()).map((text) => text.replace(/\s+/g, ' ').trim()),
+    total: () => dialog.locator('.kesto-basket-total-amount').innerText(),
+    count: () => page.locator('.kesto-element-bars [data-designer="mobile_basket_counter"]').innerText(),
+    open: () => page.locator('[data-designer="bar_mobile_basket"]').click(),
+    async add(id: number, size = 'Small', comment = '') {
+      await page.locator(`.swiper-slide-active [data-id="${id}"] [data-designer="button"]`).click();
+      await page.getByRole('radio', { name: size }).check();
+      await page.getByLabel('Add a comment').fill(comment);
+      await page.getByRole('button', { name: 'Add to cart' }).click();
+      await page.locator('.order-options').waitFor({ state: 'detached' });
+    },
+  };
+}
+
+test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket on a %s', async (screen) => {
+  const { page, failures } = await visitApp({ screen, path: MAINS });
+  const { add, open, count, total, line, lines, dialog } = basketOf(page);
+  await add(BURGER, 'Large', 'no onions [please]');
+  await page.getByText('Added').waitFor();
+  await add(RISOTTO);
+  await add(RISOTTO);
+  await expect.poll(count).toBe('3');
+
+  await open();
+  await expect
+    .poll(lines)
+    .toEqual(['Harbour burger «no onions [please]» 17.90 CHF Large +3.00 CHF', 'Saffron risotto 19.00 CHF']);
+  expect(await total()).toBe('58.90 CHF');
+  await line('burger').getByLabel('One more').click();
+  // The tap that ends the typing still chooses the tip.
+  await line('risotto').getByLabel('Quantity').fill('3');
+  await dialog.getByRole('button', { name: '4.00' }).click();
+  await expect.poll(total).toBe('102.80 CHF');
+
+  // After a reload no offer is open.
+  await page.goto(new URL('/?pub=hkDemo01:::31', page.url()).href);
+  await expect.poll(count, { timeout: 10_000 }).toBe('5');
+  await open();
+  await expect.poll(total).toBe('102.80 CHF');
+  for (const name of ['burger', 'burger', 'risotto', 'risotto', 'risotto'])
+    await line(name).getByLabel('One less').click();
+  await dialog.getByText('Your basket is empty').waitFor();
+  expect(await dialog.locator('.order-button, .tips').filter({ visible: true }).count()).toBe(0);
+  expect(failures).toEqual([]);
+});
+
+test('the open basket follows another tab, and an article that leaves the content', async () => {
+  const { page, servers } = await visitApp({ screen: 'desktop', path: MAINS });
+  const [first, second] = [basketOf(page), basketOf(await page.context().newPage())];
+  await second.dialog.page().goto(new URL(MAINS, page.url()).href);
+  await first.add(BURGER);
+  await first.open();
+  await expect.poll(second.count).toBe('1');
+  await second.add(RISOTTO);
+  await expect.poll(first.lines).toEqual(['Harbour burger 17.90 CHF', 'Saffron risotto 19.00 CHF']);
+
+  await servers.post('__content', { app: 'demo', table: 'articles', id: BURGER, values: { deleted: 1 } });
+  await first.line('Article not found').getByText('Remove').click();
+  await expect.poll(first.total).toBe('19.00 CHF');
+  await expect.poll(second.count).toBe('1');
+});

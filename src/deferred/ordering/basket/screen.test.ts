@@ -1,0 +1,138 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+
+declare let localCache: Record<string, any>;
+declare let basket: Record<string, any>;
+
+const start = vi.fn();
+const entry = (id: number, more = {}) => ({ ...vrel.basket.createObject(id), ...more });
+const texts = (selector: string) => Array.from($(selector).not('.displayNone, .displayNone *'), (e) => e.textContent);
+const counts = () => Array.from($<HTMLInputElement>('.kesto-basket-counter input'), ({ value }) => value);
+const stored = () => Object.keys(JSON.parse(vrel.storage.get('basket'))[7] ?? {});
+const tap = async (selector: string) => $(selector)[0].click();
+const type = async (value: string, event = 'keyup') => $('input').val(value)[0].dispatchEvent(new Event(event));
+
+function open(entries: object, onCancel?: () => void): void {
+  basket = { 7: entries };
+  vrel.basket.save();
+  vrel.basket.display(onCancel);
+}
+
+beforeEach(() => {
+  localCache.articles = {
+    11: { id_menu_cart: 7, menu_name: 1, menu_price: '4.50' },
+    12: { id_menu_cart: 7, menu_name: 2, menu_price: '10' },
+  };
+  Object.assign(locales, { 1: { en: 'Soup' }, 2: { en: 'Burger' } });
+  Object.assign(window, { qk_currency: 'CHF', $KESTO_EXTEND_BASKET_POPUP: {}, $KESTO_REGISTER_ON_BASKET_CLICK: {} });
+  Object.assign(vrel.basket, { order: { start } });
+  global_settings.ecommerce_max_articles = '';
+  vrel.active.offer = 7;
+});
+afterEach(() => {
+  vrel.modal.closeAll();
+  start.mockClear();
+});
+
+test('equal entries make one line, whose counter adds and removes them down to the empty basket', async () => {
+  open({ a: entry(11), b: entry(11, { order_type: 'x' }), c: entry(11, { _cd: 1 }), meta: { tip: 1 } });
+  expect([counts(), texts('.basket_total')]).toEqual([['2', '1'], ['Total amount13.50 CHF']]);
+  await tap('.plus');
+  expect([counts(), stored().length, texts('.kesto-basket-total-amount')]).toEqual([['3', '1'], 5, ['18.00 CHF']]);
+  await tap('.minus');
+  await tap('.minus');
+  expect([counts(), stored(), texts('.kesto-basket-empty')]).toEqual([['1', '1'], ['a', 'b', 'meta'], []]);
+  await tap('.minus');
+  await tap('.minus');
+  expect([counts(), basket, texts('.basket_total, .order-button')]).toEqual([[], {}, []]);
+  expect(texts('.kesto-basket-empty')).toEqual(['Your basket is empty. Add some articles.']);
+});
+
+test.each([
+  ['5', 'keyup', '5', 5],
+  ['4', 'input', '4', 4],
+  ['25', 'keyup', '20', 20],
+  ['0', 'keyup', '1', 1],
+  ['3.7', 'keyup', '3', 3],
+  ['', 'keyup', '', 2],
+  ['', 'blur', '1', 1],
+])('typing "%s" and %s shows "%s" for %i entries', async (typed, event, shown, entries) => {
+  open({ a: entry(11), b: entry(11) });
+  await type(typed, event);
+  expect([counts(), stored().length]).toEqual([[shown], entries]);
+});
+
+test('the limit holds for what was chosen before, and for plus', async () => {
+  global_settings.ecommerce_max_articles = '2';
+  open({ a: entry(11), b: entry(11), c: entry(11) });
+  await tap('.plus');
+  expect([counts(), stored(), texts('.kesto-basket-total-amount')]).toEqual([['2'], ['a', 'c'], ['9.00 CHF']]);
+});
+
+test.each([
+  ['no onions [please]', '«no onions [please]»'],
+  ['[1, 2]', '«[1, 2]»'],
+  ['<img src=x> {{7*7}}', '«<img src=x> {{7*7}}»'],
+  ['[["Mira","<b>hot</b>",1,1],["Cook","yes",2,2]]', '«<b>hot</b>»'],
+  ['[]', ''],
+])('the comment %s shows as %s', (order_comment, shown) => {
+  open({ a: entry(11, { order_comment }) });
+  expect($('[data-designer="basket-comment"]').text().trim()).toBe(shown);
+});
+
+test('an article that has left the content can only be removed', async () => {
+  open({ a: entry(99), b: entry(12), c: entry(99) });
+  expect([texts('[data-designer="menu_name"]'), counts()]).toEqual([['Article not found', 'Burger'], ['1']]);
+  await tap('.kesto-basket-gone .kesto-btn');
+  expect([texts('[data-designer="menu_name"]'), stored()]).toEqual([['Burger'], ['b']]);
+});
+
+test('plug-ins hold the basket back, and have it drawn again in the same dialog', () => {
+  const [hook, draw, cancelled] = [vi.fn(), vi.fn(), vi.fn()];
+  kesto_register_on_basket_click('age', hook);
+  kesto_extend_basket_popup('tips', draw);
+  open({ a: entry(11) }, cancelled);
+  hook.mock.lastCall?.[1]();
+  expect([hook.mock.calls.length, $('.vrelModal').length]).toEqual([2, 0]);
+  hook.mock.lastCall?.[0]();
+  hook.mockImplementation((next) => next());
+  basket[7].b = entry(12);
+  draw.mock.lastCall?.[1]();
+  expect([hook.mock.calls.length, $('.vrelModal, .order-button').length, counts()]).toEqual([3, 2, ['1', '1']]);
+  vrel.modal.closeLast();
+  expect(cancelled).toHaveBeenCalledOnce();
+});
+
+test('plug-ins say why nothing can be ordered, or switch the button off; one that throws hinders nobody', async () => {
+  vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+  let button: any;
+  kesto_extend_basket_popup('broken', () => JSON.parse('{'));
+  kesto_extend_basket_popup('minimum', (area, _redisplay, { v }) => {
+    button = v;
+    if (Object.keys(basket[7]).length < 2) area.append($('<p>').attr('data-error', '{"en":"Two at least"}'));
+  });
+  open({ a: entry(11) });
+  await tap('.order-button');
+  expect(texts('.popup-classic .content')).toEqual(['Two at least']);
+  await tap('.plus');
+  await Object.assign(button, { disabled: true });
+  await tap('.order-button');
+  expect(start).not.toHaveBeenCalled();
+  await Object.assign(button, { disabled: false, disabledByPlugin: true });
+  await tap('.order-button.button-grey');
+  expect(start.mock.calls).toEqual([['', false, 7]]);
+});
+
+test('a plug-in draws lines of its own: with their amount, or with a counter that it answers itself', async () => {
+  basket = { 7: { a: entry(11, { amount: 2, order_status: 'sent' }), b: entry(12), c: entry(12) } };
+  const draw = (orderID: string, args: object) => {
+    const { _cd, ...rest } = basket[7][orderID];
+    const data = { offerID: 7, orderID, basketEntry: JSON.stringify(rest) };
+    return vrel.play.basketItem(rest.id_menu, vrel.modal.new(), { data, ...args });
+  };
+  const line = draw('a', { with_amount: true });
+  expect(line.find('.article-container.sent.col-xs-12').text()).toBe('2x Soup4.50 CHF');
+  const onPlus = vi.fn();
+  draw('b', { bind: { onPlus } });
+  await tap('.plus');
+  expect([counts(), onPlus.mock.calls.length]).toEqual([['2'], 1]);
+});
