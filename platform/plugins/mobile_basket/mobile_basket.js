@@ -1,12 +1,19 @@
 // The button that opens the basket, with the number of what it holds.
 (() => {
-  /** The open offer. Where none is open, as on the start page, the one from which the guest has chosen something. */
+  /**
+   * The open offer. Where none is open, as on the start page, the one from which the guest has chosen something. What
+   * was chosen on an intro slide shows everywhere: no way leads back there.
+   */
   function meantOffer() {
     const { offer } = vrel.active;
     const { hasOneItem } = vrel.basket.helpers;
-    if (hasOneItem(offer) || Number(vrel.plugins.swiper.getActive().attr('data-offer'))) return offer;
-    // The device also keeps the baskets of views that aren't shown.
-    const filled = Object.keys(basket).find((id) => hasOneItem(id) && kesto_get_localCache('offers', id));
+    if (hasOneItem(offer)) return offer;
+    const isOfferOpen = Number(vrel.plugins.swiper.getActive().attr('data-offer')) > 0;
+    const filled = Object.keys(basket).find((id) => {
+      // The device also keeps the baskets of views that aren't shown.
+      const row = kesto_get_localCache('offers', id);
+      return row && hasOneItem(id) && (!isOfferOpen || row.cart_type === 'info');
+    });
     return filled ?? offer;
   }
 
