@@ -27,7 +27,7 @@ function basketOf(page: Page) {
 }
 
 test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket on a %s', async (screen) => {
-  const { page, failures } = await visitApp({ screen, path: MAINS });
+  const { page, element, failures } = await visitApp({ screen, path: MAINS });
   const { add, open, count, total, line, lines, dialog } = basketOf(page);
   await add(BURGER, 'Large', 'no onions [please]');
   await page.getByText('Added').waitFor();
@@ -46,9 +46,12 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
   await dialog.getByRole('button', { name: '4.00' }).click();
   await expect.poll(total).toBe('102.80 CHF');
 
-  // After a reload no offer is open.
-  await page.goto(new URL('/?pub=hkDemo01:::31', page.url()).href);
-  await expect.poll(count, { timeout: 10_000 }).toBe('5');
+  // The basket outlasts the page, and is found from the start page, where no offer is open.
+  await page.goto(new URL(MAINS, page.url()).href);
+  await element('articles', BURGER).waitFor();
+  await page.locator('[data-designer="bar_bottom_bar_home"]').click();
+  await element('offers', 6).waitFor();
+  await expect.poll(count).toBe('5');
   await open();
   await expect.poll(total).toBe('102.80 CHF');
   for (const name of ['burger', 'burger', 'risotto', 'risotto', 'risotto'])
@@ -62,14 +65,14 @@ test('the open basket follows another tab, and an article that leaves the conten
   const { page, servers } = await visitApp({ screen: 'desktop', path: MAINS });
   const [first, second] = [basketOf(page), basketOf(await page.context().newPage())];
   await second.dialog.page().goto(new URL(MAINS, page.url()).href);
-  await first.add(BURGER);
+  await first.add(BURGER, 'Large');
   await first.open();
   await expect.poll(second.count).toBe('1');
   await second.add(RISOTTO);
-  await expect.poll(first.lines).toEqual(['Harbour burger 17.90 CHF', 'Saffron risotto 19.00 CHF']);
+  await expect.poll(first.lines).toEqual(['Harbour burger 17.90 CHF Large +3.00 CHF', 'Saffron risotto 19.00 CHF']);
 
   await servers.post('__content', { app: 'demo', table: 'articles', id: BURGER, values: { deleted: 1 } });
-  await first.line('Article not found').getByText('Remove').click();
   await expect.poll(first.total).toBe('19.00 CHF');
+  await first.line('Article not found').getByText('Remove').click();
   await expect.poll(second.count).toBe('1');
 });

@@ -17,7 +17,7 @@ test.each([
   vrel.active.offer = shown;
   vi.spyOn(vrel.plugins.swiper, 'getActive').mockReturnValue($('<div>').attr('data-offer', shown));
   Object.assign(vrel.basket, { display: vi.fn() });
-  const entry = vrel.play.methods.headers.mobile_basket;
+  const entry = (vrel.play.methods.headers as Record<string, any>).mobile_basket;
   expect(entry.getCountermobile_basket()).toBe(count);
   entry.click_mobile_basket();
   expect(String(vrel.active.offer)).toBe(opened);

@@ -38,9 +38,10 @@
 
   kesto_register_article_step('mobile_article', 'order_ingredients', ask, ['default']);
 
-  kesto_extend_item_price_calculator('order_ingredients', ({ id_menu, order_ingredients }) =>
-    kesto_get_localCache('articles', id_menu) ? surchargeOf(order_ingredients) : 0,
-  );
+  kesto_extend_item_price_calculator('order_ingredients', ({ id_menu, order_ingredients }) => {
+    const article = kesto_get_localCache('articles', id_menu);
+    return article && !Number(article.deleted) ? surchargeOf(order_ingredients) : 0;
+  });
 
   // A line shows the price of its article alone. Without this the total wouldn't add up for the guest.
   kesto_extend_template('mobile', 'basketItem', 'order_options', (line, { basketEntry }) => {

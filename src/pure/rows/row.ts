@@ -24,3 +24,8 @@ export function listOf(column: unknown): string[] {
 export function sortOf(row?: { sort?: string }): string[][] {
   return listOf(row?.sort).map((entry) => entry.split(':'));
 }
+
+/** A view may still bring such a row, but nothing can be done with it. */
+export function isDeleted({ deleted }: Partial<Row>): boolean {
+  return Number(deleted) === 1;
+}

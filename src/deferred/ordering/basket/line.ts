@@ -4,15 +4,15 @@ import { newDrawing } from '../../../library/content/renderer/drawing';
 import { answerTaps, root } from '../../../library/content/renderer/root';
 import { steps } from '../../../library/content/renderer/steps';
 import { fill } from '../../../library/content/renderer/template';
+import { articleOf } from '../../../library/ordering/basket/entries';
 import { attr } from '../../../library/ui/elements/element';
-import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import { fillGoneLine } from './line-template';
 
 /** Draws a line of the basket. Its data is a record of its own, since an article may lie in the basket twice. */
 export function drawBasketLine(articleId: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery {
   const args = begin(given);
-  const article = own(localCache.articles, articleId);
+  const article = articleOf(articleId);
   const data = { localCache: article ?? {} };
   const line = answerTaps(steps.apply_args(root('articles', articleId, args), args), args);
   attr(line, { 'designer-group': 'basketItems' });

@@ -18,10 +18,10 @@ export function sayAdded(): void {
 }
 
 function pointAtBasket(): void {
-  // Where the owner has chosen no place, the header holds the button too, but hidden.
-  const inHeader = $(IN_HEADER).not('.displayNone *');
+  // Both bars hold the button, and hide it where it isn't wanted. Intro slides show neither.
+  const inHeader = $(IN_HEADER).filter(':visible');
   const isInBar = parseJson(global_settings.mobile_basket_mobile_access_type).type === 'bottom_bar' || !inHeader.length;
-  const button = isInBar ? $(IN_BAR).not('.displayNone') : inHeader;
+  const button = isInBar ? $(IN_BAR).filter(':visible') : inHeader;
   if (!button.length) return;
 
   const { popover } = vrel.plugins;

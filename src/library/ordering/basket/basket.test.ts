@@ -75,6 +75,7 @@ describe('entries', () => {
   test('the notice points at the basket for a while, but not behind a dialog or for a basket of its own', () => {
     const button = $('<div data-designer="bar_mobile_basket">');
     $('<div class="kesto-element-bars">').append(button).appendTo('body');
+    Object.defineProperty(button[0], 'offsetWidth', { value: 60 });
     const isShownAfter = (time: number) => vi.advanceTimersByTime(time) && button.hasClass('popover-bound');
     const mine = {};
     add(11, mine);

@@ -3,10 +3,12 @@ import { isUnset, type Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { settingOf } from '../../../pure/rows/article';
 import { entriesOf } from '../../../pure/rows/basket';
+import { isDeleted } from '../../../pure/rows/row';
 import { runInTurn } from '../../../pure/run-all';
 import type { ArticleRow, Id } from '../../../types/content';
 import type { Basket, BasketEntry } from '../../../types/orders';
 import type { ArticleStep } from '../../../types/registries';
+import { cache } from '../../content/cache/cache';
 import { openDialogs } from '../../ui/modal/stack';
 import { sayAdded } from './added-notice';
 
@@ -76,7 +78,7 @@ export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsO
 
 /** The last entry takes the offer's `meta` along. Only `offerId` finds an entry whose article has left the content. */
 export function remove(orderId: string, articleId: Id, offerId?: Id | Unset): void {
-  const offer = isUnset(offerId) ? (articleOf(articleId)?.id_menu_cart ?? '') : offerId;
+  const offer = isUnset(offerId) ? cache.get('articles', 'id_menu_cart', articleId) : offerId;
   const held = own(basket, offer);
   if (!held) return;
   delete held[orderId];
@@ -85,8 +87,10 @@ export function remove(orderId: string, articleId: Id, offerId?: Id | Unset): vo
   vrel.basket.count();
 }
 
+/** The article, unless it has left the content. */
 export function articleOf(articleId: Id | Unset): ArticleRow | undefined {
-  return (articleId && kesto_get_localCache('articles', articleId)) || undefined;
+  const article = articleId && kesto_get_localCache('articles', articleId);
+  return article && !isDeleted(article) ? article : undefined;
 }
 
 /** The steps that the owner has sorted come first, else the choice of ingredients. */
