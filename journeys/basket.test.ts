@@ -47,9 +47,8 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
   await expect.poll(total).toBe('102.80 CHF');
 
   // The basket outlasts the page, and is found from the start page, where no offer is open.
-  await page.goto(new URL(MAINS, page.url()).href);
-  await element('articles', BURGER).waitFor();
-  await page.locator('[data-designer="bar_bottom_bar_home"]').click();
+  await page.goto(new URL('/', page.url()).href);
+  if (screen === 'phone') for (const slide of [21, 22]) await element('splash-buttons', slide).click();
   await element('offers', 6).waitFor();
   await expect.poll(count).toBe('5');
   await open();
