@@ -3,6 +3,7 @@ import { bars } from './bars';
 import { buttons } from './buttons';
 
 import * as content from './content';
+import { customers } from './customers';
 import { dates } from './dates';
 import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
@@ -57,6 +58,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Categories: content.categories,
   Articles: content.articles,
   'Group app': content.members,
+  Customers: customers,
   Icons: icons,
 };
 

@@ -6,7 +6,9 @@ import { Form } from './forms/form';
 import { custom_modules } from './modules';
 import { basketLine } from './ordering/basket/registry';
 import { display } from './ordering/basket/screen';
+import { payment } from './ordering/cards';
 import { check } from './ordering/rules';
+import { customerBlock } from './ordering/rules/customer-block';
 import { orderRoad } from './ordering/sending';
 import { datepicker } from './pickers/dates';
 import { richText } from './pickers/rich-text';
@@ -55,6 +57,12 @@ export const members = {
   'vrel.platforms.station.modules.customize': stationPlatform.modules.customize,
   'vrel.platforms.station.modules.contentPlayer': stationPlatform.modules.contentPlayer,
   'vrel.platforms.station.settings': stationPlatform.settings,
+  'vrel.payment.credit': payment.credit,
+  'vrel.payment.creditCardForm': payment.creditCardForm,
+  'vrel.payment.cvvForm': payment.cvvForm,
+  'vrel.payment.displayCreditCards': payment.displayCreditCards,
+  'vrel.payment.getCreditCardType': payment.getCreditCardType,
+  'vrel.payment.helpers': payment.helpers,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,
@@ -64,6 +72,7 @@ export const members = {
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
   'vrel.rules.check': check,
+  'vrel.rules.display': customerBlock,
   'vrel.sidebar': sidebar,
   'vrel.station': station,
   'vrel.tokenizer.request': requestTokens,

@@ -1,6 +1,7 @@
 /** What each script of `src/files/on-demand/` exports. */
 interface Scripts {
   'rich-text': typeof import('../files/on-demand/rich-text');
+  'user-agent': typeof import('../files/on-demand/user-agent');
 }
 
 /** Hands over what a script exports, at once when it has been loaded before. Without `failed` a popup tells of a failure. */

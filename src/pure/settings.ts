@@ -73,6 +73,9 @@ export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
 /** Page that shows office documents, whose address it gets as `url`. */
 export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 
+/** Page that tells staff about an IP address, which it gets as `ip`. Whoever runs the platform may name one. */
+export const IP_LOOKUP = { page: '' };
+
 /** Where the players of the video services are, each with the start of its address. */
 export const PLAYERS = {
   youtube: 'https://www.youtube.com/embed/',

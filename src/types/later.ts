@@ -14,7 +14,6 @@ interface LaterVrel { firebase: { auth: LaterAuth } }
 interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
 interface LaterAuth { getData(): void }
 interface LaterAuth { isLoggedIn(yes: () => void, no: () => void): void }
-interface LaterVrel { rules: { display?(order: object, onHelpClick?: unknown, withTitle?: boolean): JQuery } }
 interface LaterVrel { beta(): void }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }

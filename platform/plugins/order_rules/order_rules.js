@@ -31,6 +31,7 @@
   addRule('contact', false, 'ion-person', askForName);
   addRule('table', false, 'ion-location', askForTable);
   addRule('pay_on_site', true, 'ion-cash', (pass) => pass());
+  addRule('pay_card', true, 'ion-card', (pass, _rules, total) => payByCard(pass, total));
   // Only those who are checked in have a bill.
   addRule(
     'room_bill',
@@ -39,6 +40,16 @@
     (pass) => pass(),
     () => login.isLoggedIn() || 'hide',
   );
+
+  kesto_register_credit_card_method('pay_card', 'Demo Pay', true, saveCard);
+
+  // Guests have written these values: they become elements here, and never markup.
+  kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
+    newHeading($('<span>').text(`${label('rule_table_no')} ${no}`), '', 'ion-location').addClass('kesto-rules-place');
+  });
+  kesto_register_station_rule_display('contact', ({ name }, _data, _order, _block, _newHeading, newRow) => {
+    if (name) newRow(label('name'), $('<span>').text(`${name}`));
+  });
 
   /** @param {Pass} pass */
   function askForName(pass) {
@@ -83,6 +94,84 @@
     });
     const dialog = openDialog(title, content, { footer_html: button, width: 440 });
     field[0].focus({ preventScroll: true });
+  }
+
+  /** The credit comes first, and a card pays the rest. @param {Pass} pass @param {string} total */
+  function payByCard(pass, total) {
+    const charge = (/** @type {string} */ amount) => {
+      const ready = () => {
+        kesto_register_on_pending_payment(({ id_order_group }, _basket, showMessage) =>
+          confirmPayment(amount, () => {
+            vrel.basket.order.orderSuccessful(id_order_group ?? '');
+            showMessage(true);
+          }),
+        );
+        // What a rule passes goes to the servers and to staff, so nothing of the card does.
+        pass(true);
+      };
+      if (Number(amount) > 0) chooseCard(ready);
+      else ready();
+    };
+    const chargeAll = () => charge(total);
+    vrel.payment.credit.getOpenCredit(total, chargeAll, charge, chargeAll);
+  }
+
+  /** @param {() => void} chosen */
+  function chooseCard(chosen) {
+    const { payment } = vrel;
+    const canSave = vrel.firebase.auth.isRealUser();
+    /** @type {JQuery[]} */
+    const dialogs = [];
+    const page = () => {
+      const container = vrel.ele.div();
+      dialogs.push(openDialog('rule_pay_card', container));
+      return container;
+    };
+    const done = () => {
+      vrel.modal.close(dialogs, true);
+      chosen();
+    };
+    const newCard = () => {
+      const container = page();
+      const entered = (/** @type {any} */ card) => {
+        if (!card.save_cc) done();
+        // The guest may have gone back meanwhile.
+        else saveCard(card, () => container.closest('body > :not([data-success])').length && done());
+      };
+      payment.creditCardForm(container, entered, label('continue'), '', '', canSave);
+    };
+    const askForCode = () => payment.cvvForm(page(), done, label('continue'));
+    const show = (/** @type {any[]} */ cards) => {
+      loader.stop();
+      if (cards.length) payment.displayCreditCards(cards, page(), askForCode, newCard);
+      else newCard();
+    };
+
+    if (!canSave) return newCard();
+    loader.start();
+    payment.getCreditCards('', show, loader.stop);
+  }
+
+  /** The demo has no provider: of a card it keeps the brand alone. @param {any} card @param {() => void} saved */
+  function saveCard(card, saved) {
+    if (loader.isShown()) return;
+    const fields = { brand: vrel.payment.getCreditCardType(card.cc_no) };
+    vrel.ask({ to: 'plugin', target: 'payments/AppUser/Card/Add', fields, withLoader: true, answered: () => saved() });
+  }
+
+  /** Here a provider would have the bank ask the guest. @param {string} amount @param {() => void} paid */
+  function confirmPayment(amount, paid) {
+    if (Number(amount) <= 0) return paid();
+    const sum = vrel.ele.div('order-rules-sum').text(`${amount} ${qk_currency}`);
+    const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', label('rule_pay_now'), () => {
+      if (dialog.is('[data-success]')) return;
+      vrel.modal.close(dialog, true);
+      paid();
+    });
+    const content = [sum, vrel.ele.new('p', label('rule_pay_now_text'))];
+    const options = { footer_html: button, no_fullscreen: true, width: 440 };
+    const dialog = vrel.modal.new(label('rule_pay_now'), content, false, [], null, options);
+    dialog.addClass('order-rules-dialog');
   }
 
   /** @param {string} title @param {JQuery} content @param {object} [options] */

@@ -37,7 +37,7 @@ export function orderHelp(order: OrderRow): void {
   };
 
   offer();
-  const customer = div('col-md-6 col-xs-12', vrel.rules.display?.(order));
+  const customer = div('col-md-6 col-xs-12', vrel.rules.display(order));
   const content = div('station-requests-expand-container clearfix', [customer, actions]);
   modal.new(escapeHtml(info.displayName), content, true, [], null, { width: 1024 });
 }

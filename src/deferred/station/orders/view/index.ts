@@ -50,7 +50,7 @@ export function displayOrder(
 
   const articles = div('kesto-station-order-article-container', [heading(drawing), headingRow(drawing)]);
   const buttons = !isOn(options.no_buttons) && div('kesto-station-order-btn-container');
-  const customer = !isOn(options.no_rules) && vrel.rules.display?.(drawing.firstOrder, onHelpClick, true);
+  const customer = !isOn(options.no_rules) && vrel.rules.display(drawing.firstOrder, onHelpClick, true);
   const view = div('kesto-station-order', [
     onClose && !isEmbedded() && wayBack(onClose),
     customer && column('customer', options.ruleSize || 4, customer),

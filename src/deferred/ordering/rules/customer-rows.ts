@@ -1,0 +1,80 @@
+import { getText } from '../../../library/core/get-text';
+import { newElement } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { parseJson } from '../../../pure/json';
+import { isUnset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import { isTemporaryAddress } from '../../../pure/rows/customer';
+import { IP_LOOKUP } from '../../../pure/settings';
+import type { OrderRow } from '../../../types/orders';
+import { onDemand } from '../../on-demand';
+import { getCountryName } from '../../texts/tables';
+import { getFileInformation } from '../../ui/files/chip';
+
+/** A text is shown as it was written. What answers a click by itself isn't copied. */
+export type CustomerRow = [title: string, value: string | JQuery, noCopy?: boolean];
+
+/** Guests write what they like into their data, also records where a text belongs. */
+export function asText(value: unknown): string {
+  if (isUnset(value)) return '';
+  return typeof value === 'object' ? JSON.stringify(value) : String(value);
+}
+
+/** What is known of the customer and their device, in the order in which staff read it. */
+export function customerRows(info: Record<string, unknown>, order: Partial<OrderRow>): CustomerRow[] {
+  const row = (key: string, value: unknown, shown = (text: string): CustomerRow[1] => text, noCopy = false) =>
+    (isUnset(value) ? [] : [[label(key), shown(asText(value)), noCopy]]) as CustomerRow[];
+  return [
+    ...row('customer_no', info.fb_uid, (id) => id.slice(0, 12).toUpperCase()),
+    ...row('new_displayName', info.displayName || order.USERNAME),
+    ...row('new_email', !isTemporaryAddress(asText(info.email)) && info.email, fixEmailDomain),
+    ...row('new_address', info.address),
+    ...row('new_city', info.city),
+    ...row('new_plz', info.plz),
+    ...row('new_COUNTRY', order.COUNTRY || info.COUNTRY, (code) => getCountryName(code) ?? ''),
+    ...row('new_phoneNumber', info.phoneNumber),
+    ...row('new_photo', info.photoURL, (address) => getFileInformation(address).css('max-width', 120), true),
+    ...Object.entries(info).flatMap(([key, value]) => (isUnset(value) ? [] : profileFields(key, value))),
+    ...row('new_LANGUAGE', info.LANGUAGE, (code) => getLanguage(code)[0] ?? ''),
+    ...row('new_timezone', info.timezone),
+    ...row('new_IP_ORIGIN', info.IP_ORIGIN, ipAddress, !!IP_LOOKUP.page),
+    ...row('new_USER_AGENT', info.USER_AGENT, device),
+  ];
+}
+
+/** The fields that the business has added to its customers' profiles. */
+function profileFields(key: string, value: unknown): CustomerRow[] {
+  const fields = Object.values<any>(own<any>(localCache, 'crm_custom_fields') ?? {});
+  return fields
+    .filter((field) => String(field?.field_id) === key)
+    .map(({ field_data }) => {
+      const { name, type, values } = parseJson(field_data);
+      const chosen = (type === 'select' || type === 'list') && own(parseJson(values), asText(value));
+      return [asText(getText(name)), asText(getText(chosen, true) || value)];
+    });
+}
+
+/** Behind the customer's own address stand those of the servers on the way. */
+function ipAddress(list: string): string | JQuery {
+  const [address] = list.split(',');
+  if (!IP_LOOKUP.page) return address;
+  const page = new URL(IP_LOOKUP.page);
+  page.searchParams.set('ip', address);
+  return newElement('a', '', '', { href: page.href, target: '_blank', rel: 'noopener noreferrer' }).text(address);
+}
+
+function device(userAgent: string): JQuery {
+  const name = newElement('span');
+  const words = (text = ''): Text => document.createTextNode(text);
+  onDemand(
+    'user-agent',
+    ({ deviceOf }) => {
+      const { vendor, model } = deviceOf(userAgent);
+      const brand = vendor && icon(`fa fa-${vendor.toLowerCase().replace(/\W/g, '')}`);
+      if (brand) name.append(words(`${vendor} `), brand, words(model && ` ${model}`));
+      else name.text('Computer');
+    },
+    () => name.text(userAgent),
+  );
+  return name;
+}
