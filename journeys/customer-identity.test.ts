@@ -11,13 +11,6 @@ async function openPage() {
     page.evaluate(() => {
       Object.assign(window, { heard: [] });
       kesto_listen_on_message('tips', 'thank', (value: string) => (window as any).heard.push(value));
-      // Stands in until the customer's live data is there.
-      vrel.firebase.auth.getData ??= () => {
-        const path = vrel.firebase.data.refs()?.messages as string;
-        const answer = (_key: string, message: any) =>
-          message && window.$KESTO_LISTEN_ON_MESSAGE?.[message.plugin_identifier][message.action](message.value);
-        new vrel.firebase.database().expose().get(path, 'on', 'value', answer);
-      };
     });
   await listen();
   return {

@@ -13,8 +13,6 @@ test('on a phone the slides come first, once; then the guest finds a dish and th
   await expect.poll(title).toBe('Restaurant');
   await expect.poll(names).toContain('Mains');
   expect(await names()).not.toContain('For regulars');
-  await open("Members' table");
-  expect(await title()).toBe('Restaurant');
   await open('Mains');
   await expect.poll(names).toEqual(['Harbour burger', 'Saffron risotto']);
   expect(await element('articles', 503).innerText()).toMatch(/21\.50.*17\.90/s);

@@ -328,6 +328,10 @@ declare var $BACK_DISABLED: unknown;
 declare var $BACK_FUNCTION: (() => void) | undefined;
 /** The customer has to sign in before going on. */
 declare var loginDisableCancel: boolean | undefined;
+/** Stands in for the titles of login and registration until the account's dialog closes. */
+declare var loginShowTitle: import('./types/content').Text | undefined;
+/** Whether a temporary user's orders are on their way into an account. */
+declare var $pendingMigration: boolean | undefined;
 /** Colours that owners have picked, by number. */
 declare var $KESTO_COLOR_PICKER_INDEX: Record<string, string> | undefined;
 /** What the header shows, when nobody hands it anything else. */

@@ -33,3 +33,6 @@ export async function visitApp({ path = '/', before, ...options }: Options = {})
     isLoading: () => page.locator('.kesto-loader').isVisible(),
   };
 }
+
+/** For `before`: a phone begins with the offers, as a desktop does. */
+export const skipSlides = (page: Page) => page.context().addInitScript('window.$NoSlides = true');

@@ -1,4 +1,10 @@
-import { browserLocalPersistence, browserSessionPersistence, initializeAuth } from 'firebase/auth';
+import {
+  browserLocalPersistence,
+  browserSessionPersistence,
+  indexedDBLocalPersistence,
+  initializeAuth,
+  OAuthCredential,
+} from 'firebase/auth';
 import firebase from 'firebase/compat/app';
 import 'firebase/compat/auth';
 import 'firebase/compat/database';
@@ -19,8 +25,10 @@ export function connect(isDatabaseLate: boolean): Client {
     console.warn('No new client of the hosted service:', error);
     return firebase.apps[0];
   }
-  // Else the client waits for the browser's database once more, and realtime data waits with it.
-  if (isDatabaseLate) initializeAuth(client, { persistence: [browserLocalPersistence, browserSessionPersistence] });
+  // Realtime data waits for the accounts. Left to themselves these would wait for a database that is late once more,
+  // and on phones for a script from outside that only a redirect needs.
+  const stores = [browserLocalPersistence, browserSessionPersistence];
+  initializeAuth(client, { persistence: isDatabaseLate ? stores : [indexedDBLocalPersistence, ...stores] });
   skipHeartbeats(client);
   forgiveFullStore();
   if (local) {
@@ -30,6 +38,18 @@ export function connect(isDatabaseLate: boolean): Client {
     (client.auth() as any).useEmulator(`http://${local.host}:${local.port}`, { disableWarnings: true });
   }
   return client;
+}
+
+/** A service of others to sign in by, after the name of its class in the client. Apple has none, and goes by its id. */
+export function providerOf(name: string): firebase.auth.AuthProvider | undefined {
+  if (name === 'apple.com') return new firebase.auth.OAuthProvider(name);
+  const Provider = /.AuthProvider$/.test(name) && (firebase.auth as Record<string, any>)[name];
+  return Provider ? new Provider() : undefined;
+}
+
+/** The proof of such a service as it was stored. Older builds had a name of their own for its token. */
+export function credentialOf({ accesdArida, ...stored }: Record<string, string>): firebase.auth.AuthCredential | null {
+  return OAuthCredential.fromJSON({ signInMethod: stored.providerId, accessToken: accesdArida, ...stored });
 }
 
 /**

@@ -1,6 +1,13 @@
 import { askToLogIn } from './accounts/ask-to-log-in';
 import { criticalDelete } from './accounts/critical-delete';
+import { dropData, getData } from './accounts/live-data';
+import { click_profile } from './accounts/modal';
+import { appendProviders, mayOfferProviders, providers } from './accounts/modal/social';
 import { onesignal } from './accounts/push';
+import { authenticate, signIn } from './accounts/sign-in/authenticate';
+import { followSignIns } from './accounts/sign-in/follow-sign-ins';
+import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/migration';
+import { updateProfile } from './accounts/update-profile';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { custom_modules } from './modules';
@@ -41,6 +48,14 @@ export const members = {
   'vrel.ele.nav': navigation.nav,
   'vrel.ele.toggleNav': navigation.toggleNav,
   'vrel.ele.wizardNavigation': navigation.wizardNavigation,
+  'vrel.firebase.auth.authenticate': authenticate,
+  'vrel.firebase.auth.dropData': dropData,
+  'vrel.firebase.auth.dropUnusedTask': dropUnusedTask,
+  'vrel.firebase.auth.followSignIns': followSignIns,
+  'vrel.firebase.auth.getData': getData,
+  'vrel.firebase.auth.migrate': migrate,
+  'vrel.firebase.auth.prepareMigration': prepareMigration,
+  'vrel.firebase.auth.signIn': signIn,
   'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
@@ -63,6 +78,11 @@ export const members = {
   'vrel.payment.displayCreditCards': payment.displayCreditCards,
   'vrel.payment.getCreditCardType': payment.getCreditCardType,
   'vrel.payment.helpers': payment.helpers,
+  'vrel.play.methods.bars.profile.appendSocialNetworkProviders': appendProviders,
+  'vrel.play.methods.bars.profile.areSocialNetworkProvidersWorking': mayOfferProviders,
+  'vrel.play.methods.bars.profile.click_profile': click_profile,
+  'vrel.play.methods.bars.profile.providers': providers,
+  'vrel.play.methods.bars.profile.update': updateProfile,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,

@@ -1,6 +1,7 @@
 import type { members } from '../deferred';
 import { lazyMember } from '../pure/lazy-member';
 import { deferredScripts } from './core/deferred-scripts';
+import { auth } from './identity/auth';
 
 /** The type check sees to it that these are the names of `src/deferred/index.ts`, and all of them. */
 const NAMES: Record<keyof typeof members, true> = {
@@ -17,6 +18,14 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.ele.nav': true,
   'vrel.ele.toggleNav': true,
   'vrel.ele.wizardNavigation': true,
+  'vrel.firebase.auth.authenticate': true,
+  'vrel.firebase.auth.dropData': true,
+  'vrel.firebase.auth.dropUnusedTask': true,
+  'vrel.firebase.auth.followSignIns': true,
+  'vrel.firebase.auth.getData': true,
+  'vrel.firebase.auth.migrate': true,
+  'vrel.firebase.auth.prepareMigration': true,
+  'vrel.firebase.auth.signIn': true,
   'vrel.firebase.helpers.getFileInformation': true,
   'vrel.form': true,
   'vrel.helpers.htmlGenerator': true,
@@ -55,6 +64,11 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.payment.displayCreditCards': true,
   'vrel.payment.getCreditCardType': true,
   'vrel.payment.helpers': true,
+  'vrel.play.methods.bars.profile.appendSocialNetworkProviders': true,
+  'vrel.play.methods.bars.profile.areSocialNetworkProvidersWorking': true,
+  'vrel.play.methods.bars.profile.click_profile': true,
+  'vrel.play.methods.bars.profile.providers': true,
+  'vrel.play.methods.bars.profile.update': true,
   'vrel.plugins.datepicker': true,
   'vrel.plugins.onesignal': true,
   'vrel.plugins.popover': true,
@@ -86,6 +100,8 @@ export function addDeferredMembers(): void {
     const path = name.split('.');
     const last = path.pop() as string;
     const owner = path.reduce((object: any, key) => (object[key] ??= {}), window);
-    lazyMember(owner, last, () => deferredScripts.now('deferred').members[name]);
+    // The bars follow `auth`, and read all that it lists when they are first drawn.
+    const isListed = owner !== auth;
+    lazyMember(owner, last, () => deferredScripts.now('deferred').members[name], isListed);
   }
 }

@@ -1,5 +1,5 @@
 /** Gives an object a member that is made at its first use, and is a plain one from then on. `undefined` means: not yet. */
-export function lazyMember(owner: object, name: string, make: () => unknown): void {
+export function lazyMember(owner: object, name: string, make: () => unknown, enumerable = true): void {
   const set = (value: unknown): void => {
     Object.defineProperty(owner, name, { value, writable: true, enumerable: true, configurable: true });
   };
@@ -8,5 +8,5 @@ export function lazyMember(owner: object, name: string, make: () => unknown): vo
     if (value !== undefined) set(value);
     return value;
   };
-  Object.defineProperty(owner, name, { get, set, enumerable: true, configurable: true });
+  Object.defineProperty(owner, name, { get, set, enumerable, configurable: true });
 }

@@ -70,6 +70,9 @@ export const WEATHER: WeatherService = { address: 'https://api.openweathermap.or
 /** Temporary users get an address there, which nobody reads. */
 export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
 
+/** The testers of the app stores: their first sign-in makes their account, and each one gives it this profile. */
+export const REVIEW_ACCOUNTS: { email: string; password: string; profile: Record<string, string> }[] = [];
+
 /** Page that shows office documents, whose address it gets as `url`. */
 export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
 

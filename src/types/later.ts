@@ -7,13 +7,9 @@ interface LaterVrel { platforms: { station: { workflows: { new: (module: string,
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }
-interface LaterMethods { bars: { profile: { click_profile(onClose?: (() => void) | null | false | '', renderOnly?: boolean, unused?: unknown, unusedToo?: unknown, startPage?: string, noReopenAfterLogin?: boolean): void; resetPassword(): void; confirmEmail(): void } } }
+interface LaterMethods { bars: { profile: { resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterVrel { firebase: { auth: LaterAuth } }
-interface LaterAuth { authenticate(provider: string, args: object, successCallback?: (() => void) | null, errorCallback?: ((failure?: unknown) => void) | null, no_verify_email?: boolean, dontCreateAccount?: boolean, createUserOnly?: boolean): void }
-interface LaterAuth { getData(): void }
-interface LaterAuth { isLoggedIn(yes: () => void, no: () => void): void }
 interface LaterVrel { beta(): void }
 interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }

@@ -129,6 +129,7 @@ export interface Registries {
   // Accounts
   $KESTO_EXTEND_PROFILE_PAGE: ByKey<ProfileEntry>;
   $KESTO_REGISTER_LOGIN_ACTION: ByKey<(container: JQuery, steps: any) => void>;
+  $KESTO_REGISTER_SOCIAL_AUTH: ByKey<SocialProvider>;
   $KESTO_REGISTER_OWN_REGISTER_FORM: ByKey<{ fn: (dialog: JQuery, container: JQuery) => void; condition: Condition }>;
   $KESTO_REGISTER_BOTTOM_BAR_REGISTER_FORM: ByKey<{
     fn: (block: JQuery) => void;
@@ -197,6 +198,18 @@ export type PendingPayment = (
   basket: Record<string, OfferBasket>,
   showMessage: (isSuccess: boolean) => void,
 ) => void;
+
+/** A service of others by which customers sign in. */
+export interface SocialProvider {
+  /** What the hosted service's client calls it. */
+  provider: string;
+  icon: string;
+  /** The class of a button's colour. */
+  color: string;
+  condition?: Condition;
+  /** Takes the place of the sign-in by redirect. */
+  click?: () => void;
+}
 
 /** A row of the customer's profile page. */
 export interface ProfileEntry {

@@ -1,7 +1,15 @@
 /** What the shell of the installed app offers for links. Its plug-ins may be missing. */
 export interface Shell {
   InAppBrowser: { open(url: string, target: string, features?: string): void };
-  plugins?: { browsertab?: BrowserTab; idfa?: TrackingPermission; fileOpener2?: object };
+  plugins?: { browsertab?: BrowserTab; idfa?: TrackingPermission; fileOpener2?: object; SignInWithApple?: AppleSignIn };
+}
+
+interface AppleSignIn {
+  signin(
+    wishes: { requestedScopes: number[] },
+    done: (proof: { identityToken: string; user: string }) => void,
+    failed: () => void,
+  ): void;
 }
 
 /** A tab of the phone's browser, shown within the app. */

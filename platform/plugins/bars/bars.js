@@ -156,3 +156,15 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     ]);
   }
 })();
+
+// The account opens and closes by itself, which is why this entry is drawn by hand.
+kesto_extend_template('mobile', 'bars', 'bottom_bar_profile', (bar) =>
+  bar.append(`
+    <div class="kesto-element-bars-entry" data-designer="bar_bottom_bar_profile" v-on:click="click_bottom_bar_profile()">
+      <i class="ion-person" data-designer="bottom_bar_profile_icon" v-bind:style="{ color: getIconColor() }"></i>
+      <span data-designer="bottom_bar_profile_text" v-text="label('profile')"></span>
+    </div>`),
+);
+kesto_extend_play('bars', 'bottom_bar_profile', 'methods', 'click_bottom_bar_profile', () => {
+  vrel.play.methods.bars.profile.click_profile();
+});

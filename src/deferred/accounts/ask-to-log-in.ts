@@ -1,7 +1,7 @@
-import { auth } from '../../library/identity/auth';
 import { btn } from '../../library/ui/elements/button';
 import { popup } from '../../library/ui/popup';
 import type { Unset } from '../../pure/nothing';
+import { openAccount } from './modal';
 
 /** Sends a guest to the login first. `force` does so without asking. */
 export function askToLogIn(
@@ -11,10 +11,8 @@ export function askToLogIn(
   force = false,
 ): void {
   const toLogin = btn('button-no-bg go success', label('login/register'), () => {
-    // The guest stays where they are: the account's page doesn't open after the login.
-    const noReopenAfterLogin = true;
-    vrel.play.methods.bars.profile.click_profile(cancelLoginCallback, false, '', '', '', noReopenAfterLogin);
-    if (loggedInCallback) auth.callbacks.loggedIn.after = () => setTimeout(loggedInCallback, 1000);
+    const after = (): void => void (loggedInCallback && setTimeout(loggedInCallback, 1000));
+    openAccount({ onClose: cancelLoginCallback, hook: ['after', after], noReopenAfterLogin: true });
     if (onAccept) onAccept();
   });
   popup.classic(label('social_login_required_title'), label('social_login_required_text'), true, [toLogin]);

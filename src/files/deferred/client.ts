@@ -1,1 +1,1 @@
-export { connect } from '../../deferred/client';
+export { connect, credentialOf, providerOf } from '../../deferred/client';

@@ -41,7 +41,7 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   const category = categoryId || 0;
   const offer = own(localCache.offers, offerId);
   if (!offer) throw new Error(`There is no offer ${offerId}.`);
-  if (!letIn(category)) return;
+  if (!letIn(category, () => show_content(offerId, categoryId, given))) return;
   // Whoever leaves the intro slides for an offer finds the start page behind it.
   if (!isSlide(offer)) endSlides();
   prepare(args);

@@ -38,7 +38,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  Object.assign(vrel.firebase.auth, { isRealUser: () => isRealUser });
+  Object.assign(vrel.firebase.auth, { isRealUser: () => isRealUser, login_check_done: true });
   Object.assign(vrel.play.methods.bars, { profile: { click_profile: profile } });
   profile.mockClear();
   isRealUser = false;

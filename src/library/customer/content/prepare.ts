@@ -1,4 +1,5 @@
 import { play } from '../../content/play';
+import { auth } from '../../identity/auth';
 import { swiper } from '../../ui/pages';
 import { temp_data } from '../state';
 import { createIndex } from './content-index';
@@ -15,6 +16,8 @@ export function prepare(args: { play_header?: boolean } | null = {}): void {
   play.temp.header_instance.setState(false);
   temp_data.intervals.unbind_a_links ??= window.setInterval(kesto_unbind_links, 1000);
   createIndex();
+  // Bars and members' categories follow the answer by themselves.
+  drawAround(() => auth.isLoggedIn());
 }
 
 /** Pages slide in again. */

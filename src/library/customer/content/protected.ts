@@ -4,6 +4,7 @@ import type { Id } from '../../../types/content';
 import { cache } from '../../content/cache/cache';
 import { categories } from '../../content/cache/categories';
 import { play } from '../../content/play';
+import { auth } from '../../identity/auth';
 
 /** Whether the customer may see what lies in a category. One test for every road there; those above it count too. */
 export function mayOpenCategory(id: Id): boolean {
@@ -15,9 +16,21 @@ export function mayOpenCategory(id: Id): boolean {
   });
 }
 
-/** Opens the customer's account in place of a category that is closed to them. */
-export function letIn(id: Id): boolean {
-  const isOpen = mayOpenCategory(id);
-  if (!isOpen) vrel.play.methods.bars.profile?.click_profile?.();
-  return isOpen;
+/** Only the last of the taps that came too early counts. */
+let tryAgain: (() => void) | undefined;
+
+/**
+ * Opens the customer's account in place of a category that is closed to them. Right after the start nobody knows yet who
+ * they are: then `again` runs as soon as that is known.
+ */
+export function letIn(id: Id, again: () => void): boolean {
+  tryAgain = undefined;
+  if (mayOpenCategory(id)) return true;
+  if (auth.login_check_done) vrel.play.methods.bars.profile.click_profile();
+  else {
+    tryAgain = again;
+    const known = (): void => tryAgain?.();
+    auth.isLoggedIn(known, known);
+  }
+  return false;
 }

@@ -19,7 +19,6 @@ import { nextSlide } from './next-slide';
 /** Opens the page of an intro slide. It waits behind the one that is shown, save where a group app's list is. */
 export function show_slide(offerId: Id): void {
   prepare({ play_header: false });
-  vrel.try(() => vrel.firebase.auth.isLoggedIn(ignore, ignore));
   document.documentElement.scrollTop = 0;
   const page = newPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
   fillWindow(page);
@@ -28,8 +27,6 @@ export function show_slide(offerId: Id): void {
   react.react(null, null, react.on(page, update));
   finalize();
 }
-
-const ignore = (): void => {};
 
 function update(page: JQuery): void {
   const { offer } = placeOf(page);

@@ -8,7 +8,13 @@ const created = { uid: 'guest1', token: 'token-1' };
 const refused = { error: true, errorMsg: 'Full' };
 
 beforeEach(async () => {
-  Object.assign(auth, { user: null, newFakeUserLoaded: false, getData: vi.fn(), authenticate: vi.fn() });
+  Object.assign(auth, {
+    user: null,
+    newFakeUserLoaded: false,
+    login_check_done: true,
+    getData: vi.fn(),
+    signIn: vi.fn(),
+  });
   fqdn = 'demo.vrelhaven.example';
   $('.popup-classic').remove();
   localStorage.clear();
@@ -90,12 +96,13 @@ test('a temporary user of an older build signs in at the hosted service', async 
   vrel.storage.set('localUser.fb_temp2', 'old');
   const callback = vi.fn();
   auth.create_fake_user(callback);
+  const attempt = () => vi.mocked(auth.signIn).mock.lastCall?.[0];
   await expect
-    .poll(() => vi.mocked(auth.authenticate).mock.lastCall?.slice(0, 2))
-    .toEqual(['signInWithEmailAndPassword', { email: 'temporaryuser.a@old.example', pass: 'secret' }]);
+    .poll(attempt)
+    .toMatchObject({ account: 'existing', args: { email: 'temporaryuser.a@old.example', pass: 'secret' } });
   auth.user = { uid: 'old', email: 'temporaryuser.a@old.example' };
   vi.spyOn(auth, 'getToken').mockImplementation((done) => done('token'));
-  auth.finalizeLogin();
+  attempt()?.hook?.[1]();
   await expect.poll(() => callback.mock.calls.length).toBe(1);
   expect(calls.map(({ url }) => url)).toEqual(['http://demo.vrelhaven.example/api/AppUser/Insert']);
 });

@@ -30,6 +30,13 @@ export function create_fake_user(callback?: (() => void) | Unset, silent = false
 }
 
 function ensureUser(done: () => void, failed: () => void): void {
+  const { auth } = vrel.firebase;
+  // A customer whom the hosted service remembers must not order as a new guest.
+  if (auth.user) done();
+  else auth.isLoggedIn(done, () => findUser(done, failed));
+}
+
+function findUser(done: () => void, failed: () => void): void {
   if (isThere()) {
     done();
     return;
@@ -53,8 +60,12 @@ const isStored = (): boolean => !!secrets.get(TEMPORARY_LOGIN) || !!storedTempor
 function signInOlder(done: () => void): void {
   const { auth } = vrel.firebase;
   const [email, pass] = secrets.get(TEMPORARY_LOGIN).split(':::');
-  auth.callbacks.loggedIn.callback = () => auth.save_new_user(false, done);
-  auth.authenticate('signInWithEmailAndPassword', { email, pass }, undefined, () => {}, true, true, false);
+  auth.signIn({
+    provider: 'signInWithEmailAndPassword',
+    args: { email, pass },
+    account: 'existing',
+    hook: ['callback', () => auth.save_new_user(false, done)],
+  });
 }
 
 /** Ends when the user is stored, where other tabs find it, or when the last attempt has failed. */

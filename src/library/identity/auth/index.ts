@@ -3,6 +3,7 @@ import { create_fake_user } from './create-temporary-user';
 import { currentUser, isNewFakeUser, isRealUser } from './current-user';
 import { display } from './display';
 import { endTemporaryUser, finalizeLogin, logout } from './login';
+import { isLoggedIn, waitForLoginCheckDone } from './login-check';
 import { save_new_user } from './save-new-user';
 import { secrets } from './secrets';
 import { getToken, renewToken } from './server-token';
@@ -22,6 +23,9 @@ export const auth = {
   login_check_done: false,
   /** The uid of the temporary user whose live data runs; false when the last login was not such a user's. */
   newFakeUserLoaded: false as string | false,
+  /** Whether `user_data` is being followed, and whether the profile in it has arrived: an empty one may be either. */
+  userDataLoaded: false,
+  isProfileLoaded: false,
   secrets,
 
   currentUser,
@@ -31,6 +35,8 @@ export const auth = {
   save_new_user,
   getToken,
   renewToken,
+  isLoggedIn,
+  waitForLoginCheckDone,
   finalizeLogin,
   logout,
   endTemporaryUser,

@@ -1,5 +1,6 @@
 import type { Unset } from '../../../pure/nothing';
 import { plainStore } from '../../../pure/plain-store';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { secrets } from './secrets';
 import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 
@@ -16,7 +17,7 @@ export function finalizeLogin(successCallback?: (() => void) | Unset): void {
     vrel.try(hook, (error) => console.error(`The login hook "${name}" fails.`, error));
     delete callbacks.loggedIn[name];
   }
-  auth.getData();
+  deferredScripts.when('deferred', () => auth.getData());
   callbacks.cancelLogin = {};
   vrel.log('Hello User!');
   if (successCallback) successCallback();
@@ -37,7 +38,8 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
       .signOut()
       .then(
         () => {
-          auth.user_data.profile = {};
+          auth.dropData();
+          auth.dropUnusedTask();
           end(successCallback);
         },
         () => end(errorCallback),

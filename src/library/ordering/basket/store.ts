@@ -53,10 +53,15 @@ export function takeOutOrdered(offerId: Id, sent: string | OfferBasket | Unset):
   return { [offerId]: deepMerge({}, Object.fromEntries(taken)) };
 }
 
+export function emptyBasket(): void {
+  storage.delete(KEY);
+  takeOver({ key: KEY });
+}
+
 const stored = (): Basket => ({ ...parseJson(storage.get(KEY)) });
 
 /** The object stays the same: the tasks of an order that is under way hold it. */
-function takeOver({ key }: StorageEvent): void {
+function takeOver({ key }: Pick<StorageEvent, 'key'>): void {
   if (key !== KEY) return;
   for (const offerId of Object.keys(basket)) delete basket[offerId];
   Object.assign(basket, stored());

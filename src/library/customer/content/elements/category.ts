@@ -44,9 +44,12 @@ function tapOn(id: Id, { category_click, additional_category_click }: CategoryAr
       return;
     }
     const target = targetOf(id, own(localCache.cats, id));
-    if (!letIn(target)) return;
-    vrel.platforms.mobile.modules.content.show_content(cache.get('cats', 'id_menu_cart', id), target);
-    temp.header_instance.setState(false);
-    additional_category_click?.(this, id);
+    const open = (): void => {
+      if (!letIn(target, open)) return;
+      vrel.platforms.mobile.modules.content.show_content(cache.get('cats', 'id_menu_cart', id), target);
+      temp.header_instance.setState(false);
+      additional_category_click?.(this, id);
+    };
+    open();
   };
 }

@@ -1,0 +1,140 @@
+import { del, set } from '../../library/content/view/observe';
+import { vue } from '../../library/content/view/vue';
+import { auth } from '../../library/identity/auth';
+import { data } from '../../library/identity/data';
+import { Database } from '../../library/identity/database';
+import { ask } from '../../library/server/ask';
+import { isSafeName } from '../../pure/deep-merge';
+import { own } from '../../pure/own';
+import { registered } from '../../pure/registry';
+import { nameOf, withPushId } from '../../pure/rows/customer';
+import { runAll } from '../../pure/run-all';
+import type { CustomerProfile } from '../../types/customer';
+import type { OrderRow } from '../../types/orders';
+import { updateProfile } from './update-profile';
+
+/** The customer whose data is followed. What comes late for an earlier one is told by this, and dropped. */
+interface Followed {
+  uid: string;
+  paths: string[];
+  isRepairing: boolean;
+  /** Requests for the orders, counted: answers may overtake each other. */
+  asked: number;
+  answered: number;
+}
+
+let followed: Followed | undefined;
+
+/** Keeps the customer's profile, orders and scanned codes up to date, and hands on the messages that come for them. */
+export function getData(): void {
+  const [uid, refs] = [auth.user?.uid, data.refs()];
+  if (!uid || !refs) return;
+  if (followed?.uid !== uid) dropData();
+  followed ??= { uid, paths: [], isRepairing: false, asked: 0, answered: 0 };
+  const customer = followed;
+  const listen = (path: string, use: (value: any) => void): void => {
+    customer.paths.push(path);
+    new Database().expose().get(path, 'on', 'value', (_key, value) => use(value));
+  };
+  auth.userDataLoaded = true;
+  listen(refs.profiles, (value) => takeProfile(customer, value?.data));
+  listen(`${refs.orders}/apps`, (tree) => takeOrderTree(customer, tree));
+  listen(refs.messages, (message) => takeMessage(refs.messages, message));
+  if (auth.isRealUser()) listen(refs.qrcodes, takeCodes);
+}
+
+/** Leaves nothing of the last customer for the next one to see. */
+export function dropData(): void {
+  if (!followed) return;
+  for (const path of followed.paths) new Database().off(path);
+  followed = undefined;
+  Object.assign(auth.user_data, { profile: {}, qrcodes: null, orders: null });
+  Object.assign(auth, { userDataLoaded: false, isProfileLoaded: false });
+  // Those of a station or of a checked-in guest belong to the session.
+  if (!login.isLoggedIn()) for (const offer of Object.keys(orders)) del(orders, offer);
+  countOrders();
+  vue.force_rerender();
+}
+
+function takeProfile(customer: Followed, profile?: CustomerProfile): void {
+  if (profile) auth.user_data.profile = profile;
+  auth.isProfileLoaded = true;
+  repair(customer, gapsOf(auth.user_data.profile));
+  const hooks = Object.values(auth.callbacks.userDataLoaded);
+  auth.callbacks.userDataLoaded = {};
+  runAll(hooks);
+  vue.force_rerender();
+}
+
+/** What the account and this device know, and the profile lacks. */
+function gapsOf(profile: CustomerProfile): CustomerProfile {
+  const { email, phoneNumber, displayName } = profile;
+  const gaps: CustomerProfile = {};
+  if (!email && !phoneNumber && auth.user?.email) gaps.email = fixEmailDomain(auth.user.email);
+  // An empty name is one that the customer has taken out.
+  const name = nameOf(auth.user);
+  if (name && name !== displayName && (displayName ?? 'No name') === 'No name') gaps.displayName = name;
+  const devices = withPushId(profile, my_player_id);
+  if (devices) gaps.PLAYER_ID = devices;
+  return gaps;
+}
+
+function repair(customer: Followed, gaps: CustomerProfile): void {
+  if (customer.isRepairing || !Object.keys(gaps).length) return;
+  customer.isRepairing = true;
+  const end = (): void => {
+    customer.isRepairing = false;
+  };
+  const saved = (): void => {
+    end();
+    auth.save_new_user();
+  };
+  updateProfile(gaps, true, saved, true, false, end);
+}
+
+/** The tree only says that something has changed: the rows that count come from the platform. */
+function takeOrderTree(customer: Followed, tree: any): void {
+  auth.user_data.orders = tree;
+  const { changed = '', id_order_group } = own<any>(tree, getFqdn(true))?.[0]?.orders ?? {};
+  const number = ++customer.asked;
+  ask({
+    target: 'AppUser/Orders/Get',
+    fields: { cacheId: changed },
+    timeout: 15000,
+    retries: 3,
+    answered(reply) {
+      if (followed !== customer) return;
+      if (number > customer.answered) {
+        customer.answered = number;
+        for (const row of Object.values<OrderRow>(reply?.orders ?? [])) putOrder(row);
+      }
+      countOrders();
+      runAll(Object.values(window.$KESTO_REGISTER_ON_ORDERS_CHANGED ?? {}).map((hook) => () => hook(id_order_group)));
+    },
+    failed() {}, // the next change asks again
+  });
+}
+
+function putOrder(row: OrderRow): void {
+  const [offer, group, id] = [row.id_menu_cart, row.id_order_group, row.id_order].map(String);
+  if (![offer, group, id].every(isSafeName)) return;
+  if (!own(orders, offer)) set(orders, offer, {});
+  if (!own(orders[offer], group)) set(orders[offer], group, {});
+  set(orders[offer][group], id, row);
+}
+
+function countOrders(): void {
+  runAll([() => (vrel.play.methods.bars as Record<string, any>).bottom_bar_orders?.setCounters?.()]);
+}
+
+/** A message is heard once. */
+function takeMessage(path: string, message: any): void {
+  if (!message) return;
+  new Database().expose().remove(path);
+  const listener = registered('$KESTO_LISTEN_ON_MESSAGE', message.plugin_identifier, message.action);
+  if (typeof listener === 'function') runAll([() => listener(message.value)]);
+}
+
+function takeCodes(codes: unknown): void {
+  if (codes) auth.user_data.qrcodes = codes;
+}

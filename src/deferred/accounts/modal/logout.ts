@@ -1,0 +1,22 @@
+import { storage } from '../../../library/core/storage';
+import { auth } from '../../../library/identity/auth';
+import { btn } from '../../../library/ui/elements/button';
+import { popup } from '../../../library/ui/popup';
+
+export function askToLogOut(): void {
+  const confirm = btn('danger', label('logout'), () => logOut());
+  popup.classic(label('are_you_sure'), label('logout_text'), true, [confirm]);
+}
+
+/** An account that is open closes its upper dialogs and shows the login by itself. A failure is shown. */
+export function logOut(done?: () => void): void {
+  loader.start();
+  auth.logout(
+    () => {
+      loader.stop();
+      storage.delete('localUser.user_data');
+      done?.();
+    },
+    () => popup.unknown_error(),
+  );
+}

@@ -1,0 +1,97 @@
+import { openBarModal } from '../../../library/content/bottom-bar/bar-modal';
+import { getText } from '../../../library/core/get-text';
+import { input } from '../../../library/ui/elements/controls/input';
+import { type Attributes, attr, type Content } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { part } from '../../../library/ui/elements/part';
+import { icons } from '../../../library/ui/icons/icons';
+import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
+import type { Unset } from '../../../pure/nothing';
+import { plainText } from '../../../pure/plain-text';
+import type { Text } from '../../../types/content';
+import { nav } from '../../ui/navigation/nav';
+
+// What the pages of the account are made of. `account.css` gives it its look inside an element of class `kesto-account`.
+
+const TAPS_TO_BETA = 16;
+
+/** A dialog that leaves the bar in sight. Those of kind "profile" close one by one at a tap on the bar's entry. */
+export function newModal(
+  title: Text,
+  content: Content,
+  buttons?: JQuery[] | Unset,
+  onClose?: (() => void) | Unset,
+  options?: ModalOptions | Unset,
+  kind = 'profile',
+): Modal {
+  return openBarModal(title, content, kind, buttons, onClose, options);
+}
+
+/** The title may be what somebody typed, and is never markup. */
+export function setTitle(dialog: Modal | undefined, title: string): void {
+  const heading = dialog?.find('.vrelModal-header-title').text(title || '\u00a0');
+  // A dialog without a title is called by what it says.
+  if (title) dialog?.attr('aria-labelledby', heading?.attr('id', `${dialog.attr('id')}-title`).attr('id') ?? '');
+}
+
+/** Lays the business's picture behind a dialog, or takes it away when there is none. */
+export function setBackground(dialog: Modal | undefined, address?: string | Unset): void {
+  dialog?.toggleClass('kesto-account-picture', !!address);
+  dialog?.css('background-image', address ? `url(${JSON.stringify(address)})` : '');
+}
+
+/** Many taps on the element lead to the hidden experimental mode. */
+export function tryBeta(element: JQuery): JQuery {
+  return element.on('click', () => {
+    const taps = Number(element.attr('data-click') ?? 0) + 1;
+    element.attr('data-click', taps < TAPS_TO_BETA ? taps : null);
+    if (taps >= TAPS_TO_BETA) vrel.beta();
+  });
+}
+
+/** A row that leads somewhere. Without `onClick` it only tells something. */
+export function row(id: string, iconClass: string, text: Text, onClick?: (row: JQuery) => void): JQuery {
+  const entry = nav(`kesto-icon ${iconClass}`, getText(text), id);
+  entry.children('i').css('background-color', global_settings.bottom_bar_modal_color ?? '');
+  return onClick ? leadOn(entry, onClick) : entry.addClass('is-plain').removeAttr('role tabindex');
+}
+
+export const leadOn = (entry: JQuery, onClick: (row: JQuery) => void): JQuery =>
+  entry.append(icon('ion-chevron-right')).on('click', () => onClick(entry));
+
+/** A real form, which password managers fill and offer to save. Presses count for nothing while the app is busy. */
+export function form(content: Content, submit: () => void): JQuery {
+  return $('<form method="post">')
+    .append(content as JQuery)
+    .on('submit', (event) => {
+      event.preventDefault();
+      if (!loader.isShown()) submit();
+    });
+}
+
+/** A line to type into, whose placeholder is its name too. Returns the block; its `input` has the given name. */
+export function field(name: string, type: string, iconClass: string, textKey: string, more?: Attributes): JQuery {
+  const designer = type === 'password' ? 'login_password' : 'login_username';
+  const placeholder = plainText(label(textKey));
+  const line = input(name, type, '', { placeholder, 'aria-label': placeholder, ...(more || {}) });
+  const symbol = iconClass && icon(`kesto-icon ${iconClass}`);
+  const look = `kesto-account-field${iconClass ? ' with-icon' : ''}`;
+  return part('div', `${designer}_container`, { class: look }, [symbol, attr(line, { designer })]);
+}
+
+/** Phones offer the keys of an address for it, and leave its letters alone. */
+export const FOR_ADDRESS = { autocomplete: 'username', inputmode: 'email', autocapitalize: 'off', spellcheck: 'false' };
+
+/** The next step of a form. */
+export function submitButton(text: Content, classes = ''): JQuery {
+  const look = `kesto-btn button-green kesto-btn-100 kesto-btn-fat ${classes}`.trim();
+  return part('button', 'login_button', { type: 'submit', class: look }, [text, icon(icons.next)]);
+}
+
+/** Words that lead to another page. */
+export function pageLink(designer: string, text: Content, open: () => void): JQuery {
+  return part('a', designer, { class: 'kesto-account-link' }, text).on('click', (event) => {
+    event.preventDefault();
+    open();
+  });
+}

@@ -1,0 +1,66 @@
+import { isGroupApp } from '../../../library/core/running-app';
+import { auth } from '../../../library/identity/auth';
+import { firebase } from '../../../library/identity/firebase';
+import { emptyBasket } from '../../../library/ordering/basket/store';
+import { isRegistered } from '../../../pure/rows/customer';
+import type { CustomerIdentity } from '../../../types/customer';
+import { dropData } from '../live-data';
+import { within } from '../within';
+import { type Failure, showFailure } from './failure';
+import { type Conflict, check_for_links, offerLink } from './linking';
+import { dropUnusedTask, isMigrationDue, migrate } from './migration';
+
+/** The result of a redirect comes through a script from outside, which some networks hold back. */
+const PATIENCE = 10_000;
+
+/**
+ * Every sign-in and sign-out of the hosted service arrives here, also those of other tabs. `known` runs once, when it
+ * has told whom it remembers.
+ */
+export function followSignIns(known: () => void): void {
+  const service = firebase.init().auth();
+  // Until the result is read, somebody who comes back from another service counts as nobody.
+  const result = service.getRedirectResult().catch(tellRefusal);
+  const listen = (isRead: boolean): void => {
+    let isFirst = true;
+    service.onAuthStateChanged((account) => {
+      vrel.try(() => (account ? welcome(account) : findNobody()), console.error);
+      if (!isFirst) return;
+      isFirst = false;
+      if (isRead && !auth.isRealUser()) dropUnusedTask();
+      known();
+    });
+  };
+  within(PATIENCE, result).then(
+    () => listen(true),
+    () => listen(false),
+  );
+}
+
+function tellRefusal(failure: Failure): void {
+  if (failure.code === 'auth/account-exists-with-different-credential') offerLink(failure as Conflict);
+  else if (failure.code !== 'auth/operation-not-supported-in-this-environment') showFailure(failure);
+}
+
+function welcome(account: CustomerIdentity): void {
+  if (auth.user?.uid !== account.uid) dropData();
+  auth.user = account;
+  const finish = (): void => {
+    if (auth.user?.uid !== account.uid) return; // gone again while the orders moved
+    if (isRegistered(account)) auth.callbacks.loggedIn.check_for_links = check_for_links;
+    auth.finalizeLogin();
+  };
+  if (isMigrationDue()) migrate(finish);
+  else finish();
+}
+
+/** The platform's temporary users are nobody to the service, and stay. */
+function findNobody(): void {
+  if (auth.user && !auth.user.isNewFakeSystem) {
+    auth.user = null;
+    dropData();
+    // The basket belongs to the device, but that of a group would tell where somebody has been.
+    if (isGroupApp() && !login.isLoggedIn()) emptyBasket();
+  }
+  auth.isNewFakeUser();
+}
