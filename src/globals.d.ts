@@ -292,6 +292,7 @@ declare var kesto_register_edit_profile_condition: Hook<'kesto_register_edit_pro
 declare var kesto_register_station_rule_display: Hook<'kesto_register_station_rule_display'>;
 declare var kesto_register_station_settings_button: Hook<'kesto_register_station_settings_button'>;
 declare var kesto_register_station_on_load_order: Hook<'kesto_register_station_on_load_order'>;
+declare var kesto_register_station_workflow_callback: Hook<'kesto_register_station_workflow_callback'>;
 declare var kesto_register_station_sidebar_link: Hook<'kesto_register_station_sidebar_link'>;
 declare var kesto_register_auto_update_station: Hook<'kesto_register_auto_update_station'>;
 declare var kesto_register_day_end_closing_entity: Hook<'kesto_register_day_end_closing_entity'>;

@@ -72,6 +72,7 @@ export const members = {
   'vrel.platforms.station.modules.customize': stationPlatform.modules.customize,
   'vrel.platforms.station.modules.contentPlayer': stationPlatform.modules.contentPlayer,
   'vrel.platforms.station.settings': stationPlatform.settings,
+  'vrel.platforms.station.workflows': stationPlatform.workflows,
   'vrel.payment.credit': payment.credit,
   'vrel.payment.creditCardForm': payment.creditCardForm,
   'vrel.payment.cvvForm': payment.cvvForm,

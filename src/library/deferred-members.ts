@@ -42,6 +42,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.platforms.station.modules.customize': true,
   'vrel.platforms.station.modules.contentPlayer': true,
   'vrel.platforms.station.settings': true,
+  'vrel.platforms.station.workflows': true,
   'vrel.play.basketItem': true,
   'vrel.play.methods.basketItems._all.getPricingOutput': true,
   'vrel.play.methods.basketItems._all.isSquare': true,

@@ -3,7 +3,6 @@
 // then comes from `globals.d.ts` or the library's namespace.
 
 interface LaterPlugins { onesignal: { enable(callback?: (id: string | null) => void): void } }
-interface LaterVrel { platforms: { station: { workflows: { new: (module: string, form: string, title: string, args: { onSuccess(): void }) => void } } } }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }

@@ -151,6 +151,7 @@ export interface Registries {
   $KESTO_REGISTER_STATION_ON_LOAD_ORDER: ByKey<
     (orders: any, groupId: Id, container: JQuery, newRow: any, rerender: () => void, cancelSteps: any[]) => void
   >;
+  $KESTO_REGISTER_STATION_WORKFLOW_CALLBACK: ByKey<(context: Record<string, any>, ...values: string[]) => void>;
   $KESTO_REGISTER_AUTO_UPDATE: true;
   $KESTO_REGISTER_AUTO_UPDATE_FUNCTION: Condition;
 

@@ -59,3 +59,77 @@
     dashboardGetter: (tell) => tell(0, false),
   };
 }
+
+// The staff's list of tasks. It consists of a form alone, and its records stay on the device.
+{
+  const { station } = vrel.platforms;
+  const always = { new: true, edit: true };
+
+  station.forms.tasks = {
+    // Words are read when they are shown: the language may have changed since this file ran.
+    default: {
+      get title() {
+        return label('task');
+      },
+      cols: {
+        title: { ...always, type: 'text', label: 'title', required: true, formWidth: '100%' },
+        status: {
+          ...always,
+          type: 'select',
+          label: 'status',
+          defaultValue: 'open',
+          get values() {
+            return { open: label('task_open'), done: label('done') };
+          },
+        },
+        due: { ...always, type: 'date', label: 'task_due' },
+        delete: { ...always, type: 'delete' },
+      },
+      query: [{ status: 'open' }],
+      workflows: { click: [{ type: 'click_save', button_label: 'label:done', setValues: { status: 'done' } }] },
+      // A tap ticks a task off, so its form needs a button of its own.
+      view: 'table',
+      get btns() {
+        return [
+          { label: label('edit'), icon: vrel.icons.edit, button_class: 'button-grey', click: 'edit' },
+          { label: label('done'), icon: vrel.icons.check, button_class: 'button-green', click: 'click' },
+        ];
+      },
+    },
+  };
+
+  /** The station adds new entries by itself, but draws no stored ones. @param {JQuery} own */
+  const list = (own) => {
+    // Opened from the top bar, a module has no block under its own key.
+    const block = own.length ? own : station.containers[1];
+    const draw = () => {
+      const ids = Object.keys(station.example_data.tasks ?? {});
+      const rows = ids.map((id) => station.helpers.modules.entry.new('tasks', 'default', id).removeClass('animated'));
+      const table = vrel.ele.new('table', rows, 'module-table');
+      block.children('.module-table, .module-table-empty').remove();
+      block.append(table, vrel.ele.div('module-table-empty', label('tasks_none')));
+      vrel.react.react(table);
+    };
+    vrel.react.on(block, draw);
+    draw();
+  };
+
+  station.modules.tasks = { dashboard: true, icon: vrel.icons.checkbox_checked, listeners: [list] };
+
+  station.simulate ??= {
+    save(module, data, given) {
+      // With a letter in front, records keep the order in which they were made.
+      const id = given || `r${random.string(12)}`;
+      station.example_data[module] ??= {};
+      const records = station.example_data[module];
+      records[id] = Object.assign(records[id] ?? {}, data);
+      station.example_data.save(module);
+      return id;
+    },
+
+    delete(module, id = '') {
+      delete station.example_data[module]?.[id];
+      station.example_data.save(module);
+    },
+  };
+}

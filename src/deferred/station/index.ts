@@ -10,6 +10,7 @@ import { customize } from './frame/side-menu';
 import { exampleData, storedSettings } from './frame/stored-settings';
 import { dashboard } from './frame/top-bar';
 import { orderActions, orderHelpers, rerender } from './orders';
+import { entry, template, workflows } from './workflows';
 
 /** `vrel.station`: what modules do with orders. */
 export const station = {
@@ -31,9 +32,10 @@ export const stationPlatform = {
   settings: storedSettings,
   exampleData,
   openSettingsMenu,
+  workflows,
 
   modules: {
-    all: { ...allModules },
+    all: { ...allModules, templates: { default: template } },
     dashboard,
     settings: settingsDialogs,
     customize,
@@ -42,5 +44,6 @@ export const stationPlatform = {
 
   helpers: {
     ...frameHelpers,
+    modules: { entry },
   },
 };

@@ -131,6 +131,7 @@ export const registrations = {
   kesto_register_station_rule_display: byKey('$KESTO_REGISTER_STATION_RULE_DISPLAY'),
   kesto_register_station_settings_button: byKey('$KESTO_REGISTER_STATION_SETTINGS_BUTTON'),
   kesto_register_station_on_load_order: byKey('$KESTO_REGISTER_STATION_ON_LOAD_ORDER'),
+  kesto_register_station_workflow_callback: byKey('$KESTO_REGISTER_STATION_WORKFLOW_CALLBACK'),
   /** The side menu shows the link to whoever holds the permission. */
   kesto_register_station_sidebar_link(permission: string, values: { link: string; icon: string }): void {
     vrel.platforms.station.permissions[permission] = values;

@@ -8,6 +8,13 @@ export interface StationView {
   play_default_header?: boolean;
 }
 
+/** Keeps the records of modules that consist of forms alone. When a call returns, `example_data` shows the change. */
+interface RecordProvider {
+  /** Without an id it makes a record. Returns the id. */
+  save(module: string, data: Record<string, any>, id?: string | number): string | number;
+  delete(module: string, id?: string | number): void;
+}
+
 /** What plug-ins fill while they load. They run on guests' phones too, long before any station starts. */
 export const stationTables = {
   views: {
@@ -29,6 +36,7 @@ export const stationTables = {
   active_module_forms: {} as Record<string, string>,
   /** The records of modules that consist of forms alone, by module. */
   example_data: {} as Record<string, any>,
+  simulate: undefined as RecordProvider | undefined,
 
   /** Pages of the administration site, which the side menu shows to whoever holds the permission. */
   permissions: {

@@ -49,3 +49,9 @@ export function activePage(readable?: unknown): string | undefined {
 export const currentView = (): StationView | undefined => own(vrel.platforms.station.views, stationOptions().view);
 export const moduleOf = (key: string): any => own(vrel.platforms.station.modules, key);
 export const formsOf = (key: string): any => own(vrel.platforms.station.forms, key);
+
+/** The side menu asks every module for its "table", and a module may have only its default form. */
+export function formName(key: string, asked: string): string {
+  const forms = formsOf(key);
+  return forms?.default && !own(forms, asked) ? 'default' : asked;
+}

@@ -2,7 +2,7 @@ import { react } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
 import { blockOf, blocks } from './blocks';
-import { activePage, formsOf, moduleOf } from './helpers';
+import { activePage, formName, formsOf, moduleOf } from './helpers';
 import { storedSettings } from './stored-settings';
 import { restartTimers } from './timers';
 
@@ -21,8 +21,7 @@ export const allModules = {
 function openModule(key: string, askedForm: string, block: JQuery, given?: object): void {
   const module = moduleOf(key);
   const forms = formsOf(key);
-  // The side menu asks every module for its "table".
-  const form = forms?.default && !own(forms, askedForm) ? 'default' : askedForm;
+  const form = formName(key, askedForm);
   const variant = form === 'default' ? undefined : own<any>(forms, form);
   const opts = storedSettings.get(`${activePage()}-${key}-${block.attr('data-dashboard-no')}`) || given;
   if (variant?.workflows === 'inherit') variant.workflows = forms.default?.workflows;

@@ -1,0 +1,7 @@
+import { create, edit } from './record-forms';
+import { hasWorkflow } from './run';
+
+export { entry, template } from './entry';
+
+/** What makes a working module of a plug-in's forms alone. */
+export const workflows = { hasWorkflow, new: create, edit };

@@ -1,0 +1,130 @@
+import { getText } from '../../../library/core/get-text';
+import { newElement } from '../../../library/ui/elements/element';
+import { deepMerge } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import type { Id } from '../../../types/content';
+import type { Values, Words } from '../../forms/definition';
+import { Form } from '../../forms/form';
+import { formName, formsOf } from '../frame/helpers';
+import type { StationForm } from './definition';
+import { provider, recordOf, redraw } from './records';
+import { hasWorkflow } from './run';
+
+interface CreateOptions {
+  data?: Values | Unset;
+  hide?: string[] | Unset;
+  /** Saves at once, unless something is missing. */
+  autoSave?: unknown;
+  onSuccess?: ((id: Id, values: Values) => void) | Unset;
+  onCancel?: (() => void) | Unset;
+}
+
+interface EditOptions {
+  edit_id?: Id;
+  clicked_ele?: JQuery;
+  onSuccess?: ((id: Id | undefined, values: Values) => void) | Unset;
+  onDelete?: ((id: Id | undefined) => void) | Unset;
+  additional_args?: unknown;
+}
+
+/** After a save nobody is asked anything more. */
+const AFTER_SAVE = ['match_value', 'save', 'callback'];
+
+/** Opens the form for a new record. */
+export function create(module: string, name: string, title?: Words | Unset, given?: CreateOptions | Unset): void {
+  if (!hasForms(module)) return;
+  const { station } = vrel.platforms;
+  const { data, hide, autoSave, onSuccess, onCancel } = given || {};
+  const definition = forCreating(module, name);
+
+  const handToModule = (values: Values): void => {
+    form.close();
+    if (definition.system_module_onCreate) definition.system_module_onCreate(values);
+    else alert(`system_module ${module} missing system_module_onCreate in form: ${name}`);
+  };
+  const keep = (values: Values): void => {
+    const records = provider();
+    if (!records) return;
+    form.close();
+    const id = records.save(module, values);
+    if (onSuccess) onSuccess(id, values);
+    showNewEntry(module, id);
+    hasWorkflow(module, name, AFTER_SAVE, 'new', { ...context(), edit_id: id, data: values });
+  };
+  const heading = getText(title || formsOf(module).default.title);
+  const onSaved = own(station.system_modules, module) ? handToModule : keep;
+  const form: Form = new Form(heading, definition.cols, data, definition.groups, onSaved);
+  const context = () => ({ container: station.containers[module], popup: form });
+
+  const { btn_title, btn_class, btn_icon } = definition;
+  if (onCancel) form.onCancel = onCancel;
+  if (hide) form.hide(hide);
+  if (btn_title) form.recreate_create_btn(btn_class || form.face.colour, btn_icon, getText(btn_title));
+  hasWorkflow(module, name, 'formButton', 'new', context());
+  form.show();
+  if (isOn(autoSave)) form.callback();
+}
+
+/** Opens the form of a stored record. */
+export function edit(module: string, asked: string, given?: EditOptions | Unset): void {
+  if (!hasForms(module)) return;
+  const { edit_id, clicked_ele, onSuccess, onDelete, additional_args } = given || {};
+  const name = formName(module, asked);
+  const { cols, groups }: StationForm = formsOf(module)[name];
+
+  const keep = (values: Values): void => {
+    const records = provider();
+    if (!records) return;
+    records.save(module, values, edit_id);
+    redraw(clicked_ele);
+    form.close();
+    if (onSuccess) onSuccess(edit_id, values);
+    hasWorkflow(module, name, AFTER_SAVE, 'edit', { ...context(), data: values });
+  };
+  const form: Form = new Form(label('edit'), cols, recordOf(module, edit_id), groups, keep, true);
+  const container = vrel.platforms.station.containers[module];
+  const context = () => ({ container, popup: form, clicked_ele, edit_id, additional_args });
+
+  form.onDelete = () => {
+    const records = provider();
+    if (!records) return;
+    records.delete(module, edit_id);
+    redraw(clicked_ele);
+    // Left open, its Save would bring the record back.
+    form.close();
+    if (onDelete) onDelete(edit_id);
+  };
+  hasWorkflow(module, name, 'formButton', 'edit', context());
+  form.show();
+}
+
+function hasForms(module: string): boolean {
+  const has = !!formsOf(module)?.default;
+  if (!has) console.warn(`The station module "${module}" has no form.`);
+  return has;
+}
+
+/** A copy of the named form: alone, or laid over the default one. */
+function forCreating(module: string, name: string): StationForm {
+  const forms = formsOf(module);
+  const named: StationForm = forms[formName(module, name)];
+  const definition: StationForm = deepMerge({}, isOn(named.inherit) ? forms.default : {}, named);
+  return named.groups ? { ...definition, groups: named.groups } : definition;
+}
+
+/** In each block that shows the module, and as that block draws its entries: not by the form that made the record. */
+function showNewEntry(module: string, id: Id): void {
+  const { active_module_forms, helpers } = vrel.platforms.station;
+  for (const element of $('.zurich-block').filter((_index, { dataset }) => dataset.moduleId === module)) {
+    const entry = helpers.modules.entry.new(module, active_module_forms[module], id);
+    (entry.is('tr') ? tableIn($(element)) : $(element)).append(entry);
+    redraw(entry);
+  }
+}
+
+function tableIn(block: JQuery): JQuery {
+  const table = block.find('table').first();
+  return table.length ? table : newElement('table', '', 'module-table').appendTo(block);
+}

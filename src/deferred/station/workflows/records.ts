@@ -1,0 +1,29 @@
+import { react } from '../../../library/core/react';
+import { popup } from '../../../library/ui/popup';
+import { own } from '../../../pure/own';
+import type { Id } from '../../../types/content';
+import type { Values } from '../../forms/definition';
+
+export function recordOf(module: string, id: Id | undefined): Values | undefined {
+  return own<Values>(own(vrel.platforms.station.example_data, module), id ?? '');
+}
+
+/** The plug-in that keeps the records. Without one, staff are told that nothing was kept. */
+export function provider(): typeof vrel.platforms.station.simulate {
+  const { simulate } = vrel.platforms.station;
+  if (!simulate) {
+    console.warn('No plug-in keeps the records of station modules.');
+    popup.unknown_error();
+  }
+  return simulate;
+}
+
+/** Tests one column. Forms hand numbers over as texts, while definitions hold them as numbers. */
+export function isHeldBy(record: Values): (expected: [column: string, value: unknown]) => boolean {
+  // biome-ignore lint/suspicious/noDoubleEquals: see above
+  return ([column, value]) => own(record, column) == value;
+}
+
+export function redraw(entry: JQuery | undefined): void {
+  if (entry) react.react(null, null, entry);
+}
