@@ -217,6 +217,7 @@ declare var getContinents: typeof import('./deferred/texts/tables').getContinent
 declare var getPhoneCodes: typeof import('./deferred/texts/tables').getPhoneCodes;
 declare var getCurrency: typeof import('./deferred/texts/tables').getCurrency;
 declare var getCurrencyName: typeof import('./deferred/texts/tables').getCurrencyName;
+declare var qrCode: DeferredNames['qrCode'];
 declare var kesto_engine_foreach_expression: DeferredNames['kesto_engine_foreach_expression'];
 declare var kesto_engine_get_expression: DeferredNames['kesto_engine_get_expression'];
 
@@ -333,6 +334,8 @@ declare var loginDisableCancel: boolean | undefined;
 declare var loginShowTitle: import('./types/content').Text | undefined;
 /** Whether a temporary user's orders are on their way into an account. */
 declare var $pendingMigration: boolean | undefined;
+/** Raised for plug-ins by the login dialog of a previewer. */
+declare var $keepSignInOpen: boolean | undefined;
 /** Colours that owners have picked, by number. */
 declare var $KESTO_COLOR_PICKER_INDEX: Record<string, string> | undefined;
 /** What the header shows, when nobody hands it anything else. */

@@ -8,6 +8,7 @@ import { authenticate, signIn } from './accounts/sign-in/authenticate';
 import { followSignIns } from './accounts/sign-in/follow-sign-ins';
 import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/migration';
 import { updateProfile } from './accounts/update-profile';
+import { followCode, getQrCode, qrCode, qrcode, scan } from './codes';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { custom_modules } from './modules';
@@ -38,6 +39,7 @@ export const members = {
   'vrel.api.google.translate': translate,
   'vrel.app.backend_user_types.auth.getToken': getToken,
   'vrel.app.backend_user_types.auth.tokenSuccess': tokenSuccess,
+  'vrel.app.followCode': followCode,
   'vrel.app.modals.loginDialog': loginDialog,
   'vrel.basket.display': display,
   'vrel.basket.order': orderRoad,
@@ -84,11 +86,14 @@ export const members = {
   'vrel.play.methods.bars.profile.click_profile': click_profile,
   'vrel.play.methods.bars.profile.providers': providers,
   'vrel.play.methods.bars.profile.update': updateProfile,
+  'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': getQrCode,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,
+  'vrel.plugins.qrcode': qrcode,
   'vrel.plugins.richText': richText,
   'vrel.plugins.rightClick': rightClick,
+  'vrel.plugins.scan': scan,
   'vrel.plugins.tooltipster': popover,
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
@@ -100,5 +105,6 @@ export const members = {
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,
   ...basketLine,
+  qrCode,
   ...tables,
 };

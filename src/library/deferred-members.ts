@@ -8,6 +8,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.api.google.translate': true,
   'vrel.app.backend_user_types.auth.getToken': true,
   'vrel.app.backend_user_types.auth.tokenSuccess': true,
+  'vrel.app.followCode': true,
   'vrel.app.modals.loginDialog': true,
   'vrel.basket.display': true,
   'vrel.basket.order': true,
@@ -70,11 +71,14 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.play.methods.bars.profile.click_profile': true,
   'vrel.play.methods.bars.profile.providers': true,
   'vrel.play.methods.bars.profile.update': true,
+  'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': true,
   'vrel.plugins.datepicker': true,
   'vrel.plugins.onesignal': true,
   'vrel.plugins.popover': true,
+  'vrel.plugins.qrcode': true,
   'vrel.plugins.richText': true,
   'vrel.plugins.rightClick': true,
+  'vrel.plugins.scan': true,
   'vrel.plugins.tooltipster': true,
   'vrel.popup.please_socialize': true,
   'vrel.print': true,
@@ -93,6 +97,7 @@ const NAMES: Record<keyof typeof members, true> = {
   isoLangs: true,
   kesto_engine_foreach_expression: true,
   kesto_engine_get_expression: true,
+  qrCode: true,
 };
 
 /** Plug-ins may call anything at any moment: each deferred member is in its place, and its first use brings the script. */

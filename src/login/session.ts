@@ -9,6 +9,11 @@ export const login = {
   /** True while a login is under way: notices then wait. */
   loggin_in: false,
 
+  /** Does what a scanned code says: it may log in, open a view or a link, or switch to another app. */
+  scan(code: string, dontSave?: boolean): void {
+    vrel.app.followCode(code, dontSave);
+  },
+
   /** Puts the session's variables on the page; on request also who is logged in, and the content. */
   setVars(fromCache = false): void {
     if (stored('appData')) setAppVariables(parseJson(vrel.cookie.get('appData')));

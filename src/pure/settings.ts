@@ -46,6 +46,13 @@ export const PACKAGE_PREFIX = 'com.vrelhaven.';
 /** The platform's own app, in which a business looks at its app before it is published. */
 export const PREVIEWER = 'com.vrelhaven.preview';
 
+/** How its login dialog looks: a picture below the app's files, colour settings, and the web address of its maker. */
+export const PREVIEWER_LOOK = {
+  picture: 'media/image/previewer.svg',
+  colours: { 'social-head-icons-a': '#A3C837', 'social-head-icons': '#A3C837', mobile_done_color: '#fff' },
+  maker: 'www.vrelhaven.example',
+};
+
 /** Second label of the hosts on which beta builds run. */
 export const BETA_CLUSTER = 'beta1';
 

@@ -1,7 +1,13 @@
-/** What the shell of the installed app offers for links. Its plug-ins may be missing. */
+/** What the shell of the installed app offers for links and codes. Its plug-ins may be missing. */
 export interface Shell {
   InAppBrowser: { open(url: string, target: string, features?: string): void };
-  plugins?: { browsertab?: BrowserTab; idfa?: TrackingPermission; fileOpener2?: object; SignInWithApple?: AppleSignIn };
+  plugins?: {
+    browsertab?: BrowserTab;
+    idfa?: TrackingPermission;
+    fileOpener2?: object;
+    SignInWithApple?: AppleSignIn;
+    barcodeScanner?: Scanner;
+  };
 }
 
 interface AppleSignIn {
@@ -31,4 +37,14 @@ export interface PushService {
   promptForPushNotificationsWithUserResponse(answered: () => void): void;
   getIds?(answer: (ids?: { userId?: string | null }) => void): void;
   getDeviceState?(answer: (state?: { userId?: string | null }) => void): void;
+}
+
+interface Scanner {
+  scan(read: (result: ScanResult) => void, failed: () => void, settings: object): void;
+}
+
+export interface ScanResult {
+  text: string;
+  format: string;
+  cancelled: boolean;
 }

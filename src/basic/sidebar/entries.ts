@@ -1,5 +1,5 @@
 import { forgetLoginAddress } from '../../pure/login-address';
-import { CODE_VERSION } from '../../pure/settings';
+import { isSwitchedApp, leaveSwitchedApp } from '../../pure/switched-app';
 
 /** What every guest finds in the menu. */
 export function guestEntries(): JQuery[] {
@@ -9,7 +9,7 @@ export function guestEntries(): JQuery[] {
       language.modal();
     }),
     entry('', 'ion-android-list', label('privacy_policy'), openPrivacyPolicy),
-    ...(vrel.cookie.get('localUser.bundle') ? [wayBack()] : []),
+    ...(isSwitchedApp() ? [wayBack()] : []),
   ];
 }
 
@@ -38,14 +38,7 @@ function openPrivacyPolicy(): void {
 
 /** Leads out of an app that was opened by its code. */
 function wayBack(): JQuery {
-  const leave = (): void => {
-    for (const key of ['localUser.bundle', 'localUser.qk_register_domain', CODE_VERSION]) vrel.cookie.delete(key);
-    login.logout();
-  };
-  return vrel.ele.div('menu-opt error-red fw-400', label('back_to_kestova')).on('click', () =>
-    ask('', label('back'), () => {
-      loader.start();
-      vrel.firebase.auth.logout(leave, leave);
-    }),
-  );
+  return vrel.ele
+    .div('menu-opt error-red fw-400', label('back_to_kestova'))
+    .on('click', () => ask('', label('back'), leaveSwitchedApp));
 }

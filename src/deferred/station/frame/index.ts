@@ -77,6 +77,7 @@ function readAppAgain(): void {
     vrel.log('this is a custom whitelabel.init callback ');
     $('style.whitelabel').remove();
     vrel.whitelabel.active = false;
+    login.setVars(); // reading has named the app's host, but in a group the session's is a member's
   };
   vrel.try(() => vrel.app.isApp(false, false, { callback, try_live_version: true, no_loader: true }));
 }

@@ -2,6 +2,9 @@ import { isWhiteLabelApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
+import { isWhiteLabel } from '../../../pure/package-id';
+import { previewer } from './previewer';
+import { openScanForm } from './scan-form';
 import { openTypedForm } from './typed-form';
 
 /** What both forms of the dialog have in common. */
@@ -13,13 +16,24 @@ export interface Setting {
   onCancel?: () => void;
 }
 
-/** Opens the dialog in which staff and guests of a room log in. Whoever was logged in no longer is. */
-export function loginDialog(_loginType?: string | Unset, allowClose?: boolean): void {
+/**
+ * Opens the dialog in which staff and guests of a room log in: "scan" or "manually", else as suits the device. Whoever
+ * was logged in no longer is.
+ */
+export function loginDialog(loginType?: string | Unset, allowClose?: boolean): void {
   const host = isWhiteLabelApp() && whitelabel.connect ? fqdn : '';
   for (const dialog of $('.vrelModal.login-popup, .vrelModal.social')) modal.close($(dialog));
   loader.stop();
   // A logout empties the store, and with it the basket of a guest who only has a look.
   if (storage.get('x-kesto-token1') || storage.get('qk_auth')) login.logout(true, true, true);
 
-  openTypedForm({ host, dress: (dialog) => dialog.addClass('social login-popup') }, allowClose === true);
+  const look = isWhiteLabel() ? undefined : previewer;
+  look?.takeColours();
+  const dress = (dialog: JQuery): JQuery => {
+    look?.decorate(dialog);
+    return dialog.addClass('social login-popup');
+  };
+  const setting = { host, dress, onCancel: look?.cancelled };
+  if (loginType ? loginType === 'scan' : isDeviceApp) openScanForm(setting);
+  else openTypedForm(setting, allowClose === true);
 }

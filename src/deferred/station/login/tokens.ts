@@ -7,7 +7,10 @@ import { popup } from '../../../library/ui/popup';
 import { forgetLoginAddress } from '../../../pure/login-address';
 import type { Unset } from '../../../pure/nothing';
 import { sendable } from '../../../pure/request-headers';
+import { PACKAGE_PREFIX } from '../../../pure/settings';
 import { isPresent, textParameter } from '../../../pure/url-parameter';
+import { APP_SWITCH } from '../../codes/follow-code';
+import { isLoginLinked } from './linked-login';
 
 type Text = string | Unset;
 
@@ -88,11 +91,18 @@ export function requestTokens(
   })
     .always(() => loader.stop())
     .done((reply) => {
-      if (reply?.Token1) {
+      if (reply?.app_switcher) switchApp(reply.app_switcher);
+      else if (reply?.Token1) {
         if (onTokens) onTokens(reply.Token1, reply.Token2, reply);
       } else if (onError) onError('refused');
     })
     .fail(({ status }) => onError && onError(status === 401 || status === 403 ? 'refused' : 'unanswered'));
+}
+
+/** A link must not bring another app's plug-ins into this page: it leads to that app's own host. */
+function switchApp(appKey: string): void {
+  if (isLoginLinked()) location.replace(`/?config=${encodeURIComponent(PACKAGE_PREFIX + appKey)}`);
+  else login.scan(APP_SWITCH + appKey);
 }
 
 /** Stores a fresh pair of tokens, and has the session's host verify them. */

@@ -3,16 +3,14 @@ import { isWhiteLabelApp } from '../../../library/core/running-app';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
-import { forgetLoginAddress } from '../../../pure/login-address';
+import { LOGIN_LINK } from '../../../pure/login-address';
 import { APP_BUILDER_DOMAIN } from '../../../pure/settings';
 import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import type { Columns, Values } from '../../forms/definition';
 import { Form } from '../../forms/form';
 import type { Setting } from './dialog';
+import { isLoginLinked, startLinkedSession } from './linked-login';
 import { type LoginFailure, tellFailure } from './tokens';
-
-/** The parameters of a login link, by the field that each one fills. */
-const LINK = { hotel: 'h', room: 'r', name: 'n', password: 'p' };
 
 /** The form with app key, room, name and password. It runs the logins that the page's address orders too. */
 export function openTypedForm(setting: Setting, allowClose: boolean): void {
@@ -40,7 +38,7 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
   }
 
   function logInByAddress(): void {
-    const isLink = Object.values(LINK).every(isPresent);
+    const isLink = Object.values(LOGIN_LINK).every(isPresent);
     const isPreview = isLink && !isPresent('lac');
     if (isPreview || (isLink && isAsked('lac'))) fillFromLink(dialog);
     if (isPreview || textParameter('darida')) {
@@ -51,12 +49,12 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
   }
 
   function logIn(code = ''): void {
-    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', null, failed);
+    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', isLoginLinked() && startLinkedSession, failed);
   }
 
   function failed(failure: LoginFailure): void {
     // A refused access token would go out again with whatever is typed, and win over it.
-    if (failure === 'refused') forgetLoginAddress();
+    if (failure === 'refused') removeUrlParameter('darida');
     if (!dialog[0].isConnected)
       dialog = refilled(show(), dialog); // a guest's has closed when the tokens came
     else if (!dialog.is('[data-success]')) modal.helpers.show(dialog);
@@ -96,12 +94,12 @@ function isStaffAddress(): boolean {
 }
 
 function fillFromLink(dialog: JQuery): void {
-  for (const [field, parameter] of Object.entries(LINK))
+  for (const [field, parameter] of Object.entries(LOGIN_LINK))
     input(dialog, field).val(textParameter(parameter)).trigger('keyup');
 }
 
 function refilled(dialog: JQuery, earlier: JQuery): JQuery {
-  for (const field of Object.keys(LINK)) input(dialog, field).val(input(earlier, field).val() ?? '');
+  for (const field of Object.keys(LOGIN_LINK)) input(dialog, field).val(input(earlier, field).val() ?? '');
   return dialog;
 }
 

@@ -6,7 +6,7 @@ import { appNotFound } from '../not-found';
 import { readOnce, readRecord } from '../record';
 
 /** What asks a page for another app. */
-const LEADING = ['config', 'pub', 'g-a-c-h'];
+const LEADING = ['config', 'pub', 'g-a-c-h', 'h', 'las', 'darida'];
 
 /**
  * Browsers keep apps apart by their hosts: one that the address names in place of this host's own never starts here, not
@@ -33,7 +33,8 @@ function askForHost(uid: string, answered: (host?: string) => void): void {
   readOnce(`hotel_data/${uid}/settings/fqdn`, {}, (host) => answered(isHost(host) ? host : undefined));
 }
 
-function leaveFor(host: string, parameters: Record<string, string | null>): void {
+/** Opens this page's address at another host, with some parameters changed or, by null, left out. */
+export function leaveFor(host: string, parameters: Record<string, string | null>): void {
   const address = new URL(`${protocol}//${host}/${location.search}`);
   for (const [name, value] of Object.entries(parameters))
     if (value) address.searchParams.set(name, value);

@@ -16,12 +16,12 @@ export const isRunningApp = (uid: string): boolean => !!runningApp() && sameId(r
 export const isRunningGroup = (): boolean => sameId(runningApp()?.type, 2);
 
 /** Whether the running app is a group that lists the other. Most members stand on the first page; all pages may be many. */
-export function askIfMember(uid: string, answered: (isMember: boolean) => void): void {
-  if (!isRunningGroup()) {
+export function askIfMember(uid: string, answered: (isMember: boolean) => void, running = runningApp()): void {
+  if (!sameId(running?.type, 2)) {
     answered(false);
     return;
   }
-  const pages = `group_data/${runningApp()?.uid}/pages`;
+  const pages = `group_data/${running?.uid}/pages`;
   const isIn = (page: any): boolean => !!own(page, uid) && !page[uid].id_category;
   awaitValue(`${pages}/page-0/${uid}`, 'once', (entry) => {
     if (isIn({ [uid]: entry })) answered(true);

@@ -1,0 +1,58 @@
+import { appViews } from '../../library/customer/app-views';
+import { modal } from '../../library/ui/modal';
+import { readLoginLink } from '../../pure/login-address';
+import type { Unset } from '../../pure/nothing';
+import { switchToApp } from '../../pure/switched-app';
+
+/** Begins the code that makes the device another app. Its key follows. */
+export const APP_SWITCH = 'uqhof-eiqptg-06535725-';
+/** The plug-in that keeps the codes which a guest has scanned. */
+export const CODE_LIST = 'bottom_bar_qrcodes';
+const MEMBER_APP = 'g-a-c-h=';
+
+type Save = (type: string, description?: string, saved?: (() => void) | Unset) => void;
+
+/** Does what a scanned code says. Printed codes are known by marks anywhere in their text; the first kind that fits counts. */
+export function followCode(code: string, dontSave?: boolean): void {
+  const has = (...marks: string[]): boolean => marks.every((mark) => contains(code, mark));
+  const save: Save = (type, description, saved) => {
+    const callback = (): void => {
+      if (saved) saved();
+    };
+    if (dontSave === true || !kesto_function_exists(CODE_LIST, 'save')) callback();
+    else kesto_call_function(CODE_LIST, 'save', { type, description, qrcode: code, callback });
+  };
+  const handlers = Object.entries(window.$KESTO_REGISTER_QRCODE_UNIQUE_IDENTIFIER ?? {});
+  const [, handler] = handlers.reverse().find(([mark]) => has(mark)) ?? [];
+
+  if (has(APP_SWITCH)) switchApp(code.replace(APP_SWITCH, ''), save);
+  else if (has('pub=')) openView(code);
+  else if (has(MEMBER_APP)) openMemberApp(code.split(MEMBER_APP)[1].split('&')[0]);
+  else if (has('?lac&', 'https://') || has('?preview&', 'h=')) logIn(code);
+  else if (handler) {
+    const entry = handler(code, save);
+    if (entry?.type) save(entry.type, entry.description);
+  } else if (has('http://') || has('https://')) {
+    external(code);
+    save('link', code);
+  } else vrel.app.backend_user_types.auth.getToken(code); // older guest codes mean something only to the servers
+}
+
+function switchApp(appKey: string, save: Save): void {
+  loader.start();
+  save('app-switcher', appKey, () => switchToApp(appKey));
+}
+
+function openView(link: string): void {
+  modal.closeLast();
+  appViews.load.public_view(link);
+}
+
+function openMemberApp(uid: string): void {
+  appViews.getActiveAppView(uid, true, (view) => appViews.load.public_view(`pub=${uid}:::${view}`));
+}
+
+function logIn(address: string): void {
+  const link = readLoginLink(address);
+  if (link) vrel.app.backend_user_types.auth.getToken('', link.hotel, link.name, link.password, link.room);
+}

@@ -1,0 +1,136 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+
+const { auth } = vrel.app.backend_user_types;
+const TOKENS = { Token1: 'a', Token2: 'b', qk_app_type: 0, fqdn: 'demo.vrelhaven.example' };
+const RECORD = { id: 3, station_type: 'spa', station_name: 'Kitchen', t: '' };
+const STAFF = { appData: {}, auth: [RECORD, true], room: 'station', name: 'kitchen', hotel: 'demo', building: '1' };
+const LINK = 'https://demo.example/?lac&h=demo&r=12&n=Ana&p=secret';
+const started = vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  started.mockClear();
+  localStorage.clear();
+  document.body.replaceChildren();
+  history.replaceState(null, '', '/');
+  Object.assign(app, { station_enabled: false, customer_enabled: false });
+  whitelabel = { connect: { uid: 'u', type: 1 }, data: { settings: {}, hotel_data: { u: { qr: 'view' } } } };
+  fqdn = 'demo.vrelhaven.example';
+});
+afterEach(() => void vi.useRealTimers());
+
+type Reply = [number, unknown?] | undefined;
+const serve = (tokens: Reply, verification?: Reply) =>
+  fakeServers(({ url }) => (url.endsWith('token/get') ? tokens : url.endsWith('Token') ? verification : [200, {}]));
+const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+const shownDialog = () => $('.login-popup[aria-hidden="false"]');
+
+function scan(text: string): void {
+  vi.spyOn(vrel.plugins, 'scan').mockImplementation((scanned) => scanned && scanned(text, {} as any));
+  vrel.app.modals.login('scan');
+  shownDialog().find('.kesto-btn').trigger('click');
+}
+
+test("a login makes the device a station, which doesn't inherit a guest's content", async () => {
+  const calls = serve([200, TOKENS], [200, STAFF]);
+  const hook = vi.fn();
+  kesto_register_station_login('test', hook);
+  for (const key of ['localCache', 'clientVersion', 'localUser.fb_temp']) vrel.storage.set(key, '{"of":"a guest"}');
+  auth.getToken('', 'demo', 'kitchen', 'secret', 'station');
+  await wait();
+
+  const sent = { qrcode: '', app_id: 'demo', username: 'kitchen', password: 'secret', type: 'station', is_app: '0' };
+  expect(calls[0].fields).toEqual({ ...sent, darida: '', device: expect.stringContaining('"browser"') });
+  expect(calls[1]).toMatchObject({ headers: { 'x-kesto-token1': 'a' }, fields: { PLAYER_ID: expect.any(String) } });
+  expect(JSON.parse(vrel.storage.get('app'))).toMatchObject({
+    station_enabled: true,
+    id_station: 3,
+    station_type: 'spa',
+  });
+  expect([username, room, hotel, building, login.isLoggedIn()]).toEqual(['Kitchen', 'station', 'demo', '1', true]);
+  expect(['localCache', 'clientVersion', 'localUser.fb_temp'].map(vrel.storage.get)).toEqual(['', '', '']);
+  expect([whitelabel.data.hotel_data, hook.mock.calls, started.mock.calls]).toEqual([{ u: {} }, [[]], [[true]]]);
+});
+
+test('a refresh moves a guest to another room, and starts nothing', () => {
+  auth.success({ auth: [{ id: 0, room: '14', ib: '2', t: 99 }, true], room: '12', hotel: 'other' }, true);
+  expect(['room', 'building', 'timeout', 'hotel'].map(vrel.storage.get)).toEqual(['14', '2', '99', '']);
+  expect(started).not.toHaveBeenCalled();
+});
+
+test('an answer that names another app switches to it, and leaves its tokens', async () => {
+  serve([200, { ...TOKENS, app_switcher: 'bakery' }]);
+  const followed = vi.spyOn(login, 'scan').mockReturnValue();
+  auth.getToken('old code');
+  await wait();
+  expect([followed.mock.calls, vrel.storage.get('x-kesto-token1')]).toEqual([[['uqhof-eiqptg-06535725-bakery']], '']);
+});
+
+test.each<[what: string, tokens: Reply, verification: Reply, message: string]>([
+  ['is refused', [401, { error: 'Invalid login' }], undefined, 'Invalid login'],
+  ['gets no tokens', [200, {}], undefined, 'not valid'],
+  ['gets no answer', undefined, undefined, 'internet connection'],
+  ["can't be verified", [200, TOKENS], [500], 'internet connection'],
+  ['gets an empty verification', [200, TOKENS], [200, {}], 'internet connection'],
+])('a link whose login %s ends with one message and a form to use', async (_what, tokens, verification, message) => {
+  const calls = serve(tokens, verification);
+  history.replaceState(null, '', '/?preview&h=demo&r=12&n=Ana&p=secret');
+  vrel.app.modals.login();
+  expect(shownDialog()).toHaveLength(0);
+  await wait();
+  expect(Array.from($('.popup-classic .content'), (text) => text.textContent)).toEqual([
+    expect.stringContaining(message),
+  ]);
+  expect(loader.isShown()).toBe(false);
+
+  shownDialog().find('[name=password]').val('other');
+  shownDialog().find('.createInsert').trigger('click');
+  await wait();
+  const logins = calls.filter(({ url }) => url.endsWith('token/get'));
+  expect(logins.map(({ fields }) => `${fields.username} ${fields.password}`)).toEqual(['Ana secret', 'Ana other']);
+});
+
+test.each<[address: string, settings: object, fields: string]>([
+  ['/', {}, 'Room No., Name, Password'],
+  ['/?station', {}, 'Name, Password'],
+  ['/', { qk_app_type: 1 }, 'Name, Password'],
+  ['/', { qk_hotelgroup: 1 }, 'Hotel, Room No., Name, Password'],
+  ['/', { qk_hotelgroup: 1, qk_app_type: 1 }, 'App-ID, Name, Password'],
+])('at %s with %o the one dialog asks for %s, and leaves the basket alone', (address, settings, fields) => {
+  history.replaceState(null, '', address);
+  whitelabel.data.settings = settings;
+  vrel.storage.set('basket', '{"5":{}}');
+  vrel.app.modals.login();
+  vrel.app.modals.login();
+  const inputs = $('.login-popup .vrel-form-block:not(.displayNone) input');
+  expect(Array.from(inputs, (input) => input.getAttribute('placeholder')).join(', ')).toBe(fields);
+  expect(vrel.storage.get('basket')).toBe('{"5":{}}');
+});
+
+test('a scanned link checks a guest in, and closes nothing that they open afterwards', async () => {
+  const calls = serve(
+    [200, TOKENS],
+    [200, { ...STAFF, auth: [{ id: 0, t: 99 }, true], room: '12', name: 'Ana Rossi' }],
+  );
+  scan(LINK);
+  await wait(2000);
+  expect(calls[0].fields).toMatchObject({ app_id: 'demo', type: '12', username: 'Ana', password: 'secret' });
+  expect([app.customer_enabled, username, started.mock.calls.length]).toEqual([true, 'Ana Rossi', 1]);
+  vrel.modal.new('Comment', 'half typed');
+  await wait(5000);
+  expect($('.vrelModal').text()).toContain('half typed');
+});
+
+test.each<[text: string, tokens: Reply, message: string]>([
+  ['no address', undefined, 'not valid'],
+  [LINK, [200, {}], 'not valid'],
+  [LINK, [200, TOKENS], 'internet connection'],
+])('the scan of "%s" with the answer %j says "%s", and can be repeated', async (text, tokens, message) => {
+  serve(tokens);
+  scan(text);
+  await wait(1000);
+  expect(shownDialog().find('.error-red').text()).toContain(message);
+  shownDialog().find('.kesto-btn').trigger('click');
+  expect(shownDialog().text()).toContain('Scan QR Code');
+});

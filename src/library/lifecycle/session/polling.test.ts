@@ -1,0 +1,106 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Call, fakeServers } from '../../../../journeys/support/fake-servers';
+
+const { polling, backend_user_types: session } = vrel.app;
+const SESSION = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', fqdn: 'demo.vrelhaven.example' };
+const CHANGED = { auth: ['ok'], status: 'changed', clientVersion: '8' };
+const shown = vi.spyOn(session, 'selectUserType').mockReturnValue();
+const logout = vi.spyOn(login, 'logout').mockReturnValue();
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  vi.clearAllMocks();
+  localStorage.clear();
+  document.body.replaceChildren();
+  for (const [key, value] of Object.entries({ ...SESSION, clientVersion: '7' })) vrel.storage.set(key, value);
+  login.setVars();
+  Object.assign(app, { station_enabled: false, customer_enabled: true });
+  Object.assign(polling, { is_polling: false, polling_interval: null });
+  vrel.whitelabel.active = false;
+});
+afterEach(() => void vi.useRealTimers());
+
+type Reply = [number, unknown?] | undefined;
+const wait = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
+
+/** Returns what tells the endpoints that were asked. Downloads get the given replies in turn. */
+function serve(poll: Reply, ...downloads: Reply[]): () => string[] {
+  const nameOf = ({ url }: Call) => url.split('/').pop() as string;
+  const calls = fakeServers((call) => {
+    if (nameOf(call) === 'qkApi') return downloads.shift();
+    return nameOf(call) === 'Poll' ? poll : [200, {}];
+  });
+  return () => calls.map(nameOf).filter((name) => name !== 'Set');
+}
+
+test('a change counts as known only when its content has come, and a failed download disturbs nobody', async () => {
+  const asked = serve([200, CHANGED], [500], [200, { await: true }], [200, { colors: {} }]);
+  vrel.modal.new('Comment', 'half typed');
+  loader.start();
+  polling.poll();
+  polling.poll();
+  await wait();
+  expect(asked()).toEqual(['Poll', 'qkApi']);
+  expect($('.popup-classic')).toHaveLength(0);
+
+  await wait(60_000);
+  expect([vrel.storage.get('clientVersion'), shown.mock.calls]).toEqual(['7', []]);
+  await wait(5000);
+  expect([vrel.storage.get('clientVersion'), shown.mock.calls]).toEqual(['8', [[true, false, true]]]);
+  expect([$('.vrelModal').length, loader.isShown()]).toEqual([1, true]);
+});
+
+test('a plug-in holds new content back, and a station asks nothing more meanwhile', async () => {
+  const asked = serve([200, CHANGED], [200, { colors: {} }]);
+  let isFree = false;
+  kesto_register_poll_dependency(() => isFree);
+  app.station_enabled = true;
+  polling.poll();
+  await wait(61_000);
+  expect(asked()).toEqual(['Poll']);
+  isFree = true;
+  await wait(1000);
+  expect([asked(), polling.is_polling]).toEqual([['Poll', 'qkApi'], false]);
+  expect($('.kesto-toaster').text()).toContain('Synchronized');
+});
+
+test("a guest who looks at the app's start view gets no download", async () => {
+  const asked = serve([200, CHANGED]);
+  vrel.whitelabel.active = true;
+  polling.poll();
+  await wait();
+  expect(asked()).toEqual(['Poll']);
+});
+
+test('a failed poll says nothing and has the tokens verified; no poll silences the next failure', async () => {
+  const asked = serve([500, { error: 'Down' }]);
+  polling.poll();
+  expect(globalThis.$KESTO_NO_AJAX_ERROR).toBeFalsy();
+  await wait(2000);
+  expect([asked(), polling.is_polling]).toEqual([['Poll', 'VerifyToken'], false]);
+  expect($('.popup-classic')).toHaveLength(0);
+});
+
+test('without the realtime service an expired session ends within a minute', async () => {
+  serve([200, { auth: ['connection failed'] }]);
+  const listen = vi.spyOn(vrel.firebase.database.prototype, 'get').mockReturnValue();
+  vrel.app.userTypeIsRunning();
+  vrel.app.userTypeIsRunning();
+  await wait(60_000);
+  expect(listen.mock.calls.map(([path]) => path)).toEqual(['hotel_sync/demo_vrelhaven_example']);
+  expect(logout).toHaveBeenCalledOnce();
+});
+
+test.each([
+  [500, 0],
+  [401, 1],
+])('a first download that fails with %i offers to try again, and logs out %i times', async (status, logouts) => {
+  serve([200, { auth: ['connection failed'] }], [status, { error: 'No' }], [200, { colors: {} }]);
+  session.getContent();
+  await wait();
+  expect([$('.popup-classic .title').text(), loader.isShown()]).toEqual(['Offline', false]);
+  expect(logout).toHaveBeenCalledTimes(logouts);
+  $('.popup-classic .kesto-btn').trigger('click');
+  await wait();
+  expect(shown).toHaveBeenCalledOnce();
+});
