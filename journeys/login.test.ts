@@ -79,15 +79,22 @@ test('a guest checks in by link, follows the content, and is out when the stay i
   expect(failures).toEqual([]);
 });
 
-test("a checked-in guest's next visit stands without a deferred script", async () => {
-  const { page, element } = await visit(GUEST_LINK);
+test("a checked-in guest's next visit stands without a deferred script, and with the newest settings", async () => {
+  const { page, platform, servers, element } = await visit(GUEST_LINK);
   await guestIsIn(page);
+  await page.waitForFunction(() => vrel.forage.exists('whitelabel'));
+  platform.database.write('hotel_data/hkDemo01/settings/global_settings/mobile_color', '#660000');
+  await servers.post('__content', { app: 'demo' });
+  const colour = () => page.evaluate(() => global_settings.mobile_color);
+  await pollAndRead(page, colour).toBe('#660000');
+
   const waits: string[] = [];
   page.on('console', (message) => message.text().includes('The page waits') && waits.push(message.text()));
   await page.route(/\/(client|deferred|sanitizer)\.js/, () => {});
   await page.goto(new URL('/', page.url()).href, { waitUntil: 'domcontentloaded' });
   await element('offers', 5).waitFor();
-  expect([await whoIsIn(page), waits]).toEqual(['Ana Rossi', []]);
+  await page.waitForFunction(() => vrel.whitelabel.initiated);
+  expect([await whoIsIn(page), await colour(), waits]).toEqual(['Ana Rossi', '#660000', []]);
 });
 
 test.each([
@@ -129,4 +136,56 @@ test('a reload that the servers ask for waits until staff have closed their dial
   await page.clock.runFor(5000);
   expect(await page.locator('textarea').inputValue()).toBe('No onions');
   await Promise.all([page.waitForEvent('load'), page.getByText('Cancel').click()]);
+});
+
+const card = (page: Page, number: string) => page.locator('.station-card', { hasText: number });
+const soup = (page: Page) => page.locator('.kesto-station-order-row[data-amount]', { hasText: 'Fish soup' });
+const SOUP = { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [501] };
+
+async function beginAnswer(page: Page, number: string): Promise<void> {
+  await card(page, number).click();
+  await soup(page).getByRole('button').click();
+  await page.locator('.workflow-action', { hasText: 'Pending' }).click();
+}
+
+async function answer(page: Page, comment: string): Promise<void> {
+  await beginAnswer(page, 'A-1043');
+  await page.getByPlaceholder('Comment').fill(comment);
+  await page.locator('.vrelModal').getByRole('button', { name: 'Pending' }).click();
+  await soup(page).getByText(comment).waitFor();
+}
+
+test('a session expires in the middle of the work; after the new login orders, settings and quick picks are there', async () => {
+  const { page, origin, servers, failures } = await openStation({ query: '&no-banner=1' });
+  await page.getByRole('button', { name: 'Settings' }).last().click();
+  await page.getByText('Modify settings').click();
+  await page.getByRole('switch', { name: 'Popup' }).click();
+  await page.getByRole('button', { name: 'Save' }).click();
+  await servers.post('__order', SOUP);
+  await pollAndRead(page, () => card(page, 'A-1043').count()).toBe(1);
+  await answer(page, 'Five minutes');
+
+  await servers.post('__expire', { username: 'kitchen' });
+  await servers.post('__order', SOUP);
+  await pollAndRead(page, () => whoIsIn(page)).toBe('nobody');
+  await page.waitForURL((address) => !address.search);
+  await page.goto(`${origin}/?station&no-banner=1`);
+  await type(page, 'kitchen', 'kitchen-demo');
+  await card(page, 'A-1043').getByText('Running').first().waitFor();
+  await beginAnswer(page, 'A-1044');
+  await page.locator('.kesto-station-quick-picks').getByText('Five minutes').waitFor();
+  expect([await page.evaluate(() => app.station_alert), failures]).toEqual([false, []]);
+});
+
+test('without the realtime service a resumed station finds a new order by itself, and answers it', async () => {
+  const { page, servers, failures } = await openStation({ query: '&no-banner=1' });
+  await servers.post('__fault', { down: true, port: 8101 });
+  await page.clock.install();
+  await page.reload();
+  await card(page, 'A-1041').waitFor();
+  await stationRuns(page);
+  await servers.post('__order', SOUP);
+  await page.clock.fastForward(61_000);
+  await answer(page, 'Five minutes');
+  expect(failures).toEqual([]);
 });

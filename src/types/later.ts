@@ -2,7 +2,6 @@
 // members of `vrel` as one-line additions to `LaterVrel`. Whoever builds a thing deletes its line here; the real type
 // then comes from `globals.d.ts` or the library's namespace.
 
-interface LaterPlugins { onesignal: { enable(callback?: (id: string | null) => void): void } }
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { play: LaterPlay }
 interface LaterPlay { methods: LaterMethods }

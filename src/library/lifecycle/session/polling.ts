@@ -42,7 +42,8 @@ function answered(answer: Answer | null): void {
   const { auth, user_specific, status, clientVersion } = answer ?? {};
   polling.is_polling = false;
   if (auth?.[0] === 'connection failed') {
-    login.logout();
+    // The record holds what staff have set for this device, which they find again after the next login.
+    login.logout(false, false, app.station_enabled);
     return;
   }
   if (isOn(user_specific) && app.station_enabled) vrel.station.rerender();

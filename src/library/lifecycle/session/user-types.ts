@@ -1,6 +1,9 @@
+import { parseJson } from '../../../pure/json';
+import { writeSettings } from '../../apps/settings';
 import { styles } from '../../content/colour-sheet';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { storage } from '../../core/storage';
 import { content } from '../../customer/content';
 import { init_global_settings } from '../../customer/group-apps/settings';
 import { tellContentReady } from '../../customer/shown-view/show';
@@ -61,8 +64,19 @@ export const checked_in = {
   },
 };
 
-/** Record and settings of the app are known. Reading them has named its host, but in a group the session's is a member's. */
+/**
+ * The app's record has been read, and has put its host and its settings in place. Those of the session count: in a group
+ * they are a member's, and the device's copy of the record isn't kept current while somebody is logged in.
+ */
 function leaveStartView(): void {
+  const { settings } = whitelabel.data;
   vrel.whitelabel.active = false;
   login.setVars();
+  if (settings.fqdn === fqdn) {
+    settings.global_settings = parseJson(storage.get('global_settings'));
+    writeSettings();
+  }
+  init_global_settings();
+  sidebar.clear(); // its head shows the record's icon
+  sidebar.set();
 }
