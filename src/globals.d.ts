@@ -332,6 +332,8 @@ declare var $BACK_FUNCTION: (() => void) | undefined;
 declare var loginDisableCancel: boolean | undefined;
 /** Stands in for the titles of login and registration until the account's dialog closes. */
 declare var loginShowTitle: import('./types/content').Text | undefined;
+/** Plug-ins that offer to save a card set it to stay quiet once. Each registration clears it. */
+declare var $DontAskCC: boolean | undefined;
 /** Whether a temporary user's orders are on their way into an account. */
 declare var $pendingMigration: boolean | undefined;
 /** Raised for plug-ins by the login dialog of a previewer. */

@@ -2,12 +2,17 @@ import { askToLogIn } from './accounts/ask-to-log-in';
 import { criticalDelete } from './accounts/critical-delete';
 import { dropData, getData } from './accounts/live-data';
 import { click_profile } from './accounts/modal';
+import { confirmEmail } from './accounts/modal/confirm-email';
+import { resetPassword } from './accounts/modal/password';
 import { appendProviders, mayOfferProviders, providers } from './accounts/modal/social';
+import { getProfileForm } from './accounts/profile/columns';
+import { editData, editPicture } from './accounts/profile/edit';
 import { onesignal } from './accounts/push';
 import { authenticate, signIn } from './accounts/sign-in/authenticate';
 import { followSignIns } from './accounts/sign-in/follow-sign-ins';
 import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/migration';
 import { updateProfile } from './accounts/update-profile';
+import { verify } from './accounts/verify';
 import { followCode, getQrCode, qrCode, qrcode, scan } from './codes';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
@@ -58,6 +63,7 @@ export const members = {
   'vrel.firebase.auth.migrate': migrate,
   'vrel.firebase.auth.prepareMigration': prepareMigration,
   'vrel.firebase.auth.signIn': signIn,
+  'vrel.firebase.auth.verify': verify,
   'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
@@ -84,7 +90,12 @@ export const members = {
   'vrel.play.methods.bars.profile.appendSocialNetworkProviders': appendProviders,
   'vrel.play.methods.bars.profile.areSocialNetworkProvidersWorking': mayOfferProviders,
   'vrel.play.methods.bars.profile.click_profile': click_profile,
+  'vrel.play.methods.bars.profile.confirmEmail': confirmEmail,
+  'vrel.play.methods.bars.profile.editData': editData,
+  'vrel.play.methods.bars.profile.editPicture': editPicture,
+  'vrel.play.methods.bars.profile.getProfileForm': getProfileForm,
   'vrel.play.methods.bars.profile.providers': providers,
+  'vrel.play.methods.bars.profile.resetPassword': resetPassword,
   'vrel.play.methods.bars.profile.update': updateProfile,
   'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': getQrCode,
   'vrel.plugins.datepicker': datepicker,

@@ -3,9 +3,6 @@
 // then comes from `globals.d.ts` or the library's namespace.
 
 interface LaterVrel { places?: { currentPlace?: object } }
-interface LaterVrel { play: LaterPlay }
-interface LaterPlay { methods: LaterMethods }
-interface LaterMethods { bars: { profile: { resetPassword(): void; confirmEmail(): void } } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
 interface LaterVrel { beta(): void }

@@ -25,17 +25,18 @@ test('a browser gets the id of the device at once', () => {
   expect([done.mock.calls, my_player_id]).toEqual([[[vrel.tokenizer.createRandomId()]], null]);
 });
 
-test.each<[what: string, profile: object, id: string, stored?: string]>([
+test.each<[what: string, profile: object | null, id: string, stored?: string]>([
   ['a further device', { PLAYER_ID: 'A;;B' }, 'C', 'A;;B;;C'],
-  ['the first device', { email: 'mira@example.com' }, 'C', 'C'],
+  ['the first device', {}, 'C', 'C'],
   ['a known device', { PLAYER_ID: 'A;;B' }, 'B'],
   ['no subscription', { PLAYER_ID: 'A' }, ''],
-  ['a profile that has not arrived', {}, 'C'],
+  ['a profile that has not arrived', null, 'C'],
 ])('%s', async (_what, profile, userId, stored) => {
   install({ promptForPushNotificationsWithUserResponse: (go) => go(), getDeviceState: (tell) => tell({ userId }) });
   signIn('mira');
   auth.secrets.set('fbt.mira', 'token');
-  auth.user_data.profile = profile;
+  auth.user_data.profile = profile ?? {};
+  auth.isProfileLoaded = !!profile;
   const calls = fakeServers();
   const update = vi.spyOn(database.prototype, 'update').mockImplementation((_path, _values, written) => {
     if (written) written(undefined);

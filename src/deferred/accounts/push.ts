@@ -57,10 +57,9 @@ function askForId(service: PushService, answered: (id: string | null) => void): 
 
 /** A profile that hasn't arrived looks empty, and the other devices' ids would be lost. Its listener adds the id then. */
 function addToProfile(id: string | null): void {
-  const { profile } = auth.user_data;
   const paths = data.refs();
-  const PLAYER_ID = withPushId(profile, id);
-  if (!PLAYER_ID || !paths || $.isEmptyObject(profile)) return;
+  const PLAYER_ID = withPushId(auth.user_data.profile, id);
+  if (!PLAYER_ID || !paths || !auth.isProfileLoaded) return;
   const tellPlatform = (): void => void ask({ target: 'AppUser/Update', fields: { data: { PLAYER_ID } } });
   new Database().expose().update(`${paths.profiles}/data`, { PLAYER_ID }, tellPlatform);
 }

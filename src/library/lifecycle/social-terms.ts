@@ -11,6 +11,6 @@ export function social_terms(
     callback(
       $('<iframe class="no-border-imp">')
         .attr('src', address)
-        .css('height', window.innerHeight - 150),
+        .css({ width: '100%', height: window.innerHeight - 150, border: 0 }),
     );
 }

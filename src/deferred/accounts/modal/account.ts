@@ -24,9 +24,11 @@ export interface Pages {
   login(): void;
   logged_in(callback?: (() => void) | Unset): void;
   settings(): void;
-  register?(): void;
-  forgot_password?(): void;
-  editProfile?(): void;
-  confirmEmail?(): void;
-  credit_cards?: { manage(): void; add(): void };
+  register(): void;
+  forgot_password(): void;
+  changePassword(): void;
+  editProfile(): void;
+  confirmEmail(): void;
+  /** Plug-ins may call `add`, which does nothing. */
+  credit_cards: { manage(): void; add(): void };
 }

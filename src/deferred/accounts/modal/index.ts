@@ -9,11 +9,16 @@ import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
+import { editData } from '../profile/edit';
 import { signIn } from '../sign-in/authenticate';
 import { type LoginHook, ownHook } from '../sign-in/login-hook';
 import type { Account, Pages } from './account';
+import { cardsPage } from './cards';
+import { confirmEmailPage } from './confirm-email';
 import { loginAction, loginPage } from './login';
 import { newModal } from './parts';
+import { forgotPasswordPage } from './password';
+import { registerPage } from './register';
 import { settingsPage } from './settings';
 import { signedInPage } from './signed-in';
 
@@ -26,6 +31,12 @@ const pagesOf = (account: Account): Pages => ({
   login: () => loginPage(account),
   logged_in: (callback) => signedInPage(account, callback),
   settings: () => settingsPage(account),
+  register: () => registerPage(account),
+  forgot_password: forgotPasswordPage,
+  changePassword: forgotPasswordPage,
+  editProfile: () => editData('', () => account.pages.logged_in()),
+  confirmEmail: () => confirmEmailPage(account),
+  credit_cards: { manage: cardsPage, add() {} },
 });
 
 interface Wishes {

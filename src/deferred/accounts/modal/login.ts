@@ -1,6 +1,5 @@
 import { getText } from '../../../library/core/get-text';
 import { appId } from '../../../library/core/running-app';
-import { img } from '../../../library/ui/elements/img';
 import { part } from '../../../library/ui/elements/part';
 import { isPhone } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
@@ -11,7 +10,7 @@ import { REVIEW_ACCOUNTS } from '../../../pure/settings';
 import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
 import type { Account } from './account';
-import { FOR_ADDRESS, field, form, pageLink, setBackground, setTitle, submitButton, tryBeta } from './parts';
+import { appLogo, FOR_ADDRESS, field, form, pageLink, setBackground, setTitle, submitButton, tryBeta } from './parts';
 import { appendProviders, mayOfferProviders } from './social';
 
 /** What somebody sees first who isn't signed in: the head of the login, and below it the way in. */
@@ -23,8 +22,7 @@ export function loginAction(account: Account, skipPlugins?: boolean | Unset, the
   const title = kesto_get_custom_text(global_settings.appflow_login_title) || getText(globalThis.loginShowTitle);
   const text = kesto_get_custom_text(global_settings.appflow_login_text);
   container.empty().attr('data-designer', 'login_container');
-  if (qk_options.qk_app_icon) container.append(img(qk_options.qk_app_icon).addClass('kesto-account-logo'));
-  container.append(tryBeta(part('h1', 'login_title', {}, title || label('account_login'))));
+  container.append(appLogo(), tryBeta(part('h1', 'login_title', {}, title || label('account_login'))));
   if (text) container.append(part('div', 'login_custom_text', {}, text));
 
   const ownLogins = Object.values(window.$KESTO_REGISTER_LOGIN_ACTION ?? {});
@@ -34,7 +32,7 @@ export function loginAction(account: Account, skipPlugins?: boolean | Unset, the
     account.startPage = '';
     const asked = own<unknown>({ ...pages }, startPage || '');
     if (typeof asked === 'function') asked();
-    else if (isOn(global_settings.appflow_focus_register)) pages.register?.();
+    else if (isOn(global_settings.appflow_focus_register)) pages.register();
     else pages.login();
   }
 }
@@ -59,9 +57,9 @@ export function loginPage(account: Account): void {
 
   const links = part('div', 'forget_password_container');
   if (!isOn(global_settings.appflow_disable_password_change))
-    links.append(pageLink('forget_password', label('forgot_password?'), () => pages.forgot_password?.()));
+    links.append(pageLink('forget_password', label('forgot_password?'), () => pages.forgot_password()));
   if (!isOn(global_settings.appflow_disable_register))
-    links.append(pageLink('no_account', label('dont_have_an_account?'), () => pages.register?.()));
+    links.append(pageLink('no_account', label('dont_have_an_account?'), () => pages.register()));
 
   container.append(form([...blocks, submitButton(label('signIn'), 'sign-in')], submit), links);
   if (mayOfferProviders()) appendProviders(container, account);

@@ -3,6 +3,7 @@ import { getText } from '../../../library/core/get-text';
 import { input } from '../../../library/ui/elements/controls/input';
 import { type Attributes, attr, type Content } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { img } from '../../../library/ui/elements/img';
 import { part } from '../../../library/ui/elements/part';
 import { icons } from '../../../library/ui/icons/icons';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
@@ -40,6 +41,10 @@ export function setBackground(dialog: Modal | undefined, address?: string | Unse
   dialog?.css('background-image', address ? `url(${JSON.stringify(address)})` : '');
 }
 
+export function appLogo(): JQuery {
+  return qk_options.qk_app_icon ? img(qk_options.qk_app_icon).addClass('kesto-account-logo') : $();
+}
+
 /** Many taps on the element lead to the hidden experimental mode. */
 export function tryBeta(element: JQuery): JQuery {
   return element.on('click', () => {
@@ -53,11 +58,8 @@ export function tryBeta(element: JQuery): JQuery {
 export function row(id: string, iconClass: string, text: Text, onClick?: (row: JQuery) => void): JQuery {
   const entry = nav(`kesto-icon ${iconClass}`, getText(text), id);
   entry.children('i').css('background-color', global_settings.bottom_bar_modal_color ?? '');
-  return onClick ? leadOn(entry, onClick) : entry.addClass('is-plain').removeAttr('role tabindex');
+  return onClick ? entry.on('click', () => onClick(entry)) : entry.addClass('is-plain').removeAttr('role tabindex');
 }
-
-export const leadOn = (entry: JQuery, onClick: (row: JQuery) => void): JQuery =>
-  entry.append(icon('ion-chevron-right')).on('click', () => onClick(entry));
 
 /** A real form, which password managers fill and offer to save. Presses count for nothing while the app is busy. */
 export function form(content: Content, submit: () => void): JQuery {

@@ -1,10 +1,34 @@
+import { ask } from '../../../library/server/ask';
+import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
+import { popup } from '../../../library/ui/popup';
+import { isOn } from '../../../pure/flag';
 import type { Account } from './account';
-import { askToLogOut } from './logout';
+import { askToLogOut, logOut } from './logout';
 import { newModal, row, tryBeta } from './parts';
 
 /** What a customer does seldom, in a dialog of its own. */
-export function settingsPage(_account: Account): void {
-  const rows = div('kesto-account', row('logout', 'kesto-icon-close', label('logout'), askToLogOut));
+export function settingsPage({ pages }: Account): void {
+  const { phone_auth_enabled, appflow_disable_password_change, appflow_allow_delete_account } = global_settings;
+  const signsInByPhone = isOn(phone_auth_enabled) && vrel.plugins.hasPlugin('phone_auth');
+  const mayChangePassword = !signsInByPhone && !isOn(appflow_disable_password_change);
+  // The app stores demand it of every installed app.
+  const mayDelete = isOn(appflow_allow_delete_account) || isDeviceApp;
+
+  const rows = div('kesto-account', [
+    mayChangePassword &&
+      row('profile_data', 'kesto-icon-admin-user', label('change_password'), () => pages.changePassword()),
+    row('logout', 'kesto-icon-close', label('logout'), askToLogOut),
+    mayDelete && row('logout', 'kesto-icon-trash', label('bottom_bar_delete_account'), askToDelete),
+  ]);
   tryBeta(newModal(label('settings'), rows).find('.vrelModal-header'));
+}
+
+function askToDelete(): void {
+  const confirm = btn('danger', label('delete'), () => {
+    loader.start();
+    // With the tokens of a room's or a station's session the platform wouldn't know whose account is meant.
+    ask({ target: 'AppUser/Delete', auth: 'FIREBASE', answered: () => logOut(() => location.reload()) });
+  });
+  popup.classic(label('are_you_sure'), label('bottom_bar_delete_account_text'), true, [confirm]);
 }

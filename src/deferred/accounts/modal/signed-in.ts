@@ -1,7 +1,8 @@
 import { follow } from '../../../library/content/view/follow';
 import { getText } from '../../../library/core/get-text';
 import { auth } from '../../../library/identity/auth';
-import { attr } from '../../../library/ui/elements/element';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { attr, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { part } from '../../../library/ui/elements/part';
@@ -11,10 +12,12 @@ import { nameOf } from '../../../pure/rows/customer';
 import { runAll } from '../../../pure/run-all';
 import { safeUrl } from '../../../pure/safe-url';
 import type { ProfileEntry } from '../../../types/registries';
+import { isKnownType } from '../../forms/type-tables';
 import { nav } from '../../ui/navigation/nav';
 import { whenRemoved } from '../../ui/when-removed';
+import { editPicture } from '../profile/edit';
 import type { Account } from './account';
-import { leadOn, row, setBackground, setTitle } from './parts';
+import { row, setBackground, setTitle } from './parts';
 
 /** The customer's name and photo, and a row for all that they can do with their account. */
 export function signedInPage(account: Account, callback?: (() => void) | Unset): void {
@@ -25,12 +28,12 @@ export function signedInPage(account: Account, callback?: (() => void) | Unset):
   container.empty().attr('data-designer', 'logged_in_container').append(portrait(account));
 
   if (kesto_is_profile_edit_allowed())
-    container.append(row('profile', 'kesto-icon-edit2', label('my_profile'), () => pages.editProfile?.()));
+    container.append(row('profile', 'kesto-icon-edit2', label('my_profile'), () => pages.editProfile()));
   if (isOn(global_settings.appflow_register_confirm_email)) container.append(addressRow(account));
   container.append(row('settings', 'kesto-icon-advanced', label('settings_privacy'), () => pages.settings()));
   if (isOn(global_settings.mod_manage_cc))
     container.append(
-      row('profile_data', 'kesto-icon-creditcard', label('payment_methods'), () => pages.credit_cards?.manage()),
+      row('profile_data', 'kesto-icon-creditcard', label('payment_methods'), () => pages.credit_cards.manage()),
     );
   const entries = Object.entries(window.$KESTO_EXTEND_PROFILE_PAGE ?? {});
   runAll(entries.map((entry) => () => addPluginRow(container, ...entry)));
@@ -38,7 +41,7 @@ export function signedInPage(account: Account, callback?: (() => void) | Unset):
 }
 
 /** Photo and title follow the profile: the account itself learns of another device's change only at the next start. */
-function portrait({ dialog }: Account): JQuery {
+function portrait({ dialog, pages }: Account): JQuery {
   const frame = part('div', 'photo_container');
   const stop = follow(auth, ({ user, user_data: { profile } }) => {
     if (!user) return;
@@ -50,12 +53,17 @@ function portrait({ dialog }: Account): JQuery {
     frame.prepend(attr(img(photo), { designer: 'photo' }));
   });
   whenRemoved(frame, stop);
+  if (isKnownType('croppie') && kesto_is_profile_edit_allowed()) {
+    asButton(frame).attr('aria-label', label('account_edit_photo'));
+    frame.append(div('kesto-account-camera', icon('ion-camera')));
+    frame.on('click', () => editPicture(() => pages.logged_in()));
+  }
   return part('div', 'profile_photo_container', {}, frame);
 }
 
 function addressRow({ pages }: Account): JQuery {
   if (!auth.isEmailVerified())
-    return row('email_confirmed', 'kesto-icon-email2', label('account_not_verified'), () => pages.confirmEmail?.());
+    return row('email_confirmed', 'kesto-icon-email2', label('account_not_verified'), () => pages.confirmEmail());
   return row('email_confirmed', 'kesto-icon-email2', label('account_verified')).append(icon('ion-checkmark'));
 }
 
@@ -65,6 +73,6 @@ function addPluginRow(container: JQuery, name: string, entry: ProfileEntry): voi
   const colour = global_settings.bottom_bar_modal_color ?? '';
   // The app's own icons take their colour from their background.
   added.children('i').css(String(entry.icon).includes('kesto-icon') ? 'background-color' : 'color', colour);
-  container.append(leadOn(added, entry.clickFunction));
+  container.append(added.on('click', () => entry.clickFunction(added)));
   if (entry.onLoad) entry.onLoad();
 }

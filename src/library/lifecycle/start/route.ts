@@ -1,6 +1,7 @@
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import { isStored, local } from '../../apps/record';
 import { appflow } from '../../core/appflow';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
 import { modal } from '../../ui/modal';
@@ -34,9 +35,12 @@ function sessionOf(name: unknown, storedName: string): Route {
 
 /** Links from mails open their dialog after the content. */
 export function openMailedDialogs(): void {
-  const { profile } = vrel.play.methods.bars;
-  if (isPresent('oob') && isPresent('email')) kesto_register_content_ready(profile.resetPassword);
-  if (isPresent('email_confirm') && isPresent('email')) kesto_register_content_ready(profile.confirmEmail);
+  const open = (dialog: 'resetPassword' | 'confirmEmail'): void =>
+    kesto_register_content_ready(() =>
+      deferredScripts.when('deferred', () => vrel.play.methods.bars.profile[dialog]()),
+    );
+  if (isPresent('oob') && isPresent('email')) open('resetPassword');
+  if (isPresent('email_confirm') && isPresent('email')) open('confirmEmail');
 }
 
 export function runRoute(route: Route): void {

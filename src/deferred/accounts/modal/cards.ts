@@ -1,0 +1,56 @@
+import { getText } from '../../../library/core/get-text';
+import { getCreditCards } from '../../../library/identity/saved-cards';
+import { btn } from '../../../library/ui/elements/button';
+import { square } from '../../../library/ui/elements/display/square';
+import { part } from '../../../library/ui/elements/part';
+import { popup } from '../../../library/ui/popup';
+import { registered } from '../../../pure/registry';
+import type { Id } from '../../../types/content';
+import type { Registries } from '../../../types/registries';
+import { askMainServers } from './main-servers';
+import { newModal } from './parts';
+
+type Method = Registries['$KESTO_REGISTER_CREDIT_CARD_METHOD'][string];
+
+/** The cards that the customer has saved. Plug-ins bring the ways to add one. */
+export function cardsPage(): void {
+  const container = part('div', 'login_container', { class: 'kesto-account' });
+  newModal(label('account_manage_cards'), container, [], '', { fullscreen_desktop: true });
+  load(container);
+}
+
+function load(container: JQuery): void {
+  const show = (cards: any[] = []): void => {
+    const remove = (id: Id): void => askToRemove(container, id);
+    const add = vrel.payment.helpers.isAddingCreditCardAllowed() && (() => chooseMethod(container));
+    const look = { button_title: label('delete'), button_class: 'button-red' };
+    vrel.payment.displayCreditCards(cards, container.empty().removeClass('kesto-is-loading'), remove, add, look);
+  };
+  container.empty().addClass('kesto-is-loading');
+  getCreditCards('', show, show);
+}
+
+function askToRemove(container: JQuery, id: Id): void {
+  const remove = (): void => askMainServers('payments/AppUser/RemoveCreditCard', { id }, () => load(container));
+  popup.classic(label('delete'), label('are_you_sure'), true, [btn('danger', label('delete'), remove)]);
+}
+
+function chooseMethod(container: JQuery): void {
+  const methods = Object.entries(window.$KESTO_REGISTER_CREDIT_CARD_METHOD ?? {});
+  container.empty().append(part('div', 'login_custom_text', {}, label('credit_card_add_info')));
+  for (const [name, method] of methods) {
+    const rule = registered('$KESTO_REGISTER_ORDER_RULE', name) ?? {};
+    const look = { text: getText(rule.text, true), button: label('continue'), button_class: rule.btnClass };
+    const choose = (): void => addCard(container, method);
+    container.append(
+      square(getText(method.provider), rule.icon ?? '', 12, 'auto', choose, '', false, false, false, '', look),
+    );
+  }
+  if (methods.length === 1) addCard(container, methods[0][1]);
+}
+
+function addCard(container: JQuery, { creditCardForm, fn }: Method): void {
+  const done = (): void => load(container);
+  if (creditCardForm === true) vrel.payment.creditCardForm(container.empty(), (card) => fn(card, done));
+  else fn('', done);
+}

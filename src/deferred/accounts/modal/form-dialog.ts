@@ -1,0 +1,33 @@
+import { btn } from '../../../library/ui/elements/button';
+import { type Content, div } from '../../../library/ui/elements/element';
+import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
+import type { Unset } from '../../../pure/nothing';
+import type { Text } from '../../../types/content';
+import type { Columns, Values } from '../../forms/definition';
+import { Form } from '../../forms/form';
+import { form, newModal, submitButton } from './parts';
+
+interface Wishes {
+  /** The word on the button. */
+  button: string;
+  /** Gets the values when they are right. */
+  submit(values: Values): void;
+  onCancel?: (() => void) | Unset;
+  options?: ModalOptions | Unset;
+}
+
+/** The fields of a definition and their button, as a real form. */
+export function columnsForm(columns: Columns, values: Values, button: Content, submit: Wishes['submit']): JQuery {
+  const fields = new Form('', columns, values, '', null, true, { container_no_padding: true });
+  const content = [fields.container, div('kesto-account-submit', submitButton(button))];
+  return form(content, () => fields.collect(submit)).attr('novalidate', '');
+}
+
+/** Such a form in a dialog. Phones show the button below the fields, wider screens its twin in the footer. */
+export function openForm(title: Text, columns: Columns, values: Values, wishes: Wishes): Modal {
+  const content = columnsForm(columns, values, wishes.button, wishes.submit);
+  const twin = btn('button-green', wishes.button, () => content.trigger('submit'));
+  const dialog = newModal(title, div('kesto-account', content), [twin], wishes.onCancel, wishes.options, 'social');
+  dialog.addClass('kesto-account-form');
+  return dialog;
+}

@@ -1,0 +1,80 @@
+import { expect, test, vi } from 'vitest';
+import { popupText, press, type, withMira } from '../../../../journeys/support/account';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+
+const { auth } = vrel.firebase;
+const { profile } = vrel.play.methods.bars;
+
+withMira();
+
+test.each([
+  ['Mira@Example.com', true],
+  ['tom@example.com', false],
+])('the link that confirms %s makes Mira verified: %s', async (email, isVerified) => {
+  fakeServers();
+  auth.setEmailVerified(false);
+  history.replaceState(null, '', `/?email_confirm=1234&email=${email}`);
+  profile.confirmEmail();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([auth.isEmailVerified(), location.search]).toEqual([isVerified, '']);
+});
+
+test('a new password that is too short or refused leaves link and dialog as they are', async () => {
+  const calls = fakeServers(() => [403]);
+  history.replaceState(null, '', '/?oob=1234&email=mira@example.com');
+  profile.resetPassword();
+  for (const [password, complaint] of [
+    ['short', 'At least 6 characters'],
+    ['long enough', 'Unknown error'],
+  ]) {
+    expect(calls).toEqual([]);
+    for (const name of ['password', 'confirm_password']) type(name, password);
+    await press('Reset');
+    expect(popupText()).toContain(complaint);
+  }
+  expect([location.search.includes('oob'), $('.vrelModal').length, loader.isShown()]).toEqual([true, 1, false]);
+});
+
+test("the password is checked and the account deleted in the customer's name, also in a room's session", async () => {
+  for (const key of ['x-kesto-token1', 'x-kesto-token2']) vrel.cookie.set(key, 'of the room');
+  const calls = fakeServers(({ url, fields }) =>
+    url.endsWith('Delete') ? null : [200, { error: fields.pass !== 'ok' }],
+  );
+  const verified = vi.fn();
+  auth.verify(verified);
+  type('password', 'wrong');
+  await press('Confirm');
+  expect([$('.vrel-form-error').text(), verified.mock.calls.length]).toEqual(['Invalid e-mail address or password', 0]);
+  type('password', 'ok');
+  await press('Confirm');
+  expect(verified).toHaveBeenCalledOnce();
+
+  global_settings.appflow_allow_delete_account = 1;
+  profile.click_profile();
+  for (const words of ['Settings & Privacy', 'Delete account', 'Delete']) await press(words);
+  const asked = calls.map(({ url, headers }) => [url.split('/').pop(), headers.Authorization]);
+  expect(asked).toEqual(['Verify', 'Verify', 'Delete'].map((name) => [name, 'Bearer token']));
+});
+
+test('cards are listed, removed and added; what fails is said, and never leaves the page loading', async () => {
+  let [cards, isDown] = [[{ ID: 41 }, { ID: 42 }], false];
+  fakeServers(({ url, fields }) => {
+    if (isDown) return undefined;
+    if (url.endsWith('RemoveCreditCard')) cards = cards.filter(({ ID }) => String(ID) !== fields.id);
+    return [200, { result: cards }];
+  });
+  const shown = () => [$('.kesto-payment-cc').length, $('.kesto-is-loading').length];
+  window.$KESTO_REGISTER_CREDIT_CARD_METHOD = {
+    own: { provider: 'Own', creditCardForm: false, fn: (_, done) => done() },
+  };
+  global_settings.mod_manage_cc = 1;
+  profile.click_profile();
+  for (const words of ['Payment Methods', 'Delete', 'Delete']) await press(words);
+  expect([cards, shown()]).toEqual([[{ ID: 41 }], [1, 0]]);
+
+  isDown = true;
+  for (const words of ['Delete', 'Delete']) await press(words);
+  expect([popupText(), shown()]).toEqual(['Unknown error', [1, 0]]);
+  await press('Enter credit card');
+  expect([popupText(), shown()]).toEqual([label('no_inet_text'), [0, 0]]);
+});

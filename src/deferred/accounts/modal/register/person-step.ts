@@ -1,0 +1,81 @@
+import { select } from '../../../../library/ui/elements/controls/select';
+import { attr, div } from '../../../../library/ui/elements/element';
+import { part } from '../../../../library/ui/elements/part';
+import { icons } from '../../../../library/ui/icons/icons';
+import { toast } from '../../../../library/ui/toast';
+import { isOn } from '../../../../pure/flag';
+import type { CustomerProfile } from '../../../../types/customer';
+import { Form } from '../../../forms/form';
+import { ownColumns } from '../../profile/columns';
+import { FOR_ADDRESS, field } from '../parts';
+import { markWrong } from './mark-wrong';
+
+/** What a business may switch on, each with what browsers fill it from. */
+const FURTHER = {
+  phoneNumber: () =>
+    field('phoneNumber', 'text', 'kesto-icon-phone-device', 'new_phoneNumber', {
+      autocomplete: 'tel',
+      inputmode: 'tel',
+    }),
+  address: () => field('address', 'text', '', 'new_address', { autocomplete: 'street-address' }),
+  plz: () => field('plz', 'number', '', 'new_plz', { autocomplete: 'postal-code' }),
+  city: () => field('city', 'text', '', 'new_city', { autocomplete: 'address-level2' }),
+  country: countryField,
+};
+type Further = keyof typeof FURTHER;
+
+const [REQUIRED, OPTIONAL] = [1, 2];
+const switchOf = (name: Further): number =>
+  isOn(global_settings[`appflow_disable_${name}`]) ? 0 : Number(global_settings[`appflow_register_${name}`]);
+
+/** The first step of a registration. `read` hands the profile on when nothing is missing, and else says what is. */
+export function personStep(): { blocks: JQuery; read(next: (profile: CustomerProfile) => void): void } {
+  const further = (Object.keys(FURTHER) as Further[]).filter((name) => [REQUIRED, OPTIONAL].includes(switchOf(name)));
+  const own = ownFields();
+  const blocks = div('', [
+    field('fullname', 'text', 'kesto-icon-edit2', 'new_displayName', { autocomplete: 'name' }),
+    field('email', 'text', 'kesto-icon-email', 'your_email', FOR_ADDRESS),
+    further.map((name) => FURTHER[name]()),
+    own && div('kesto-account-own-fields', own.container),
+  ]).children();
+  const control = (name: string): JQuery => blocks.children(`[name="${name}"]`);
+  const typed = (name: string): string => String(control(name).val() ?? '');
+
+  const read = (next: (profile: CustomerProfile) => void): void => {
+    const required = [
+      ['fullname', label('please_enter_your_name')],
+      ['email', label('please_enter_your_email_address')],
+      ...further
+        .filter((name) => switchOf(name) === REQUIRED)
+        .map((name) => [name, `${label('missing')} ${label(`new_${name}`)}`]),
+    ];
+    const [missing, complaint] = required.find(([name]) => !typed(name).trim()) ?? [];
+    if (missing) {
+      toast.closeAll();
+      toast.new(complaint, icons.close, 'wl');
+      markWrong(control(missing).trigger('focus'), complaint);
+      return;
+    }
+    const profile: CustomerProfile = { displayName: typed('fullname'), email: typed('email').replace(/\s/g, '') };
+    for (const name of further) if (name !== 'country') profile[name] = typed(name);
+    const country = typed('country') || global_settings.appflow_default_country;
+    if (country) profile.country = country;
+    if (own) own.collect((values) => next({ ...values, ...profile }));
+    else next(profile);
+  };
+  return { blocks, read };
+}
+
+/** Its empty choice stands in for a placeholder. */
+function countryField(): JQuery {
+  const list = select('country', 'countries', '', '', { select_empty: true });
+  list.children().first().text(label('new_country'));
+  attr(list, { designer: 'login_username', 'aria-label': label('new_country'), autocomplete: 'country' });
+  return part('div', 'login_username_container', { class: 'kesto-account-field' }, list);
+}
+
+function ownFields(): Form | undefined {
+  const asked = Object.entries(ownColumns()).filter(([, column]) => isOn(column.enable_register_page));
+  const options = { container_no_padding: true };
+  return asked.length ? new Form('', Object.fromEntries(asked), null, '', null, false, options) : undefined;
+}

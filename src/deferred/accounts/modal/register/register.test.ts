@@ -1,0 +1,73 @@
+import { expect, test, vi } from 'vitest';
+import { popupText, press, type, withMira } from '../../../../../journeys/support/account';
+import { fakeServers } from '../../../../../journeys/support/fake-servers';
+import type { Attempt } from '../../sign-in/authenticate';
+import type { Account } from '../account';
+import { registerPage } from '.';
+
+withMira();
+
+/** The page of an account whose sign-ups succeed at once. */
+function open(settings: object = {}) {
+  global_settings = settings;
+  const account = {
+    container: $('<div>').appendTo(document.body),
+    attempt: vi.fn(({ hook }: Attempt) => hook?.[1]()),
+    finishSignIn: vi.fn((after: () => void) => after()),
+  };
+  registerPage(account as unknown as Account);
+  type('fullname', ' Noa ');
+  type('email', 'noa @example.com');
+  return account;
+}
+
+const title = () => $('[data-designer="login_title"]').text();
+
+test.each<[settings: object, complaint: string]>([
+  [{ appflow_register_phoneNumber: '1', appflow_register_city: 1 }, 'Missing Phone number'],
+  [{ appflow_register_phoneNumber: 2 }, ''],
+  [{ appflow_register_phoneNumber: 1, appflow_disable_phoneNumber: 1 }, ''],
+])('with %j the first step says "%s"', async (settings, complaint) => {
+  open(settings);
+  await press('Next');
+  expect([$('.vrel-form-error').text(), title()]).toEqual([complaint, complaint ? 'Register' : 'Password']);
+});
+
+test('terms and a long enough password come before any request, and the way back keeps the own title', async () => {
+  const { attempt } = open({ appflow_register_title: '{"en":"Join us"}' });
+  await press('Next');
+  type('password', '12345');
+  await press('Register');
+  expect(popupText()).toBe('Please accept the Terms and Conditions.');
+  $(':checkbox')[0].click();
+  await press('Register');
+  expect(popupText()).toContain('At least 6 characters');
+  $('[data-designer="register_back_btn"]').trigger('click');
+  expect([title(), attempt.mock.calls]).toEqual(['Join us', []]);
+});
+
+test('when the profile could not be saved, a second press repeats only that', async () => {
+  let isDown = true;
+  const calls = fakeServers(() => (isDown ? undefined : [200]));
+  const welcome = vi.fn();
+  window.$KESTO_REGISTER_BOTTOM_BAR_AFTER_REGISTER_ACTION = { welcome };
+  window.$KESTO_REGISTER_BOTTOM_BAR_REGISTER_FORM = {
+    club: { fn: (block) => block.text('42'), collectFn: (block) => block.text() },
+  };
+  const { attempt, finishSignIn } = open({ appflow_default_country: 'CH', appflow_register_confirm_email: 1 });
+  await press('Next');
+  type('password', '123456');
+  $(':checkbox')[0].click();
+  await press('Register');
+  expect(finishSignIn).not.toHaveBeenCalled();
+
+  isDown = false;
+  calls.length = 0;
+  await press('Register');
+  expect(attempt.mock.calls).toMatchObject([[{ args: { email: 'noa@example.com', pass: '123456' }, account: 'new' }]]);
+  expect(calls.map(({ fields }) => fields)).toMatchObject([
+    { 'data[displayName]': ' Noa ', 'data[country]': 'CH', 'data[params][club]': '42' },
+    { email: `noa@example.com${getDomain()}` },
+  ]);
+  expect(welcome).toHaveBeenCalledOnce();
+});

@@ -1,0 +1,69 @@
+import { expect, test, vi } from 'vitest';
+import { press, type, withMira } from '../../../../journeys/support/account';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+
+declare let localCache: Record<string, any>;
+
+const { auth } = vrel.firebase;
+const { profile } = vrel.play.methods.bars;
+const drawn = () => [...$('.vrel-form-block')].map((block) => block.dataset.col).join(' ');
+
+withMira();
+
+const USUAL = 'displayName address plz city country';
+test.each<[settings: object, fields: string[], keys: string]>([
+  [{}, [], `${USUAL} email phoneNumber seat born`],
+  [{ crm_custom_sort: '["3","9"]', phone_auth_enabled: '1' }, [], `${USUAL} email born seat`],
+  [{ appflow_disable_email: 1 }, ['displayName', 'email', 'password', 'photoURL'], 'displayName'],
+])('with %j, of %j the dialog shows %s', (settings, fields, keys) => {
+  const row = (field_id: string, flags: object) => ({
+    field_id,
+    field_data: JSON.stringify({ type: 'text', name: field_id, ...flags }),
+  });
+  const [seat, card, born] = [row('seat', { edit: '1' }), row('card', { edit: 0 }), row('born', { edit_if_empty: 1 })];
+  localCache.crm_custom_fields = { 1: seat, 2: card, 3: born };
+  global_settings = settings;
+  profile.editData(fields);
+  expect(drawn()).toBe(keys);
+});
+
+test('what was typed counts only once it is saved; a new address is then no longer verified', async () => {
+  let isDown = true;
+  fakeServers(() => (isDown ? undefined : [200]));
+  const [saved, ofPlugin] = [vi.fn(), vi.fn()];
+  const state = () => [auth.user_data.profile.email, auth.isEmailVerified(), $('.vrelModal').length];
+  profile.onEditCallback = ofPlugin;
+  profile.editData(['email'], saved);
+  type('email', 'new@example.com');
+  await press('Save');
+  expect(state()).toEqual(['mira@example.com', true, 1]);
+
+  isDown = false;
+  await press('Save');
+  expect(state()).toEqual(['new@example.com', false, 0]);
+  expect([saved.mock.calls.length, ofPlugin.mock.calls.length, profile.onEditCallback]).toEqual([1, 1, null]);
+});
+
+test('the dialog waits for the profile, hides a made-up address and suggests the usual country', () => {
+  global_settings.appflow_default_country = 'CH';
+  auth.isProfileLoaded = false;
+  profile.editData(['email', 'country']);
+  expect(drawn()).toBe('');
+  auth.user_data.profile = { email: 'temporaryuser.x@guests.example' };
+  auth.callbacks.userDataLoaded.editData();
+  expect([$('[name="email"]').val(), $('select').val()]).toEqual(['', 'CH']);
+});
+
+test('the photo is what the field for cropping hands back', async () => {
+  const calls = fakeServers();
+  kesto_register_form_type(
+    'croppie',
+    () => $('<div>'),
+    () => 'https://files.example/me.jpg',
+  );
+  $(profile.click_profile('', true) ?? [])
+    .find('[data-designer="photo_container"]')
+    .trigger('click');
+  await press('Save');
+  expect(calls.map(({ fields }) => fields['data[photoURL]'])).toEqual(['https://files.example/me.jpg']);
+});

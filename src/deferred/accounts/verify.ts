@@ -1,0 +1,43 @@
+import { ask } from '../../library/server/ask';
+import { icons } from '../../library/ui/icons/icons';
+import { findBlock } from '../forms/blocks';
+import type { Values } from '../forms/definition';
+import { Form } from '../forms/form';
+import { markWrong } from '../forms/saving/errors';
+
+/** Asks for the customer's password before something that can't be taken back. */
+export function verify(onSuccess: () => void): void {
+  const password = {
+    type: 'password',
+    new: true,
+    required: true,
+    formWidth: '100%',
+    input_icon: 'kesto-icon kesto-icon-admin-user',
+    label: label('account_current_password'),
+    helper: label('account_current_password_helper'),
+    show_helper: true,
+  };
+  const check = (values: Values): void => {
+    loader.start();
+    // With the tokens of a room's or a station's session the platform wouldn't know whose password it is.
+    ask({ target: 'AppUser/Verify', fields: { pass: values.password }, auth: 'FIREBASE', answered });
+  };
+  const answered = (reply: { error?: unknown }): void => {
+    loader.stop();
+    if (!form.popup) return; // closed meanwhile
+    if (reply.error) markWrong(form, findBlock(form, 'password') as HTMLElement, [label('login_failed')]);
+    else {
+      form.close();
+      onSuccess();
+    }
+  };
+
+  const look = { width: 380, headerClass: 'button-red', headerFontClass: 'color-white', container_no_padding: true };
+  const form = new Form(label('account_verification'), { password }, null, '', check, false, look);
+  form.recreate_create_btn('button-red', icons.confirm, label('confirm'));
+  const field = form.container.find('input').attr('autocomplete', 'current-password');
+  field.on('keydown', ({ key }) => {
+    if (key === 'Enter') form.btns[0].trigger('click');
+  });
+  form.show();
+}
