@@ -34,6 +34,7 @@ const ROOMS = [
   'ordering',
   'station',
   'modules',
+  'experimental',
 ];
 
 /** Between them stand the single files that put a script together, and those that fetch others. */

@@ -14,6 +14,7 @@ import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/mi
 import { updateProfile } from './accounts/update-profile';
 import { verify } from './accounts/verify';
 import { followCode, getQrCode, qrCode, qrcode, scan } from './codes';
+import { beta } from './experimental';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { custom_modules } from './modules';
@@ -48,6 +49,7 @@ export const members = {
   'vrel.app.modals.loginDialog': loginDialog,
   'vrel.basket.display': display,
   'vrel.basket.order': orderRoad,
+  'vrel.beta': beta,
   'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,

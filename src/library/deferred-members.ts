@@ -12,6 +12,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.app.modals.loginDialog': true,
   'vrel.basket.display': true,
   'vrel.basket.order': true,
+  'vrel.beta': true,
   'vrel.custom_modules': true,
   'vrel.ele.containerWithNavigation': true,
   'vrel.ele.fileUpload': true,

@@ -8,6 +8,25 @@ export interface Addresses {
   delivery: string;
   hostedService: HostedService;
   weather?: WeatherService;
+  experimental?: ExperimentalMode;
+}
+
+/** What guards the hidden mode of developers. Neither member is a secret. */
+export interface ExperimentalMode {
+  /** Without it the mode is off. */
+  accessCode?: AccessCode;
+  /**
+   * The developer site's key for ECDSA (P-256, SHA-256), as SPKI in Base64. Without it no remote code runs. The site
+   * signs the listener's path, a line break and the code, and sends r and s in Base64 as `signature`.
+   */
+  publicKey?: string;
+}
+
+/** 32 bytes of PBKDF2 with SHA-256, in Base64. The code is short: take 600,000 iterations or more. */
+export interface AccessCode {
+  salt: string;
+  iterations: number;
+  digest: string;
 }
 
 /** Tells the current weather of a place. */
