@@ -1,30 +1,6 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
-
-const MAINS = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=52';
-const [BURGER, RISOTTO] = [503, 504];
-
-/** What a guest does with the basket in one tab. */
-function basketOf(page: Page) {
-  const dialog = page.locator('.vrelModal[data-basket]');
-  const lines = dialog.locator('.item-container > div');
-  return {
-    dialog,
-    line: (name: string) => lines.filter({ hasText: name }),
-    lines: async () => (await lines.allInnerTexts()).map((text) => text.replace(/\s+/g, ' ').trim()),
-    total: () => dialog.locator('.kesto-basket-total-amount').innerText(),
-    count: () => page.locator('.kesto-element-bars [data-designer="mobile_basket_counter"]').innerText(),
-    open: () => page.locator('[data-designer="bar_mobile_basket"]').click(),
-    async add(id: number, size = 'Small', comment = '') {
-      await page.locator(`.swiper-slide-active [data-id="${id}"] [data-designer="button"]`).click();
-      await page.getByRole('radio', { name: size }).check();
-      await page.getByLabel('Add a comment').fill(comment);
-      await page.getByRole('button', { name: 'Add to cart' }).click();
-      await page.locator('.order-options').waitFor({ state: 'detached' });
-    },
-  };
-}
+import { BURGER, basketOf, MAINS, RISOTTO } from './support/ordering';
 
 test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket on a %s', async (screen) => {
   const { page, element, failures } = await visitApp({ screen, path: MAINS });

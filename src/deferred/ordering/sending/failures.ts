@@ -33,6 +33,8 @@ export function failed(errorRows: unknown): void {
     const showBasket = (): void => vrel.basket.display();
     modal.new(label('basket_error_title'), div('order-failed', [...lines, back]), true, [], showBasket, {
       no_cancel_button: true,
+      no_fullscreen: true,
+      width: 480,
     });
   } catch (error) {
     console.error('The refusal of an order is unreadable.', error);
@@ -54,7 +56,7 @@ export function showFailure({ isSilent, statusText, error }: Failure): void {
 
 /** Why a press has sent nothing. */
 export function showUnconfirmed(isSilent: boolean): void {
-  const text = [div('', label('order_unconfirmed')), isSilent && div('m-top-10', label('no_inet_text'))];
+  const text = [div('', label('order_unconfirmed')), isSilent && div('m-top-20', label('no_inet_text'))];
   popup.classic(label('failed'), text, true, [], '', 'overrideable');
 }
 

@@ -14,6 +14,9 @@ import { sayAdded } from './added-notice';
 
 type Callback = (() => void) | Unset;
 
+/** Those that have thrown for the entry under construction. They are passed over, or nothing could be ordered. */
+const failedSteps = new Set<ArticleStep>();
+
 /** Entries are compared by their JSON text, so the order of the members matters. */
 export function createObject(
   articleId: Id,
@@ -40,7 +43,10 @@ export function createObject(
 
 /** Builds `basket_object` through the steps of plug-ins. A step is done once it has stored something under its key. */
 export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknown, userId?: string): void {
-  if (isOn(isFirstTime)) basket_object = { id_menu: articleId };
+  if (isOn(isFirstTime)) {
+    basket_object = { id_menu: articleId };
+    failedSteps.clear();
+  }
   const article = articleOf(articleId);
   if (!article) {
     console.warn('missing article ', articleId);
@@ -48,8 +54,22 @@ export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknow
   }
 
   const step = dueStep(article);
-  if (step) step.fn(articleId, () => vrel.basket.prepare(articleId, callback, false, userId), userId);
-  else if (callback) callback();
+  if (!step) {
+    if (callback) callback();
+    return;
+  }
+  let hasGoneOn = false;
+  const next = (): void => {
+    hasGoneOn = true;
+    vrel.basket.prepare(articleId, callback, false, userId);
+  };
+  try {
+    step.fn(articleId, next, userId);
+  } catch (error) {
+    console.error('A plug-in fails.', error);
+    failedSteps.add(step);
+    if (!hasGoneOn) next();
+  }
 }
 
 /** Adds `basket_object` as a new entry. It is stored when all plug-ins have had their say. */
@@ -100,5 +120,8 @@ function dueStep(article: ArticleRow): ArticleStep | undefined {
   return [...String(global_settings.article_step_sort || 'order_ingredients').split(','), ...Object.keys(steps)]
     .filter((key) => !basket_object[key])
     .map((key) => own(steps, key))
-    .find((step) => step && (!step.types || (Array.isArray(step.types) && step.types.includes(type))));
+    .find(
+      (step) =>
+        step && !failedSteps.has(step) && (!step.types || (Array.isArray(step.types) && step.types.includes(type))),
+    );
 }
