@@ -1,6 +1,7 @@
 import { type Browser, chromium } from 'playwright-core';
 import { findChromium } from '../../build/install.js';
 import { startPlatform } from '../../platform/platform';
+import { busyStation } from './busy-station';
 import { drawArticles } from './draw-articles';
 import { drawForm } from './draw-form';
 import { firstDish, LINKS } from './first-dish';
@@ -43,6 +44,13 @@ const MEASURES: Record<string, Measure> = {
   form: [
     async (bench) => [await drawForm(bench)],
     ['A form of 200 fields drawn, against the same markup drawn by plain Vue', 1.5],
+  ],
+  station: [
+    busyStation,
+    ['Longest frame in ms while a new order joins 1,000 open ones', 50],
+    ['  while one of them changes its status', 50],
+    ['  while the oldest one leaves', 50],
+    ['Seconds from an order to its card among them', 1],
   ],
 };
 

@@ -15,7 +15,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 (() => {
   const NAME = 'bottom_bar_orders';
   /** A row without a status was rejected. */
-  const DROPPED = ['storno', 'wrong', 'deleted', 'denied'];
+  const DROPPED = ['storno', 'wrong', 'denied'];
   const DONE = ['finished', 'granted', 'confirmed'];
   /** @type {Record<string, string>} */
   const ICONS = {
@@ -86,20 +86,20 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       .sort((a, b) => Number(isOpen(b.status)) - Number(isOpen(a.status)) || b.id - a.id);
   }
 
-  /** @type {(all: Row[]) => Order} */
-  function asOrder(all) {
-    // A cancelled line is news for the guest; a deleted one was the staff's slip.
-    const kept = all.filter((line) => statusOf(line) !== 'deleted');
-    const lines = kept.length ? kept : all;
+  /** @type {(lines: Row[]) => Order} */
+  function asOrder(lines) {
     const statuses = lines.map(statusOf);
     const [open, done] = [statuses.find(isOpen), statuses.find((status) => DONE.includes(status))];
     const isUnderWay = statuses.includes('running') || (open && done);
     const status = isUnderWay ? 'running' : (open ?? done ?? statuses[0]);
-    return { id: Number(all[0].id_order_group), number: all[0].order_number, status, lines };
+    return { id: Number(lines[0].id_order_group), number: lines[0].order_number, status, lines };
   }
 
-  /** @type {(line: Row) => string} */
-  const statusOf = (line) => line.order_status || 'denied';
+  /** What a station cancels is "deleted" there. @type {(line: Row) => string} */
+  const statusOf = ({ order_status: status }) => (status === 'deleted' ? 'storno' : status || 'denied');
+
+  /** What the staff have said last. @type {(line: Row) => string} */
+  const answerTo = (line) => vrel.comments.getLastStationComment(line.order_comment);
 
   /** @type {(status: string) => boolean} */
   const isOpen = (status) => !DROPPED.includes(status) && !DONE.includes(status);
@@ -135,7 +135,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   function alike(lines) {
     const found = new Map();
     for (const line of lines) {
-      const key = [line.order_value, line.save_menu_price, DROPPED.includes(statusOf(line))].join();
+      const key = [line.order_value, line.save_menu_price, DROPPED.includes(statusOf(line)), answerTo(line)].join();
       found.set(key, [...(found.get(key) ?? []), line]);
     }
     return [...found.values()];
@@ -151,7 +151,11 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const name = article ? div('', locale(article.menu_name)) : div().text(line.order_readable_name ?? '');
     return div(`guest-order-line${isDropped ? ' is-dropped' : ''}`, [
       div('guest-order-amount', `${equal.length}×`),
-      div('guest-order-name', [name, isDropped && $('<small>').html(wordFor(statusOf(line)))]),
+      div('guest-order-name', [
+        name,
+        isDropped && $('<small>').html(wordFor(statusOf(line))),
+        answerTo(line) && $('<q>').text(answerTo(line)),
+      ]),
       article && Number(article.menu_pics) > 0 && vrel.ele.img(picture.get(article.menu_pics) ?? ''),
     ]);
   }

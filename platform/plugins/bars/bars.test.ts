@@ -17,7 +17,8 @@ test.each<[rows: (string | null)[], heading: string, total: string[], amounts: s
   [['sent', 'sent'], 'Pending', ['19.00 CHF'], ['2×'], 1],
   [['sent', 'finished'], 'Running', ['19.00 CHF'], ['2×'], 1],
   [['storno', 'finished'], 'Finished', ['9.50 CHF'], ['1×', '1×'], 0],
-  [['deleted', 'sent'], 'Pending', ['9.50 CHF'], ['1×'], 1],
+  [['deleted', 'sent'], 'Pending', ['9.50 CHF'], ['1×', '1×'], 1],
+  [['deleted'], 'Canceled', [], ['1×'], 0],
   [[null], 'Denied', [], ['1×'], 0],
 ])('an order with the rows %j is "%s"', (statuses, heading, total, amounts, pending) => {
   order(...statuses);

@@ -35,7 +35,8 @@
     block.append(root);
 
     const observer = new ResizeObserver(() => {
-      if (rail[0].offsetWidth && columnsFor(rail[0]) !== rail[0].children.length) draw(list);
+      if (rail[0].offsetWidth && columnsFor(rail[0]) !== rail[0].children.length)
+        requestAnimationFrame(() => draw(list));
     });
     /** @type {Board} */
     const board = { list, root, rail: rail[0], message, cards: new Map(), observer };

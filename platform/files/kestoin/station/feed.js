@@ -71,7 +71,9 @@
       clearTimeout(feed.retry);
       feed.retry = window.setTimeout(() => fetch(list), NEXT_TRY);
     }
-    if (list === 'open') parts.alerts.showConnection(!feed.hasFailed);
+    // A session that has ended brings no more orders. The poll finds that out, and asks for a login.
+    if (reply?.status === 401) vrel.app.polling.poll();
+    else if (list === 'open') parts.alerts.showConnection(!feed.hasFailed);
     parts.board.draw(list);
   };
 
