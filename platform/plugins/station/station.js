@@ -5,13 +5,17 @@
   /** Each of these scripts puts its part here. @type {Record<string, any>} */
   const parts = {};
 
-  /** What doesn't arrive is asked for again at the next call. @param {() => void} work @param {() => void} [failed] */
-  const withParts = (work, failed) =>
-    vrel.import(
-      { namespace: `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/station/`, loader: false, once: true },
-      FILES,
-      () => (Object.keys(parts).length < FILES.length - 1 ? failed?.() : work()),
-    );
+  let isComplete = false;
+
+  /** What doesn't arrive is asked for again at the next call. @param {() => void} work @param {() => void} failed */
+  const withParts = (work, failed) => {
+    if (isComplete) return work();
+    const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/station/`;
+    vrel.import({ namespace, loader: false, once: true }, FILES, () => {
+      isComplete = $(`script[src^="${namespace}"], link[href^="${namespace}"]`).length === FILES.length;
+      return isComplete ? work() : failed();
+    });
+  };
 
   /** @param {'open' | 'finished'} list @param {string} icon */
   const moduleOf = (list, icon) => {

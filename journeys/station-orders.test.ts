@@ -1,0 +1,154 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { signIn } from './support/customers';
+import { visitApp } from './support/guest';
+import { openStation } from './support/station';
+
+const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
+const EVE = 'uEveX9k2hQ7rLw4nS6tVb3p';
+const [SOUP, BURGER, LEMONADE] = [501, 503, 506];
+
+/** A station that shows its orders and hears the servers' signal. */
+async function atWork(options?: Parameters<typeof openStation>[0]) {
+  const station = await openStation({ ...options, query: '&no-banner=1' });
+  const { page, servers } = station;
+  await page.locator('.station-card').first().waitFor();
+  await page.evaluate(() => {
+    const tones: number[] = [];
+    const { play } = sounds;
+    sounds.play = (name) => {
+      tones.push(Date.now());
+      play(name);
+    };
+    Object.assign(window, { tones });
+  });
+  // A change of nothing, until the station has heard of one.
+  await expect
+    .poll(async () => {
+      await servers.post('__status', { ids: [70031], status: 'finished' });
+      return page.evaluate(() => !!app.station_sync_polled);
+    })
+    .toBe(true);
+
+  const line = (name: string) => page.locator('.kesto-station-order-row[data-amount]', { hasText: name });
+  return {
+    ...station,
+    line,
+    card: (number: string) => page.locator('.station-card', { hasText: number }),
+    tones: (): Promise<number[]> => page.evaluate(() => (window as any).tones),
+    order: (articles: number[], customer = MIRA) => servers.post('__order', { customer, offer: 5, articles }),
+    async answer(name: string, choice: 'Cancel' | 'Pending', comment: string) {
+      await line(name).getByRole('button').click();
+      await page.locator('.workflow-action', { hasText: choice }).click();
+      await page.getByPlaceholder('Comment').fill(comment);
+      await page.locator('.vrelModal').getByRole('button', { name: choice }).click();
+    },
+  };
+}
+
+const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
+const barButton = (page: Page, key: string) => page.locator(`.station-head-btn[data-key="${key}"]`);
+
+test('an order rings at once, also while another order or module is open, and other cards stay as they are', async () => {
+  const { page, servers, card, order, tones, failures } = await atWork();
+  const other = await card('A-1038').locator('> *').elementHandle();
+  const waits: number[] = [];
+  const rings = async (number: string) => {
+    await order([SOUP, SOUP]);
+    const placed = Date.now();
+    await page.locator('.kesto-toaster', { hasText: `New order ${number}` }).waitFor();
+    waits.push((await tones())[waits.length] - placed);
+  };
+
+  await rings('A-1043');
+  expect(await card('A-1043').innerText()).toMatch(/Pending.*Mira Keller\s+2×\s+Fish soup\s+2 items\s+19.00 CHF/s);
+  await card('A-1041').click();
+  await rings('A-1044');
+  // New content starts the module again.
+  await servers.post('__content', { app: 'demo', table: 'locales', id: 3501, values: { en: 'Chowder' } });
+  await page.waitForFunction(() => locale(3501) === 'Chowder');
+  await press(page, 'Back');
+  for (const number of ['A-1043', 'A-1044']) await card(number).getByText('Chowder').waitFor();
+  expect(await other?.evaluate(({ isConnected }) => isConnected)).toBe(true);
+
+  await barButton(page, 'finished').click();
+  await card('A-1040').waitFor();
+  await order([LEMONADE]); // the bar's
+  await rings('A-1046');
+  await expect.poll(() => barButton(page, 'requests').getAttribute('data-amount')).toBe('5');
+  expect(await tones()).toHaveLength(3);
+  // The quickest tells what the app needs; the others may tell how busy this machine is.
+  expect(Math.min(...waits)).toBeLessThan(1000);
+  expect(failures).toEqual([]);
+});
+
+test('staff start, comment, cancel a line and finish, and the guest sees each step', async () => {
+  const guest = await visitApp();
+  const list = guest.page.getByText('Orders', { exact: true }).filter({ visible: true });
+  await list.waitFor();
+  await signIn(guest.page);
+  await guest.page.evaluate(() => vrel.firebase.auth.getData());
+  const { page, servers, card, line, order, answer, failures } = await atWork({ beside: guest });
+  await list.click();
+  const seen = () => guest.page.locator('.guest-order', { hasText: 'A-1043' }).innerText();
+
+  await order([SOUP, BURGER]);
+  await expect.poll(seen).toMatch(/^Pending.*27.40 CHF/s);
+  await card('A-1043').click();
+  await answer('Fish soup', 'Pending', 'Five minutes');
+  await expect.poll(seen).toMatch(/^Running.*Fish soup\s+Five minutes/s);
+  await line('Fish soup').getByText('Five minutes').waitFor();
+  await answer('Harbour burger', 'Cancel', 'Sold out');
+  await expect.poll(seen).toMatch(/9.50 CHF.*Harbour burger\s+Canceled\s+Sold out/s);
+
+  await line('Harbour burger').getByText('Deleted').waitFor();
+  await page.locator('.station-finish').dblclick();
+  await expect.poll(seen).toMatch(/^Finished.*Harbour burger\s+Canceled/s);
+  const notices = async () => (await servers.get('__notices')).body.map(({ text }: { text: string }) => text);
+  await expect
+    .poll(notices)
+    .toEqual(['Order A-1043: running\nFive minutes', 'Order A-1043: deleted\nSold out', 'Order A-1043: finished']);
+  await press(page, 'Back');
+  await card('A-1043').waitFor({ state: 'detached' });
+  await barButton(page, 'finished').click();
+  await card('A-1043').waitFor();
+  expect([...failures, ...guest.failures]).toEqual([]);
+});
+
+test('each station finishes its own lines, and sees what the other one does', async () => {
+  const kitchen = await atWork();
+  const bar = await atWork({ user: 'bar', beside: kitchen });
+  expect(await kitchen.card('A-1041').locator('.is-foreign').innerText()).toMatch(/Lemonade\s+Bar/);
+  await kitchen.card('A-1041').click();
+  await bar.card('A-1041').click();
+  await bar.line('Fish soup').waitFor();
+  expect(await bar.line('').getByRole('button').allInnerTexts()).toEqual(['Pending']);
+
+  await press(kitchen.page, 'Finish');
+  await expect.poll(() => bar.line('Fish soup').getAttribute('data-status')).toBe('finished');
+  expect(await bar.line('Lemonade').getAttribute('data-status')).toBe('sent');
+  await press(bar.page, 'Finish');
+  await expect.poll(() => kitchen.line('Lemonade').getAttribute('data-status')).toBe('finished');
+  expect(await kitchen.page.locator('.kesto-station-order-row[data-status="deleted"]').count()).toBe(1);
+
+  // Neither a check-in request nor a dish that has left the menu is nobody's business.
+  for (const number of ['A-1039', 'A-1038']) {
+    await press(kitchen.page, 'Back');
+    await kitchen.card(number).click();
+    await press(kitchen.page, 'Finish');
+    await kitchen.page.locator('.kesto-station-order-row[data-status="finished"]').waitFor();
+  }
+});
+
+test('what a guest has typed shows as text everywhere', async () => {
+  const { page, card, line, order } = await atWork({ user: 'bar' });
+  const name = '<img src=x onerror="window.hit=1">';
+  await order([LEMONADE], EVE);
+  await page.locator('.kesto-toaster').getByText(name).waitFor();
+  expect(await card('A-1042').innerText()).toContain('Table <b>1</b>');
+  await card('A-1042').click();
+  await line('{{window.hit=1}}').waitFor();
+  await page.getByRole('button', { name: 'Help' }).click();
+  await page.locator('.vrelModal-header').getByText(name).waitFor();
+  expect(await page.evaluate(() => [(window as any).hit, $('img[src="x"]').length])).toEqual([undefined, 0]);
+});

@@ -1,0 +1,103 @@
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { inTheKitchen, orderRows } from '../../../journeys/support/order-rows';
+import './station.js';
+
+const { requests } = vrel.platforms.station.modules;
+for (const name of ['feed', 'card', 'board', 'alerts']) await import(`../../files/kestoin/station/${name}.js`);
+const { feed, board } = requests.parts;
+
+/** The open requests, each as the function that answers it. */
+const asked: ((reply: unknown) => void)[] = [];
+const block = $('<div>');
+
+/** A soup for each of these orders. */
+const soups = (...groups: number[]) => ({
+  result: { orders: orderRows(...groups.map((id) => ({ id_order_group: id, order_number: `A-${id}` }))) },
+});
+const cards = () =>
+  block
+    .find('.station-card')
+    .get()
+    .map(({ dataset }) => Number(dataset.id));
+
+function ask(done?: () => void) {
+  feed.fetch('open', done);
+  vi.advanceTimersByTime(300);
+  return asked[asked.length - 1];
+}
+
+beforeEach(() => {
+  inTheKitchen();
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  vi.stubGlobal(
+    'ResizeObserver',
+    class {
+      observe() {}
+      disconnect() {}
+    },
+  );
+  vi.spyOn(vrel, 'request').mockImplementation((_target, _fields, _method, ended: any) => void asked.push(ended));
+  asked.length = 0;
+  document.body.replaceChildren(block.empty()[0]);
+  board.show('open', block);
+});
+
+test('a failure is no empty list: the counter is answered, and the request is sent again', () => {
+  Object.assign(app, { show_connection_details: true, station_gotOrders: 0 });
+  const counted = vi.fn();
+  ask(counted)({ status: 0 });
+  expect([block.text(), counted.mock.calls.length, app.station_gotOrders]).toEqual([
+    'The orders could not be loaded.',
+    1,
+    0,
+  ]);
+  expect($('.kesto-toaster').text()).toContain('You are offline');
+
+  vi.advanceTimersByTime(5100);
+  asked[1](soups());
+  vi.advanceTimersByTime(1000);
+  expect([block.text(), $('.kesto-toaster').length]).toEqual(['No orders', 0]);
+  expect(app.station_gotOrders).toBeGreaterThan(0);
+});
+
+test('questions of one moment share a request, and an answer that was overtaken draws nothing', () => {
+  feed.fetch('open');
+  const [older, newer] = [ask(), ask()];
+  expect(asked).toHaveLength(2);
+  newer(soups(2));
+  older(soups(1, 2));
+  expect(cards()).toEqual([2]);
+});
+
+test('a long list comes in parts, and stays in order when its cards come and go', () => {
+  const all = Array.from({ length: 100 }, (_, place) => 100 + place);
+  ask()(soups(...all));
+  expect(cards().length).toBeLessThan(100);
+  vi.advanceTimersByTime(100);
+  expect(cards()).toEqual(all);
+
+  const { result } = soups(99, ...all.slice(0, 50), ...all.slice(51));
+  result.orders[2].order_value = '2'; // the bar's: it goes to the end
+  ask()({ result });
+  vi.advanceTimersByTime(100);
+  expect(cards()).toEqual([99, ...all.slice(1, 50), ...all.slice(51), 100]);
+});
+
+let newest = 300;
+
+test.each([
+  [true, true, true, 1, 'New order A-301'],
+  [true, false, true, 1, ''],
+  [false, true, true, 0, 'New order A-303'],
+  [true, false, false, 1, 'The browser has refused the tone'],
+])('with sound %s and popup %s, in a page that may play: %s', (station_sound, station_alert, mayPlay, tones, words) => {
+  Object.assign(app, { station_sound, station_alert });
+  Object.assign(sounds.players, { success: { paused: !mayPlay } });
+  const play = vi.spyOn(sounds, 'play').mockClear().mockReturnValue();
+  const reply = soups(++newest);
+  ask()(reply);
+  ask()(reply);
+  expect(play).toHaveBeenCalledTimes(tones);
+  expect($('.kesto-toaster').text()).toEqual(words && expect.stringContaining(words));
+});
