@@ -165,6 +165,17 @@ test('a station works on orders', async () => {
   expect((await post('api/Station/Orders/Get', {}, await beGuest())).status).toBe(401);
 });
 
+test('a station that names its last answer gets only the orders that have changed', async () => {
+  const kitchen = await logIn('kitchen');
+  const list = async (since: number) => (await post('api/Station/Orders/Get', { since }, kitchen)).body.result;
+  const { version, groups, orders } = await list(0);
+  expect([groups.includes(5002), 70021 in orders]).toEqual([true, true]);
+  await post('__status', { ids: [69981], status: 'sent' });
+  await post('__status', { ids: [70021], status: 'finished' });
+  const next = await list(version);
+  expect([Object.keys(next.orders), next.groups]).toEqual([['69981'], groups.filter((id: number) => id !== 5002)]);
+});
+
 test('a station keeps somebody from ordering', async () => {
   const first = { ...(await beGuest()), 'x-kesto-bp': 'one' };
   const { data } = (await order(first, [501])).body;

@@ -22,6 +22,8 @@ export interface OrderGroup {
   pendingPayment: boolean;
   /** Set once a station has dealt with the whole group. */
   status?: string | null;
+  /** The stamp of its last change. */
+  changed?: number;
 }
 
 /** Who orders, from where, and with which rules passed. */
@@ -148,7 +150,9 @@ const treePath = (state: State, { settings }: App, customer: string): string =>
   `${pathOf(state, customer, 'orders')}/apps/${asKey(settings.fqdn)}/0/orders`;
 
 /** Whatever changes in an order, its customer and every station of the app learn of it here. */
-export function announce(state: State, { app, customer, id_order_group, rows }: OrderGroup): void {
+export function announce(state: State, group: OrderGroup): void {
+  const { app, customer, id_order_group, rows } = group;
+  group.changed = newStamp();
   app.orderChanges++;
   const values: Row = {};
   for (const station of Object.keys(app.stations))

@@ -5,6 +5,7 @@ import { sameId } from '../../src/pure/same-id';
 import type { Row } from '../business/content';
 import { block } from '../business/order-check';
 import { announce, findGroup, isProcessed, type OrderGroup, setStatus } from '../business/orders';
+import { newStamp } from '../business/stamp';
 import { Failure } from '../hosted/failure';
 import type { Call } from '../server/call';
 import { staffOf } from '../server/caller';
@@ -31,16 +32,22 @@ function groupsOf(call: Call): OrderGroup[] {
   return call.state.orders.filter((group) => group.app === app);
 }
 
-/** One group, or the list of all that are still to be done, or of those that are done. */
+/**
+ * One group, or the list of all that are still to be done, or of those that are done. A thousand orders are megabytes:
+ * who names the `version` of an earlier answer as `since` gets the ids of all groups, and only the rows of changed ones.
+ */
 function getOrders(call: Call): object {
   const id = call.form.text('sales_id');
   const isWanted = (group: OrderGroup) =>
     id ? sameId(group.id_order_group, id) : isProcessed(group) === isSet(call, 'finished');
-  const rows = groupsOf(call)
-    .filter(isWanted)
+  const since = call.form.text('since');
+  const groups = groupsOf(call).filter(isWanted);
+  const rows = groups
+    .filter(({ changed }) => Number(changed) > Number(since))
     .flatMap((group) => group.rows)
     .filter((row) => isSet(call, 'stornos') || !isCancelled(row));
-  return { result: { orders: Object.fromEntries(rows.map((row) => [row.id_order, row])) } };
+  const whole = since && { version: newStamp(), groups: groups.map((group) => group.id_order_group) };
+  return { result: { orders: Object.fromEntries(rows.map((row) => [row.id_order, row])), ...whole } };
 }
 
 function setRows(call: Call): object {

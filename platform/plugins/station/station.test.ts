@@ -70,6 +70,13 @@ test('questions of one moment share a request, and an answer that was overtaken 
   expect(cards()).toEqual([2]);
 });
 
+test('an answer that holds only what has changed leaves the other orders as they are', () => {
+  ask()({ result: { ...soups(1, 2, 3).result, groups: [1, 2, 3], version: 7 } });
+  ask()({ result: { ...soups(3, 3, 4).result, groups: [2, 3, 4], version: 8 } });
+  expect(vi.mocked(vrel.request).mock.lastCall?.[1]).toMatchObject({ since: 7 });
+  expect([cards(), block.find('.station-card-dish > b').text()]).toEqual([[2, 3, 4], '1×2×1×']);
+});
+
 test('a long list comes in parts, and stays in order when its cards come and go', () => {
   const all = Array.from({ length: 100 }, (_, place) => 100 + place);
   ask()(soups(...all));

@@ -19,6 +19,8 @@
   const newFeed = () => ({
     /** Missing until the first answer. @type {Map<string, StationOrder> | undefined} */
     orders: undefined,
+    /** By this the server knows what we have, and sends only what has changed. */
+    version: 0,
     hasFailed: false,
     /** @type {(() => void)[] | undefined} */
     gathered: undefined,
@@ -52,18 +54,23 @@
       if (number > feed.newest) take(list, number, reply);
       for (const done of callers) done();
     };
-    const fields = { stornos: 1, finished: list === 'finished' ? 1 : undefined };
+    const fields = { stornos: 1, finished: list === 'finished' ? 1 : undefined, since: feed.version };
     vrel.request('Station/Orders/Get', fields, 'POST', ended, ended, false, true);
   };
 
   /** @param {StationList} list @param {number} number @param {any} reply */
   const take = (list, number, reply) => {
     const feed = feeds[list];
-    const rows = reply?.result?.orders;
+    const { orders: rows, groups, version = 0 } = reply?.result ?? {};
     feed.hasFailed = !rows;
     if (rows) {
+      const sent = ordersOf(Object.values(rows));
+      // A server that lists no groups has sent them all.
+      const linesOf = (/** @type {unknown} */ id) =>
+        (sent.get(String(id)) ?? feed.orders?.get(String(id)))?.lines ?? [];
+      feed.orders = groups ? ordersOf(groups.flatMap(linesOf)) : sent;
       feed.newest = number;
-      feed.orders = ordersOf(Object.values(rows));
+      feed.version = version;
       app.station_gotOrders = time.timestamp.UTC();
       parts.alerts.announce(list, feed.orders);
     } else if (list === 'open') {
