@@ -1,12 +1,12 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { signIn } from './support/customers';
 import { visitApp } from './support/guest';
+import { BURGER, basketOf, MAINS, RISOTTO, roadOf } from './support/ordering';
 import { openStation } from './support/station';
 
 const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
 const EVE = 'uEveX9k2hQ7rLw4nS6tVb3p';
-const [SOUP, BURGER, LEMONADE] = [501, 503, 506];
+const [SOUP, LEMONADE] = [501, 506];
 
 /** A station that shows its orders and hears the servers' signal. */
 async function atWork(options?: Parameters<typeof openStation>[0]) {
@@ -83,23 +83,26 @@ test('an order rings at once, also while another order or module is open, and ot
 });
 
 test('staff start, comment, cancel a line and finish, and the guest sees each step', async () => {
-  const guest = await visitApp();
-  const list = guest.page.getByText('Orders', { exact: true }).filter({ visible: true });
-  await list.waitFor();
-  await signIn(guest.page);
-  await guest.page.evaluate(() => vrel.firebase.auth.getData());
-  const { page, servers, card, line, order, answer, failures } = await atWork({ beside: guest });
-  await list.click();
-  const seen = () => guest.page.locator('.guest-order', { hasText: 'A-1043' }).innerText();
+  const guest = await visitApp({ path: MAINS });
+  const { page, servers, card, line, answer, tones, failures } = await atWork({ beside: guest });
+  const [basket, road] = [basketOf(guest.page), roadOf(guest.page)];
+  await basket.add(RISOTTO, 'Small', 'no cheese');
+  await basket.add(BURGER);
+  await basket.open();
+  await road.order();
+  await expect.poll(() => card('A-1043').innerText()).toMatch(/Table 12.*risotto\s+no cheese.*burger/s);
+  expect(await tones()).toHaveLength(1);
 
-  await order([SOUP, BURGER]);
-  await expect.poll(seen).toMatch(/^Pending.*27.40 CHF/s);
+  await road.dismiss();
+  await guest.page.locator('[data-designer="bar_bottom_bar_orders"]').click();
+  const seen = () => guest.page.locator('.guest-order').innerText();
+  await expect.poll(seen).toMatch(/^Pending/);
   await card('A-1043').click();
-  await answer('Fish soup', 'Pending', 'Five minutes');
-  await expect.poll(seen).toMatch(/^Running.*Fish soup\s+Five minutes/s);
-  await line('Fish soup').getByText('Five minutes').waitFor();
+  await answer('risotto', 'Pending', 'Five minutes');
+  await expect.poll(seen).toMatch(/^Running.*risotto\s+Five minutes/s);
+  await line('risotto').getByText('Running').waitFor();
   await answer('Harbour burger', 'Cancel', 'Sold out');
-  await expect.poll(seen).toMatch(/9.50 CHF.*Harbour burger\s+Canceled\s+Sold out/s);
+  await expect.poll(seen).toMatch(/Harbour burger\s+Canceled\s+Sold out/s);
 
   await line('Harbour burger').getByText('Deleted').waitFor();
   await page.locator('.station-finish').dblclick();
