@@ -4,16 +4,18 @@
   const FILES = ['feed.js', 'card.js', 'board.js', 'alerts.js', 'finish.js', 'board.css'];
   /** Each of these scripts puts its part here. @type {Record<string, any>} */
   const parts = {};
-
   let isComplete = false;
+  /** @type {(() => void)[]} */
+  const waiting = [];
 
   /** What doesn't arrive is asked for again at the next call. @param {() => void} work @param {() => void} failed */
   const withParts = (work, failed) => {
     if (isComplete) return work();
+    if (waiting.push(() => (isComplete ? work() : failed())) > 1) return;
     const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/station/`;
     vrel.import({ namespace, loader: false, once: true }, FILES, () => {
       isComplete = $(`script[src^="${namespace}"], link[href^="${namespace}"]`).length === FILES.length;
-      return isComplete ? work() : failed();
+      for (const next of waiting.splice(0)) vrel.try(next, console.error);
     });
   };
 

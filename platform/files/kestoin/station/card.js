@@ -38,7 +38,7 @@
   /** The place comes first, where the guest has named one. @param {StationRow} row */
   const titleOf = (row) => {
     const { table, no_checkin_qrcode: checkIn } = vrel.helpers.json.parse(row.USER_INFO).RULEDATA ?? {};
-    if (table?.no) return `${label('table')} ${text(table.no)} <span>${text(row.USERNAME)}</span>`;
+    if (table?.no) return `${label('rule_table_no')} ${text(table.no)} <span>${text(row.USERNAME)}</span>`;
     const asking = checkIn && { seat: checkIn.room_number, USERNAME: checkIn.guest_name };
     const title = vrel.station.helpers.getOrderTitle('', { ...row, ...asking });
     // A name without a place is what the waiter calls out.
