@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+import { runningApp, signIn } from '../../../journeys/support/running-app';
+import './order_rules.js';
+
+declare let localCache: Record<string, any>;
+
+const passed = vi.fn();
+const check = (rule: string) => {
+  localCache.offers = { 5: { publicOpts: { out: [{ [rule]: 1 }] } } };
+  vrel.rules.check({ a: { id_menu: 501 } as any }, 5, false, '', ({ p }) => passed(p));
+};
+
+beforeEach(() => {
+  vi.restoreAllMocks();
+  passed.mockReset();
+  runningApp();
+  signIn('mira');
+  localCache.articles = { 501: { menu_price: '4.00' } };
+});
+
+test.each([
+  [true, [[{ room_bill: true }]]],
+  [false, []],
+])('the room bill passes itself for those who are checked in: %s', (isCheckedIn, calls) => {
+  vi.spyOn(login, 'isLoggedIn').mockReturnValue(isCheckedIn);
+  check('room_bill');
+  expect(passed.mock.calls).toEqual(calls);
+});
+
+test('blanks are no name', () => {
+  check('contact');
+  $('.kesto-ele-square').trigger('click');
+  for (const name of ['  ', ' Mira '])
+    $('[name=name]')
+      .val(name)
+      .trigger($.Event('keydown', { key: 'Enter' }));
+  expect(passed.mock.calls).toEqual([[{ contact: { name: 'Mira' } }]]);
+});
+
+test('a credit that covers the order needs no card, and no question afterwards', async () => {
+  const calls = fakeServers(() => [200, { result: '5.00', token: 'of the server' }]);
+  check('pay_card');
+  $('.kesto-ele-square').trigger('click');
+  await expect.poll(() => $('.kesto-payment-credit').length).toBe(1);
+  $('.kesto-payment-credit .kesto-btn').first().trigger('click');
+  expect(passed.mock.calls).toEqual([[{ pay_card: true }]]);
+
+  const thank = vi.fn();
+  kesto_call_on_pending_payment({ id_order_group: 5004 }, {}, thank);
+  expect(thank.mock.calls).toEqual([[true]]);
+  await expect.poll(() => calls.find(({ url }) => url.endsWith('OrderSuccessful'))?.fields.id).toBe('5004');
+});
