@@ -117,8 +117,9 @@ describe.each(['phone', 'desktop'] as const)('on a %s', (screen) => {
     await other.dialog.getByText('Mira Frei').waitFor({ timeout: 1000 });
 
     const entry = page.locator('[data-designer="bar_bottom_bar_orders"]');
-    await close();
+    if (screen === 'desktop') await close(); // here a dialog covers the bar
     await entry.click();
+    expect(await entry.getAttribute('aria-current')).toBe('true');
     await shows('42.40 CHF');
     const { rows } = (await servers.post('__order', { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [502] }))
       .body;

@@ -32,6 +32,7 @@ export function openBarModal(
   if (mustSignIn)
     dialog.find('.vrelModal-button-close').css('opacity', 0).toggleClass('vHidden', !MAY_LEAVE_SIGN_IN.includes(fqdn));
   dialog.attr('data-social-bar', kind).on('close', renewMarks);
+  renewMarks(); // closing the dialog of another entry has just taken this one's mark away
   return dialog;
 }
 
