@@ -34,7 +34,13 @@ async function appPage({ state, host, app }: Call): Promise<Reply> {
   };
   const template = await readFile('dist/server.html', 'utf8');
   const markup = template.replace(/\$(title|icon|addresses|domain)\$/g, (_, name) => parts[name]);
-  return page(state.isDevelopment ? markup.replace('</body>', () => `${reloader(state)}</body>`) : markup);
+  const added = [
+    // Without it a sign-in by redirect asks the internet.
+    app?.settings.global_settings?.twitter_app_id &&
+      `<script async src="http://localhost:${state.ports.hosted}/gapi.js"></script>`,
+    state.isDevelopment && reloader(state),
+  ];
+  return page(markup.replace('</body>', () => `${added.filter(Boolean).join('')}</body>`));
 }
 
 /** Main servers and cloud host are one here, so the page asks the host that it came from. */

@@ -1,4 +1,5 @@
 import { isGroupApp } from '../../../library/core/running-app';
+import { leaveClosedCategories } from '../../../library/customer/content/protected';
 import { auth } from '../../../library/identity/auth';
 import { firebase } from '../../../library/identity/firebase';
 import { emptyBasket } from '../../../library/ordering/basket/store';
@@ -44,6 +45,8 @@ function tellRefusal(failure: Failure): void {
 
 function welcome(account: CustomerIdentity): void {
   if (auth.user?.uid !== account.uid) dropData();
+  // Also where another tab moves the orders: this one would bring the guest back after a logout.
+  if (auth.user?.isNewFakeSystem) auth.endTemporaryUser();
   auth.user = account;
   const finish = (): void => {
     if (auth.user?.uid !== account.uid) return; // gone again while the orders moved
@@ -61,6 +64,7 @@ function findNobody(): void {
     dropData();
     // The basket belongs to the device, but that of a group would tell where somebody has been.
     if (isGroupApp() && !login.isLoggedIn()) emptyBasket();
+    leaveClosedCategories();
   }
   auth.isNewFakeUser();
 }

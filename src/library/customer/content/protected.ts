@@ -5,6 +5,7 @@ import { cache } from '../../content/cache/cache';
 import { categories } from '../../content/cache/categories';
 import { play } from '../../content/play';
 import { auth } from '../../identity/auth';
+import { swiper } from '../../ui/pages';
 
 /** Whether the customer may see what lies in a category. One test for every road there; those above it count too. */
 export function mayOpenCategory(id: Id): boolean {
@@ -33,4 +34,10 @@ export function letIn(id: Id, again: () => void): boolean {
     auth.isLoggedIn(known, known);
   }
   return false;
+}
+
+/** What was open to a customer must not stay on the screen for the next one. */
+export function leaveClosedCategories(): void {
+  const open = $('.swiper-slide[data-category]').get();
+  if (open.some(({ dataset }) => !mayOpenCategory(dataset.category ?? 0))) swiper.home();
 }
