@@ -1,0 +1,82 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+import { servePage } from '../../../journeys/support/hosted-page';
+
+const { accounts, database } = await servePage();
+const { auth } = vrel.firebase;
+const { update } = vrel.play.methods.bars.profile;
+const PROFILE = 'user_data/profiles/mira/data';
+const [email, displayName] = ['mira@example.com', 'Mira'];
+accounts.create({ uid: 'mira', email: email + getDomain(), password: 'secret', displayName });
+fqdn = 'demo.vrelhaven.example';
+auth.secrets.set('fbt.mira', 'token');
+auth.user = (
+  await vrel.firebase
+    .init()
+    .auth()
+    .signInWithEmailAndPassword(email + getDomain(), 'secret')
+).user;
+
+const start = (profile: object) =>
+  new Promise<void>((loaded) => {
+    database.write(PROFILE, profile);
+    auth.callbacks.userDataLoaded.test = loaded;
+    auth.getData();
+  });
+
+beforeEach(() => {
+  auth.dropData();
+  my_player_id = null;
+  vrel.modal.closeAll();
+});
+
+test.each([
+  [{ city: 'Bern' }, null, { email, displayName }],
+  [{ phoneNumber: '1', displayName: 'No name' }, null, { displayName }],
+  [{ email, displayName: '', PLAYER_ID: 'a;;b' }, 'c', { PLAYER_ID: 'a;;b;;c' }],
+  [{ email, displayName, PLAYER_ID: 'a;;b' }, 'b', {}],
+])('the profile %j on the device %s gets %j', async (profile, pushId, added) => {
+  fakeServers();
+  my_player_id = pushId;
+  await start(profile);
+  await new Promise<void>((saved) => update({}, false, saved)); // in its turn behind a repair
+  expect(database.read(PROFILE)).toEqual({ ...profile, ...added });
+});
+
+test('orders come from the platform at each change, and a message is heard once', async () => {
+  const row = { id_menu_cart: 5, id_order_group: 7, id_order: 9 };
+  const calls = fakeServers(() => [200, { orders: [row] }]);
+  const [changed, heard] = [vi.fn(), vi.fn()];
+  kesto_register_on_orders_changed('test', changed);
+  kesto_listen_on_message('tips', 'thank', heard);
+  await start({ email, displayName });
+  database.write('user_data/orders/mira/apps/demo_vrelhaven_example/0/orders', { changed: 'x', id_order_group: 7 });
+  database.write('temp_user_data/messages/mira', { plugin_identifier: 'tips', action: 'thank', value: 2 });
+  await expect.poll(() => changed.mock.lastCall).toEqual([7]);
+  await expect.poll(() => database.read('temp_user_data/messages/mira')).toBeNull();
+  expect([orders, calls.at(-1)?.fields.cacheId, heard.mock.calls]).toEqual([{ 5: { 7: { 9: row } } }, 'x', [[2]]]);
+});
+
+test('a save reaches platform, realtime data and account; segments only the first', async () => {
+  const calls = fakeServers();
+  database.write(PROFILE, { email });
+  await new Promise<void>((saved) => update({ displayName: 'Mira K.', $segments: { a: 1 } }, true, saved));
+  expect(calls[0].fields).toMatchObject({ 'data[displayName]': 'Mira K.', 'data[$segments][a]': '1' });
+  expect(database.read(PROFILE)).toEqual({ email, displayName: 'Mira K.' });
+  expect(accounts.find('mira')?.displayName).toBe('Mira K.');
+});
+
+test('a save that waits is dropped when its customer goes, and one that the realtime data refuses has failed', async () => {
+  const calls = fakeServers();
+  const saved = vi.fn();
+  const fail = () => new Promise<void>((failed) => update({ city: 'Basel' }, false, saved, false, false, failed));
+  const waiting = fail();
+  auth.user = { uid: 'tom', email: 'tom@example.com' }; // the service still has Mira, and keeps her out of his data
+  await waiting;
+  expect(calls).toEqual([]);
+
+  auth.secrets.set('fbt.tom', 'token');
+  await fail();
+  expect($('.popup-classic').text()).toContain('connection');
+  expect([saved.mock.calls.length, loader.isShown()]).toEqual([0, false]);
+});

@@ -1,0 +1,120 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { servePage } from '../../../../journeys/support/hosted-page';
+import { REVIEW_ACCOUNTS } from '../../../pure/settings';
+import { BY_PASSWORD } from './authenticate';
+import { textOfFailure } from './failure';
+
+const { accounts, database } = await servePage();
+const { auth } = vrel.firebase;
+const MIRA = { email: 'mira@example.com', pass: 'secret' };
+accounts.create({ uid: 'mira', email: MIRA.email + getDomain(), password: MIRA.pass });
+fqdn = 'demo.vrelhaven.example';
+
+const said = () => $('.popup-classic .content').text();
+const signIn = (args = MIRA) =>
+  new Promise<void>((done) => auth.signIn({ provider: BY_PASSWORD, args, hook: ['test', done] }));
+const logOut = async () => {
+  await new Promise<void>((done) => auth.logout(done));
+  await expect.poll(() => auth.isRealUser()).toBe(false);
+};
+let calls: ReturnType<typeof fakeServers>;
+
+beforeEach(() => {
+  calls = fakeServers(() => [200, { uid: 'guest', token: 'token' }]);
+  return async () => {
+    vrel.modal.closeAll();
+    await logOut();
+    auth.user = null;
+  };
+});
+
+test('the login check answers each caller once, and only a real sign-out empties the basket of a group', async () => {
+  vi.stubGlobal('whitelabel', { connect: { type: 2 } });
+  basket = { 5: {} };
+  vrel.storage.set('migrationTask', '{"temporary_id":"stale","migrationKey":"k"}');
+  const answers: string[] = [];
+  for (const name of ['a', 'b'])
+    auth.isLoggedIn(
+      () => answers.push(`${name} yes`),
+      () => answers.push(`${name} no`),
+    );
+  await expect.poll(() => auth.login_check_done).toBe(true);
+  expect([basket, vrel.storage.get('migrationTask')]).toEqual([{ 5: {} }, '']);
+  await signIn();
+  await logOut();
+  expect([answers, basket]).toEqual([['a no', 'b no'], {}]);
+});
+
+test('the hook of an attempt that failed never runs; that of the dialog lasts until it closes', async () => {
+  const [failed, cancelled, onCancel, waiting] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
+  vrel.popup.please_socialize(cancelled, onCancel, '', true);
+  vrel.modal.closeLast();
+  expect([onCancel.mock.calls.length, auth.callbacks.loggedIn.after]).toEqual([1, undefined]);
+
+  vrel.popup.please_socialize(waiting, onCancel, '', true);
+  auth.signIn({ provider: BY_PASSWORD, args: { ...MIRA, pass: 'wrong' }, hook: ['showProfile', failed] });
+  await expect.poll(said).toContain('password is invalid');
+  $('[name=username]').val(MIRA.email);
+  $('[name=password]').val(MIRA.pass).closest('form').trigger('submit');
+  await expect.poll(() => waiting.mock.calls.length, { timeout: 5000 }).toBe(1);
+  expect([failed, cancelled, onCancel].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 1]);
+  expect($('.vrelModal')).toHaveLength(0);
+});
+
+test('a name that is no address goes to the login of the staff', () => {
+  const getToken = vi.spyOn(vrel.app.backend_user_types.auth, 'getToken').mockImplementation(() => {});
+  vrel.play.methods.bars.profile.click_profile();
+  $('[name=username]').val('kitchen');
+  $('[name=password]').val('soup').closest('form').trigger('submit');
+  expect(getToken).toHaveBeenCalledWith('', 'demo', 'kitchen', 'soup', 'station');
+});
+
+REVIEW_ACCOUNTS.push({ email: 'review@example.com', password: 'secret', profile: {} });
+
+test.each([
+  ['an unknown address stays unknown', 'new@example.com', true, 'does not exist'],
+  ['unless its account may be made', 'New@example.com', false, ''],
+  ['or it is that of a reviewer', 'review@example.com', true, ''],
+])('%s', async (_, email, dontCreateAccount, refusal) => {
+  auth.authenticate(BY_PASSWORD, { email, pass: 'secret' }, '', '', false, dontCreateAccount);
+  if (refusal) await expect.poll(said).toContain(refusal);
+  else await expect.poll(() => auth.user?.email).toBe(email.toLowerCase() + getDomain());
+  expect(loader.isShown()).toBe(false);
+});
+
+test('a refused registration goes to its caller, an unknown provider to the customer', async () => {
+  const refused = vi.fn();
+  auth.authenticate(BY_PASSWORD, MIRA, '', refused, false, false, true);
+  await expect.poll(() => refused.mock.lastCall?.[0].code).toBe('auth/email-already-in-use');
+  expect(said()).toBe('');
+  auth.authenticate('MadeUpAuthProvider');
+  await expect.poll(said).toBe('Unknown error');
+});
+
+test.each([
+  ['auth/invalid-credential', 'login_failed'],
+  ['auth/too-many-requests', 'unknown_error'],
+])('%s is told as %s', (code, key) => expect(textOfFailure({ code })).toBe(key));
+
+test('of a guest’s tree only the records move, and what the account has stays', async () => {
+  const tree = (uid: string) => `${uid === 'guest' ? 'temp_' : ''}user_data/orders/${uid}/apps/demo/0`;
+  const basket = { 5: { abc: { id_menu: 503 } } };
+  database.write(tree('mira'), { orders: { changed: 'own', 1: { 70: { 700: { id_order: 700 } } } } });
+  database.write(tree('guest'), {
+    basket,
+    orders: { changed: 'x', id_order_group: 2, 1: { 2: { 1: { id_order: 1 } } } },
+  });
+  await new Promise<void>((done) => auth.create_fake_user(done));
+  await expect.poll(() => auth.user_data.orders).toBeTruthy();
+  await signIn();
+  expect(database.read(tree('mira'))).toMatchObject({
+    basket,
+    orders: { changed: 'own', 1: { 2: { 1: { id_order: 1 } }, 70: { 700: { id_order: 700 } } } },
+  });
+  expect(calls.find(({ url }) => url.endsWith('Migrate'))?.fields).toMatchObject({
+    uid: 'guest',
+    mail: MIRA.email + getDomain(),
+    key: database.read('temp_user_data/orders/guest/migration/key'),
+  });
+});
