@@ -4,6 +4,8 @@ import {
   indexedDBLocalPersistence,
   initializeAuth,
   OAuthCredential,
+  OAuthProvider,
+  TwitterAuthProvider,
 } from 'firebase/auth';
 import firebase from 'firebase/compat/app';
 import 'firebase/compat/auth';
@@ -47,7 +49,13 @@ export function providerOf(name: string): firebase.auth.AuthProvider | undefined
   return Provider ? new Provider() : undefined;
 }
 
-/** The proof of such a service as it was stored. Older builds had a name of their own for its token. */
+/** The proof of such a service that comes with a refused sign-in, ready to be stored. Twitter's has a secret too. */
+export function proofIn(failure: any): object | undefined {
+  const isTwitters = failure.customData?._tokenResponse?.providerId === TwitterAuthProvider.PROVIDER_ID;
+  return (isTwitters ? TwitterAuthProvider : OAuthProvider).credentialFromError(failure)?.toJSON();
+}
+
+/** A stored proof as the client takes it. Older builds had a name of their own for its token. */
 export function credentialOf({ accesdArida, ...stored }: Record<string, string>): firebase.auth.AuthCredential | null {
   return OAuthCredential.fromJSON({ signInMethod: stored.providerId, accessToken: accesdArida, ...stored });
 }

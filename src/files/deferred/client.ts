@@ -1,1 +1,1 @@
-export { connect, credentialOf, providerOf } from '../../deferred/client';
+export { connect, credentialOf, proofIn, providerOf } from '../../deferred/client';

@@ -12,13 +12,14 @@ const PENDING = 'link_this_account';
 
 /** Somebody came back from another service with an address whose account signs in differently. */
 export interface Conflict extends Failure {
-  email: string;
-  credential?: { toJSON(): object };
+  customData: { email: string };
 }
 
 /** Keeps the proof of that service until its owner has signed in the old way, and offers that way. */
-export function offerLink({ email, credential, message }: Conflict): void {
-  if (credential) auth.secrets.set(PENDING, JSON.stringify({ ...credential.toJSON(), email }));
+export function offerLink(conflict: Conflict): void {
+  const { email } = conflict.customData;
+  const proof = deferredScripts.now('client').proofIn(conflict);
+  if (proof) auth.secrets.set(PENDING, JSON.stringify({ ...proof, email }));
   const useOldWay = ([method]: string[]): void => {
     if (method === 'password') loader.stop();
     else signIn({ provider: auth.helpers.getByDomain(method) ?? method });
@@ -27,7 +28,7 @@ export function offerLink({ email, credential, message }: Conflict): void {
     loader.start();
     firebase.init().auth().fetchSignInMethodsForEmail(email).then(useOldWay, showFailure);
   });
-  popup.classic(label('failed'), escapeHtml(message), true, [login]);
+  popup.classic(label('failed'), escapeHtml(conflict.message), true, [login]);
 }
 
 /** From now on that service leads into the account too. Anybody else who signs in leaves the proof where it is. */
