@@ -30,7 +30,8 @@ export function connect(isDatabaseLate: boolean): Client {
   // Realtime data waits for the accounts. Left to themselves these would wait for a database that is late once more,
   // and on phones for a script from outside that only a redirect needs.
   const stores = [browserLocalPersistence, browserSessionPersistence];
-  initializeAuth(client, { persistence: isDatabaseLate ? stores : [indexedDBLocalPersistence, ...stores] });
+  const persistence = isDatabaseLate ? stores : [indexedDBLocalPersistence, ...stores];
+  if (config.apiKey) initializeAuth(client, { persistence }); // realtime data and files need no key
   skipHeartbeats(client);
   forgiveFullStore();
   if (local) {

@@ -135,13 +135,20 @@ function newAccount({ startPage, noReopenAfterLogin }: Wishes, attempt: Account[
       if (wasOpen) bottomBar.methods._all.closeAll();
       const reopens = wasOpen && !noReopenAfterLogin && !isOn(global_settings.appflow_home_after_login);
       setTimeout(() => {
-        if (reopens && !barDialogs().length) openAccount();
+        if (reopens) reopen();
         after?.();
       }, REOPEN_AFTER);
     },
   };
   account.pages = pagesOf(account);
   return account;
+}
+
+/** Never over a message that is yet to be read, nor in place of what the customer has opened meanwhile. */
+function reopen(): void {
+  const message = $('.popup-classic').last();
+  if (message.length) whenRemoved(message, () => setTimeout(reopen));
+  else if (!barDialogs().length) openAccount();
 }
 
 const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');

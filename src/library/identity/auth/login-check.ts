@@ -23,7 +23,13 @@ export function isLoggedIn(successCallback?: Answer, errorCallback?: Answer): vo
     auth.login_check_done = true;
     runAll(waiting.splice(0));
   };
-  deferredScripts.when('client', () => deferredScripts.when('deferred', () => auth.followSignIns(done)));
+  // Guests can order even where the service has no accounts to offer.
+  const failed = (error: unknown): void => {
+    console.error('The login check fails.', error);
+    done();
+  };
+  const check = (): void => vrel.try(() => auth.followSignIns(done), failed);
+  deferredScripts.when('client', () => deferredScripts.when('deferred', check));
 }
 
 /** Waits until it is known who the customer is, and leaves it to others to ask. */
