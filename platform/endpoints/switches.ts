@@ -27,7 +27,9 @@ function orderFault({ state, form }: Call): void {
   const { times = 1, status, body, delay = 0, drop, down, port } = form.fields;
   if (down === undefined) {
     const path = form.text('path').replace(/^\//, '');
-    state.faults.push({ path, times, status: status ?? (body && 200), body, delay, drop });
+    // What is left of a fault is taken back by ordering it no times.
+    if (times === 0) state.faults = state.faults.filter((fault) => !fault.path.startsWith(path));
+    else state.faults.push({ path, times, status: status ?? (body && 200), body, delay, drop });
     return;
   }
   const isHosted = port === 8101 || port === state.ports.hosted;
