@@ -10,10 +10,13 @@ export function listenForSignal(): void {
   vrel.platforms.station.modules.requests.temp_data.station_sync = database;
   let isFirst = true;
   database.expose().get(`station_sync/${getFqdn(true)}/${app.id_station}`, 'on', 'value', (_key, signal) => {
-    // The start has asked for the orders of the stamp that was there already.
-    const isNew = !isFirst && !!signal && signal.ts !== app.station_sync_polled;
-    isFirst = false;
-    if (!isNew) return;
+    if (isFirst) {
+      isFirst = false;
+      // No news that calls for a redraw. But it may be of an order that came after the start had fetched its own.
+      askCounters();
+      return;
+    }
+    if (!signal || signal.ts === app.station_sync_polled) return;
     app.station_sync_polled = signal.ts;
     appRecord.save(true);
     vrel.station.rerender();

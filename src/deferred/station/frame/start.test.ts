@@ -28,15 +28,14 @@ test('a station without a module of orders starts, shows its name as text, and r
   expect(rerender).toHaveBeenCalledOnce();
 });
 
-test('only a new stamp after the first delivery fetches orders and counters', () => {
+test('a new stamp fetches orders and counters; the first delivery, which may hide an order, the counters alone', () => {
   const dashboardGetter = vi.fn();
   const { rerender, signal } = startStation({ requests: requestsModule({ dashboardGetter }) });
   const calls = [{ ts: 1 }, { ts: 2 }, { ts: 2 }, null, { ts: 3 }].map((value) => {
     signal(value);
-    return rerender.mock.calls.length;
+    return `${rerender.mock.calls.length} ${dashboardGetter.mock.calls.length}`;
   });
-  expect(calls).toEqual([1, 2, 2, 2, 3]);
-  expect(dashboardGetter).toHaveBeenCalledTimes(3);
+  expect(calls).toEqual(['1 2', '2 3', '2 3', '2 3', '3 4']);
 });
 
 test('after a second start one clock ticks in the time of the owner, and one check asks for orders that are due', () => {
