@@ -149,6 +149,26 @@ test('who may, blocks a customer by what is known of them, after a question', as
   expect(changes(calls)).toEqual([['Block', { info: USER_INFO, orderGroupId: '12', type: 'phoneNumber' }]]);
 });
 
+test('a comment that is lost is told of, and the status changes all the same', async () => {
+  fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
+  const row = orderRows({})[1];
+  actions.clarifyOrder(row);
+  press('Pending');
+  dialog().find('textarea').val('Ten minutes');
+  dialog().find('.createInsert').trigger('click');
+  await vi.waitFor(() => expect(row.order_status).toBe('running'));
+  expect([message(), loader.isShown()]).toEqual([expect.stringContaining(label('station_comment_lost')), false]);
+});
+
+test('a block that is refused is told of, and can be tried again', async () => {
+  fakeServers(() => [403, { error: 'Not allowed' }]);
+  app.station_perms = { perms: '{"perm_allowBlock":1}' };
+  actions.orderHelp(orderRows({ USER_INFO: '{"phoneNumber":"1"}' })[1]);
+  for (const word of ['Block phone', 'Confirm']) press(word);
+  await vi.waitFor(() => expect(message()).toBe(`${label('station_block_lost')}Not allowed`));
+  expect([dialog().text(), loader.isShown()]).toEqual([expect.stringContaining('Confirm'), false]);
+});
+
 test('cancel steps run in turn, and one may call it all off', () => {
   const log: string[] = [];
   const step = (name: string) => (next: () => void) => log.push(name) && next();
