@@ -60,7 +60,7 @@
     const { isCancelled, isSettled } = parts.feed.rows;
     const isMine = vrel.station.helpers.isOrderAssignedToMe(row);
     const state = isCancelled(row) ? 'is-cancelled' : isSettled(row) ? 'is-done' : '';
-    const notes = [hasOneTime ? '' : wishedTime(row), ...commentsOf(row)].join('');
+    const notes = [sizeOf(row), hasOneTime ? '' : wishedTime(row), ...commentsOf(row)].join('');
     return [
       `<div class="station-card-dish ${state}${isMine ? '' : ' is-foreign'}"><b>`,
       `×</b> <div>${nameOf(row)}${notes}</div>${isMine ? '' : stationsOf(row)}</div>`,
@@ -83,6 +83,9 @@
     const names = ids.map((id) => id && kesto_get_localCache('stations', id).name).filter(Boolean);
     return names.length ? `<small>${text(names.join(', '))}</small>` : '';
   };
+
+  /** Small is what a dish is anyway. @param {StationRow & { order_ingredients?: unknown }} row */
+  const sizeOf = (row) => (row.order_ingredients === 'large' ? note('ion-plus', label('size_large')) : '');
 
   /** @param {StationRow} row */
   const wishedTime = ({ order_value2 }) =>
