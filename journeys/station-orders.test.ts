@@ -8,7 +8,7 @@ const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
 const EVE = 'uEveX9k2hQ7rLw4nS6tVb3p';
 const [SOUP, LEMONADE] = [501, 506];
 
-/** A station that shows its orders and hears the servers' signal. */
+/** A station that shows its orders. Whether it hears the servers' signal yet must make no difference. */
 async function atWork(options?: Parameters<typeof openStation>[0]) {
   const station = await openStation({ ...options, query: '&no-banner=1' });
   const { page, servers } = station;
@@ -22,13 +22,6 @@ async function atWork(options?: Parameters<typeof openStation>[0]) {
     };
     Object.assign(window, { tones });
   });
-  // A change of nothing, until the station has heard of one.
-  await expect
-    .poll(async () => {
-      await servers.post('__status', { ids: [70031], status: 'finished' });
-      return page.evaluate(() => !!app.station_sync_polled);
-    })
-    .toBe(true);
 
   const line = (name: string) => page.locator('.kesto-station-order-row[data-amount]', { hasText: name });
   return {
@@ -49,48 +42,70 @@ async function atWork(options?: Parameters<typeof openStation>[0]) {
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
 const barButton = (page: Page, key: string) => page.locator(`.station-head-btn[data-key="${key}"]`);
 
-test('an order rings at once, also while another order or module is open, and other cards stay as they are', async () => {
+test('an order rings and shows within a second, also while another order or module is open', async () => {
   const { page, servers, card, order, tones, failures } = await atWork();
   const other = await card('A-1038').locator('> *').elementHandle();
-  const waits: number[] = [];
-  const rings = async (number: string) => {
-    await order([SOUP, SOUP]);
-    const placed = Date.now();
-    await page.locator('.kesto-toaster', { hasText: `New order ${number}` }).waitFor();
-    waits.push((await tones())[waits.length] - placed);
+  const placed: string[] = [];
+  /** A busy machine may hold up an order or two, so there are three tries. Each of them must ring and show. */
+  const arrives = async (places: string[]) => {
+    const waits: number[] = [];
+    while (waits.length < 3 && !waits.some((wait) => wait < 1000)) {
+      const { order_number: number } = (await order([SOUP, SOUP])).body;
+      const start = Date.now();
+      const shown = await page.waitForFunction(
+        ([places, number]) => places.every((place) => $(`${place}:contains(${number})`).is(':visible')) && Date.now(),
+        [places, number] as [string[], string],
+      );
+      waits.push(Math.max(Number(await shown.jsonValue()), (await tones())[placed.length]) - start);
+      placed.push(number);
+    }
+    expect(Math.min(...waits)).toBeLessThan(1000);
   };
 
-  await rings('A-1043');
+  await arrives(['.station-news', '.station-card']);
   expect(await card('A-1043').innerText()).toMatch(/Pending.*Mira Keller\s+2×\s+Fish soup\s+2 items\s+19.00 CHF/s);
   await card('A-1041').click();
-  await rings('A-1044');
+  await arrives(['.station-news']);
   // New content starts the module again.
   await servers.post('__content', { app: 'demo', table: 'locales', id: 3501, values: { en: 'Chowder' } });
   await page.waitForFunction(() => locale(3501) === 'Chowder');
   await press(page, 'Back');
-  for (const number of ['A-1043', 'A-1044']) await card(number).getByText('Chowder').waitFor();
+  for (const number of placed) await card(number).getByText('Chowder').waitFor();
   expect(await other?.evaluate(({ isConnected }) => isConnected)).toBe(true);
 
   await barButton(page, 'finished').click();
   await card('A-1040').waitFor();
   await order([LEMONADE]); // the bar's
-  await rings('A-1046');
-  await expect.poll(() => barButton(page, 'requests').getAttribute('data-amount')).toBe('5');
-  expect(await tones()).toHaveLength(3);
-  // The quickest tells what the app needs; the others may tell how busy this machine is.
-  expect(Math.min(...waits)).toBeLessThan(1000);
+  await arrives(['.station-news']);
+  await expect.poll(() => barButton(page, 'requests').getAttribute('data-real-amount')).toBe(`${2 + placed.length}`);
+  expect(await tones()).toHaveLength(placed.length);
   expect(failures).toEqual([]);
+});
+
+test('a double tap on a card only opens it, and it stays open in another language', async () => {
+  const { page, card, line } = await atWork();
+  await card('A-1041').click();
+  await page.locator('.station-finish').hover();
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await page.evaluate(() => language.change('de'));
+  expect(await line('Fischsuppe').getAttribute('data-status')).toBe('sent');
+
+  await barButton(page, 'finished').click();
+  await card('A-1040').waitFor();
+  await barButton(page, 'requests').click();
+  await card('A-1041').waitFor();
 });
 
 test('staff start, comment, cancel a line and finish, and the guest sees each step', async () => {
   const guest = await visitApp({ path: MAINS });
   const { page, servers, card, line, answer, tones, failures } = await atWork({ beside: guest });
   const [basket, road] = [basketOf(guest.page), roadOf(guest.page)];
-  await basket.add(RISOTTO, 'Small', 'no cheese');
+  await basket.add(RISOTTO, 'Large', 'no cheese');
   await basket.add(BURGER);
   await basket.open();
   await road.order();
-  await expect.poll(() => card('A-1043').innerText()).toMatch(/Table 12.*risotto\s+no cheese.*burger/s);
+  await expect.poll(() => card('A-1043').innerText()).toMatch(/Table 12.*risotto\s+Large\s+no cheese.*burger/s);
   expect(await tones()).toHaveLength(1);
 
   await road.dismiss();
@@ -98,6 +113,7 @@ test('staff start, comment, cancel a line and finish, and the guest sees each st
   const seen = () => guest.page.locator('.guest-order').innerText();
   await expect.poll(seen).toMatch(/^Pending/);
   await card('A-1043').click();
+  await line('risotto').getByText('Large').waitFor();
   await answer('risotto', 'Pending', 'Five minutes');
   await expect.poll(seen).toMatch(/^Running.*risotto\s+Five minutes/s);
   await line('risotto').getByText('Running').waitFor();
@@ -105,7 +121,7 @@ test('staff start, comment, cancel a line and finish, and the guest sees each st
   await expect.poll(seen).toMatch(/Harbour burger\s+Canceled\s+Sold out/s);
 
   await line('Harbour burger').getByText('Deleted').waitFor();
-  await page.locator('.station-finish').dblclick();
+  await page.locator('.station-finish').click({ clickCount: 3 });
   await expect.poll(seen).toMatch(/^Finished.*Harbour burger\s+Canceled/s);
   const notices = async () => (await servers.get('__notices')).body.map(({ text }: { text: string }) => text);
   await expect

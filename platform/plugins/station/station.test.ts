@@ -1,9 +1,12 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
 import { inTheKitchen, orderRows } from '../../../journeys/support/order-rows';
+import { runningApp } from '../../../journeys/support/running-app';
 import './station.js';
 
 const { requests } = vrel.platforms.station.modules;
-for (const name of ['feed', 'card', 'board', 'alerts']) await import(`../../files/kestoin/station/${name}.js`);
+for (const name of ['feed', 'card', 'board', 'alerts', 'finish'])
+  await import(`../../files/kestoin/station/${name}.js`);
 const { feed, board } = requests.parts;
 
 /** The open requests, each as the function that answers it. */
@@ -27,6 +30,7 @@ function ask(done?: () => void) {
 }
 
 beforeEach(() => {
+  runningApp();
   inTheKitchen();
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
@@ -75,6 +79,51 @@ test('an answer that holds only what has changed leaves the other orders as they
   ask()({ result: { ...soups(3, 3, 4).result, groups: [2, 3, 4], version: 8 } });
   expect(vi.mocked(vrel.request).mock.lastCall?.[1]).toMatchObject({ since: 7 });
   expect([cards(), block.find('.station-card-dish > b').text()]).toEqual([[2, 3, 4], '1×2×1×']);
+});
+
+test('answers that the server has made in another order than they were asked for lose no order', () => {
+  const changes = (version: number, groups: number[], ...changed: number[]) => ({
+    result: { ...soups(...changed).result, groups, version },
+  });
+  ask()(changes(1, [1], 1));
+  const [first, second] = [ask(), ask()];
+  first(changes(3, [1, 2], 2));
+  const third = ask();
+  second(changes(2, [1]));
+  third(changes(4, [1, 2]));
+  expect(cards()).toEqual([1, 2]);
+});
+
+test('a server that knows no versions is believed in all it sends, and asked for all again', () => {
+  ask()({ result: { ...soups(1, 2).result, groups: [1, 2], version: 7 } });
+  ask()(soups(2, 3));
+  ask();
+  expect([cards(), vi.mocked(vrel.request).mock.lastCall?.[1]]).toMatchObject([[2, 3], { since: 0 }]);
+});
+
+test('a session that has ended is left to the poll: the cards stay, and nobody is called offline', () => {
+  const poll = vi.spyOn(vrel.app.polling, 'poll').mockReturnValue();
+  app.show_connection_details = true;
+  ask()(soups(1));
+  ask()({ status: 401 });
+  expect([poll.mock.calls.length, cards()]).toEqual([1, [1]]);
+  expect($('.kesto-toaster').text()).not.toContain('offline');
+});
+
+test.each([
+  ['is fetched again when they are older', 'sent', 'running', 2],
+  ['stays when they tell the same', 'running', 'running', 1],
+  ['stays when they show why it has left the list', 'finished', undefined, 1],
+])('an open order that changes while its rows are on their way %s', async (_what, shown, listed, requests) => {
+  const rows = (order_status: string) => ({ result: { orders: orderRows({ id_order_group: 1, order_status }) } });
+  ask()(rows('sent'));
+  const calls = fakeServers(() => [200, rows(shown)]);
+  block.find('.station-card').trigger('click');
+  onTestFinished(() => void block.find('.back-button').trigger('click'));
+  ask()(listed ? rows(listed) : soups());
+  await vi.advanceTimersByTimeAsync(100);
+  expect(block.find('[data-amount]').attr('data-status')).toBe(shown);
+  expect(calls).toHaveLength(requests);
 });
 
 test('a long list comes in parts, and stays in order when its cards come and go', () => {

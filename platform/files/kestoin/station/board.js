@@ -18,6 +18,7 @@
    * @property {JQuery} message stands there while no card does
    * @property {Map<string, Card>} cards
    * @property {ResizeObserver} observer
+   * @property {number} columns as many as fit; to measure at each change would lay the page out twice
    * @property {Opened} [opened]
    * @property {number} [timer]
    */
@@ -28,26 +29,43 @@
   /** A block that holds the board already keeps it, with the order that is open. @param {StationList} list @param {JQuery} block */
   const show = (list, block) => {
     if (boards[list]?.root.parent().is(block)) return;
-    boards[list]?.observer.disconnect();
+    const last = boards[list];
+    last?.observer.disconnect();
     const [rail, message] = [$('<div class="station-rail">'), $('<div class="station-board-message">')];
     const root = $('<div class="station-board">').attr('data-list', list).append(message, rail);
     block.children('p[role="alert"]').remove();
     block.append(root);
 
-    const observer = new ResizeObserver(() => {
-      if (rail[0].offsetWidth && columnsFor(rail[0]) !== rail[0].children.length)
-        requestAnimationFrame(() => draw(list));
-    });
+    const observer = new ResizeObserver(() => resized(board));
     /** @type {Board} */
-    const board = { list, root, rail: rail[0], message, cards: new Map(), observer };
+    const board = { list, root, rail: rail[0], message, cards: new Map(), observer, columns: columnsFor(root[0]) };
     boards[list] = board;
-    observer.observe(rail[0]);
+    observer.observe(root[0]);
+    root[0].addEventListener('click', dropSecondTap, true);
+    root.on('station-order-drawn', () => setTimeout(() => draw(list)));
     rail.on('click keydown', '.station-card', (event) => {
       if (event.type === 'keydown' && ![' ', 'Enter'].includes(String(event.key))) return;
       event.preventDefault();
       open(board, event.currentTarget.dataset.id);
     });
     draw(list);
+    // The station has been drawn anew from one moment to the next, as for another language.
+    if (last?.opened) open(board, last.opened.id);
+  };
+
+  /** @param {Board} board */
+  const resized = (board) => {
+    const [root] = board.root;
+    // Staff have turned to another module. When they come back they look for the list.
+    if (!root.isConnected) board.opened = undefined;
+    if (!root.offsetWidth || columnsFor(root) === board.columns) return;
+    board.columns = columnsFor(root);
+    requestAnimationFrame(() => draw(board.list));
+  };
+
+  /** It would meet what the first one has brought up: "Finish" comes to stand where a card was. @param {MouseEvent} event */
+  const dropSecondTap = (event) => {
+    if (event.detail === 2) event.stopPropagation();
   };
 
   /** Names, stations or the language may have changed: each card is compared with what it would be now. @param {StationList} list */
@@ -64,7 +82,7 @@
     const { orders, hasFailed } = parts.feed.feeds[list];
     tell(board, orders, hasFailed);
     if (!orders) return;
-    if (board.opened) follow(board.opened, orders.get(board.opened.id));
+    if (board.opened) follow(list, board.opened, orders.get(board.opened.id));
     else if (!drawCards(board, orders)) board.timer = window.setTimeout(() => draw(list), 16);
   };
 
@@ -75,7 +93,7 @@
   };
 
   /** Whether all were reached. @param {Board} board @param {Map<string, StationOrder>} orders */
-  const drawCards = ({ list, rail, cards }, orders) => {
+  const drawCards = ({ list, rail, cards, columns }, orders) => {
     for (const [id, { element }] of cards) {
       if (orders.has(id)) continue;
       element.remove();
@@ -89,7 +107,7 @@
       const card = cards.get(order.id);
       if (card) shown.push(card);
     }
-    deal(rail, shown);
+    deal(rail, columns, shown);
     return left >= 0;
   };
 
@@ -117,9 +135,8 @@
     return Object.assign(card, { markup, size, mark: order.mark });
   };
 
-  /** Each card goes to the shortest column. @param {HTMLElement} rail @param {Card[]} cards */
-  const deal = (rail, cards) => {
-    const count = columnsFor(rail);
+  /** Each card goes to the shortest column. @param {HTMLElement} rail @param {number} count @param {Card[]} cards */
+  const deal = (rail, count, cards) => {
     if (count !== rail.children.length) {
       rail.innerHTML = '<div></div>'.repeat(count);
       for (const card of cards) card.column = undefined;
@@ -139,10 +156,10 @@
     for (const [place, elements] of columns.entries()) arrange(rail.children[place], elements);
   };
 
-  /** @param {HTMLElement} rail */
-  const columnsFor = (rail) => {
+  /** @param {HTMLElement} root */
+  const columnsFor = (root) => {
     const rem = Number.parseFloat(getComputedStyle(document.documentElement).fontSize) || 16;
-    return Math.max(1, Math.floor(rail.offsetWidth / (COLUMN * rem)));
+    return Math.max(1, Math.floor(root.offsetWidth / (COLUMN * rem)));
   };
 
   /** Moves as few as it can: a card that goes further down is taken out, and the others stay. @param {Element} column @param {HTMLElement[]} elements */
@@ -176,13 +193,16 @@
     place.find('.back-button').trigger('focus');
   };
 
-  /** What somebody else does to the open order shows there too. @param {Opened} opened @param {StationOrder} [order] */
-  const follow = (opened, order) => {
-    if (opened.mark === (order?.mark ?? '')) return;
-    opened.mark = order?.mark ?? '';
-    // An order whose rows are still on their way has none of this.
+  /** What somebody else does to the open order shows there too. @param {StationList} list @param {Opened} opened @param {StationOrder} [order] */
+  const follow = (list, opened, order) => {
+    const { markOf, isSettled } = parts.feed.rows;
+    const mark = order?.mark ?? '';
     const drawn = opened.place.find('.kesto-station-order-article-container').data('drawn');
-    if (drawn && drawn.lines.map(parts.feed.rows.markOf).join('') !== opened.mark) drawn.rerender();
+    // Rows that are still on their way may be older than the list: they are compared when they have come.
+    if (!drawn || opened.mark === mark) return;
+    opened.mark = mark;
+    const agrees = order ? drawn.lines.map(markOf).join('') === mark : list === 'open' && drawn.lines.every(isSettled);
+    if (!agrees) drawn.rerender();
   };
 
   parts.board = { show, renew, draw };

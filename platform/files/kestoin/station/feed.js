@@ -43,6 +43,8 @@
   const send = (list) => {
     const feed = feeds[list];
     const [number, callers] = [++feed.sent, feed.gathered ?? []];
+    // The answer tells what has changed in these. Those of an answer that comes meanwhile may lack what it leaves out.
+    const known = feed.orders;
     feed.gathered = undefined;
     feed.underWay++;
     clearTimeout(feed.retry);
@@ -51,24 +53,24 @@
     const ended = (reply) => {
       feed.underWay--;
       // An answer that was overtaken would bring back what is done.
-      if (number > feed.newest) take(list, number, reply);
+      if (number > feed.newest) take(list, number, reply, known);
       for (const done of callers) done();
     };
     const fields = { stornos: 1, finished: list === 'finished' ? 1 : undefined, since: feed.version };
     vrel.request('Station/Orders/Get', fields, 'POST', ended, ended, false, true);
   };
 
-  /** @param {StationList} list @param {number} number @param {any} reply */
-  const take = (list, number, reply) => {
+  /** @param {StationList} list @param {number} number @param {any} reply @param {Map<string, StationOrder>} [known] */
+  const take = (list, number, reply, known) => {
     const feed = feeds[list];
     const { orders: rows, groups, version = 0 } = reply?.result ?? {};
     feed.hasFailed = !rows;
     if (rows) {
       const sent = ordersOf(Object.values(rows));
       // A server that lists no groups has sent them all.
-      const linesOf = (/** @type {unknown} */ id) =>
-        (sent.get(String(id)) ?? feed.orders?.get(String(id)))?.lines ?? [];
-      feed.orders = groups ? ordersOf(groups.flatMap(linesOf)) : sent;
+      /** @type {string[]} */
+      const ids = groups?.map(String) ?? [...sent.keys()];
+      feed.orders = judged(ids.flatMap((id) => sent.get(id) ?? known?.get(id) ?? []));
       feed.newest = number;
       feed.version = version;
       app.station_gotOrders = time.timestamp.UTC();
@@ -86,7 +88,6 @@
 
   /** @param {StationRow[]} rows */
   const ordersOf = (rows) => {
-    const isMine = assignments();
     /** @type {Map<string, StationOrder>} */
     const orders = new Map();
     for (const row of rows.filter(isLine)) {
@@ -95,10 +96,18 @@
       orders.set(id, order);
       order.lines.push(row);
       order.mark += markOf(row);
-      order.isWaiting ||= isWaiting(row) && isMine(row);
-      order.hasWork ||= !isSettled(row) && isMine(row);
     }
     return orders;
+  };
+
+  /** Also those that haven't changed: a dish may have gone to another station. @param {StationOrder[]} orders */
+  const judged = (orders) => {
+    const isMine = assignments();
+    for (const order of orders) {
+      order.isWaiting = order.lines.some((row) => isWaiting(row) && isMine(row));
+      order.hasWork = order.isWaiting || order.lines.some((row) => !isSettled(row) && isMine(row));
+    }
+    return new Map(orders.map((order) => [order.id, order]));
   };
 
   /** A thousand orders name the same few dishes: each is looked up once. */

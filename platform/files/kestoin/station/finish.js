@@ -8,7 +8,7 @@
   // Buttons are given only the rows of their own station. This hook runs right before them, and sees all.
   kesto_extend_template('station', 'requests-end', 'station', (container, { orders, rerender }) => {
     parts.finish.lines = Object.values(orders).filter(parts.feed.rows.isLine);
-    return container.data('drawn', { lines: parts.finish.lines, rerender });
+    return container.data('drawn', { lines: parts.finish.lines, rerender }).trigger('station-order-drawn');
   });
 
   /** @type {import('../../../../src/types/registries').OrderButton} */
