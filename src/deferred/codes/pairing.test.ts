@@ -6,7 +6,8 @@ const { getQrCode } = vrel.plugins.connectToMobileAppWithQrCode;
 
 beforeEach(() => document.body.replaceChildren());
 
-test('a screen shows a code by which a phone takes its task, and the two talk', async () => {
+test('a screen shows a code by which a phone takes its task, and the two talk in private', async () => {
+  const logged = vi.spyOn(console, 'log');
   const drawn = vi.spyOn(vrel.plugins.qrcode, 'create');
   const [onData, pay] = [vi.fn(), vi.fn()];
   kesto_register_function('cards', 'pay', pay);
@@ -21,6 +22,7 @@ test('a screen shows a code by which a phone takes its task, and the two talk', 
   await expect.poll(() => service.database.read(`${ref}/amount`)).toBe(5);
   for (const data of ['retry', 'cancel', 'paid']) service.database.write(`${ref}/data`, data);
   await expect.poll(() => onData.mock.calls).toEqual([['paid']]);
+  expect(logged.mock.calls.join()).not.toContain(ref);
 });
 
 test("a database that doesn't answer ends the wait, and brings no code later", () => {

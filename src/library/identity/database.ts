@@ -69,7 +69,7 @@ export class Database {
     failed?: Failed,
   ): Reference | undefined {
     const reference = this.#open().ref(path);
-    vrel.log(`-> $FB update:${path}`);
+    vrel.log(`-> $FB update:${told(path)}`);
     reference.update(this.prepare(children)).then(updated(callback), failed || ignore);
     return returnReference ? reference : undefined;
   }
@@ -97,10 +97,10 @@ export class Database {
     failed?: Failed,
   ): void {
     const name = event || 'value';
-    vrel.log(`-> $FB get:${path} (${mode}) (${name})`);
+    vrel.log(`-> $FB get:${told(path)} (${mode}) (${name})`);
     this.#use();
     const deliver = (snapshot: Snapshot): void => {
-      vrel.log(`Got Value for ref: ${path}`);
+      vrel.log(`Got Value for ref: ${told(path)}`);
       if (callback) callback(snapshot.key as string, snapshot.val(), snapshot);
     };
     if (mode === 'on') {
@@ -177,6 +177,9 @@ export class Database {
 }
 
 const ignore = (): void => {};
+
+/** A one-off path is its own password: whoever knows it may read and answer there. */
+const told = (path: string): string => String(path).replace(/^(testdata\/\w{10})\/\w{30}\/\w{10}/, '$1/…');
 
 function written({ key }: Reference, values: any, callback?: Written): void {
   data.lastID = key;
