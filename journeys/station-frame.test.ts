@@ -108,10 +108,17 @@ test('a station of its own kind keeps its view when new content comes, and shows
   expect(failures).toEqual([]);
 });
 
-test("an access link opens the station's page in a dialog", async () => {
+test("an access link opens the station's page in a dialog, with a session of its own", async () => {
   const { page } = await openStation();
+  const kept = () =>
+    page.evaluate(
+      () => new Promise((read) => vrel.forage.get('plan', (plan) => read([plan, vrel.storage.get('x-kesto-token1')]))),
+    );
+  await page.evaluate(() => new Promise((stored) => vrel.forage.set('plan', 'of the tables', stored)));
+  const before = await kept();
   await page.evaluate(() => vrel.station.helpers.accessStation('station/Access/Get', {}));
   await page.frameLocator('.station-access iframe').locator('.station-head-btn.active').waitFor();
+  expect(await kept()).toEqual(before);
 });
 
 test('on a phone with large text the bar scrolls to its last button, and the page stays as wide as the screen', async () => {

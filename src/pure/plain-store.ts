@@ -9,13 +9,13 @@ export const plainStore = {
 
   /** What the next start will find. */
   kept(key: string): string | null {
-    return attempt(() => localStorage.getItem(key)) ?? null;
+    return attempt(() => place().getItem(key)) ?? null;
   },
 
   /** Returns whether the device has kept it. */
   set(key: string, text: string): boolean {
     try {
-      localStorage.setItem(key, text);
+      place().setItem(key, text);
       unstored().delete(key);
       return true;
     } catch {
@@ -26,16 +26,16 @@ export const plainStore = {
 
   delete(key: string): void {
     unstored().delete(key);
-    attempt(() => localStorage.removeItem(key));
+    attempt(() => place().removeItem(key));
   },
 
   keys(): string[] {
-    return [...new Set([...(attempt(() => Object.keys(localStorage)) ?? []), ...unstored().keys()])];
+    return [...new Set([...(attempt(() => Object.keys(place())) ?? []), ...unstored().keys()])];
   },
 
   clear(): void {
     unstored().clear();
-    attempt(() => localStorage.clear());
+    attempt(() => place().clear());
   },
 };
 
@@ -54,6 +54,14 @@ export const tabStore = {
 
 /** True once in the life of a tab. Never where that can't be noted: a reload would come for ever. */
 export const isFirstInSession = (name: string): boolean => !tabStore.get(name) && tabStore.set(name, '1');
+
+/**
+ * Whether this page stands in a frame that a page of the same host has opened for a second session. With the same stores
+ * its login would end the first one.
+ */
+export const isSecondSession = (): boolean => !!attempt(() => frameElement?.hasAttribute('data-second-session'));
+
+const place = (): Storage => (isSecondSession() ? sessionStorage : localStorage);
 
 /** Stands on the page, because each script has a copy of this file. */
 function unstored(): Map<string, string> {

@@ -1,6 +1,6 @@
 import * as idb from 'idb-keyval';
 import type { Unset } from '../../pure/nothing';
-import { plainStore } from '../../pure/plain-store';
+import { isSecondSession, plainStore } from '../../pure/plain-store';
 import { inTime } from './in-time';
 import { storage } from './storage';
 
@@ -12,7 +12,7 @@ const isPendingWork = (key: string): boolean => key === 'offline-cap-tasks' || k
 
 /** Not made while the script loads: its stack trace would have the engine read the whole library once more. */
 const noAnswer = (): Error => new Error('The database doesn’t answer.');
-const open = idb.createStore('keyval-store', 'keyval');
+const open = idb.createStore(isSecondSession() ? 'second-session' : 'keyval-store', 'keyval');
 
 /** Waiting work whose reader got no answer, and took it for missing: what they write next would wipe it out. */
 const unread = new Set<string>();

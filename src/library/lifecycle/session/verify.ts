@@ -1,4 +1,5 @@
 import { isUnset, type Unset } from '../../../pure/nothing';
+import { isSecondSession } from '../../../pure/plain-store';
 import { runAll } from '../../../pure/run-all';
 import { local } from '../../apps/record';
 import { appRecord } from '../../core/app-record';
@@ -104,7 +105,8 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
   app.customer_enabled = !isStation;
   if (isStation) {
     storage.delete('localUser.fb_temp');
-    if (firebase.auth.isRealUser()) firebase.auth.logout();
+    // The customer of the page around a frame isn't this station's to sign out.
+    if (firebase.auth.isRealUser() && !isSecondSession()) firebase.auth.logout();
   } else login.loggin_in = false;
   appRecord.save(true);
   vrel.app.initPlatform(true);
