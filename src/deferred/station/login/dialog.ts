@@ -3,6 +3,8 @@ import { storage } from '../../../library/core/storage';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
+import { plainStore } from '../../../pure/plain-store';
+import { textParameter } from '../../../pure/url-parameter';
 import { previewer } from './previewer';
 import { openScanForm } from './scan-form';
 import { openTypedForm } from './typed-form';
@@ -25,7 +27,7 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
   for (const dialog of $('.vrelModal.login-popup, .vrelModal.social')) modal.close($(dialog));
   loader.stop();
   // A logout empties the store, and with it the basket of a guest who only has a look.
-  if (storage.get('x-kesto-token1') || storage.get('qk_auth')) login.logout(true, true, true);
+  if (storage.get('x-kesto-token1') || storage.get('qk_auth')) endSession();
 
   const look = isWhiteLabel() ? undefined : previewer;
   look?.takeColours();
@@ -36,4 +38,16 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
   const setting = { host, dress, onCancel: look?.cancelled };
   if (loginType ? loginType === 'scan' : isDeviceApp) openScanForm(setting);
   else openTypedForm(setting, allowClose === true);
+}
+
+/** The basket, and the notes that keep it from being ordered twice. */
+const ORDERING = /^(basket$|order\.)/;
+
+/** A guest's link logs in anew at each reload. They are still the same guest, and go on with their order. */
+function endSession(): void {
+  const isSameRoom = storage.get('hotel') === textParameter('h') && storage.get('room') === textParameter('r');
+  const keys = isSameRoom ? plainStore.keys().filter((key) => ORDERING.test(key)) : [];
+  const kept = keys.map((key) => [key, storage.get(key)]);
+  login.logout(true, true, true);
+  for (const [key, text] of kept) storage.set(key, text);
 }

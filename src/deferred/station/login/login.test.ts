@@ -5,6 +5,7 @@ const { auth } = vrel.app.backend_user_types;
 const TOKENS = { Token1: 'a', Token2: 'b', qk_app_type: 0, fqdn: 'demo.vrelhaven.example' };
 const RECORD = { id: 3, station_type: 'spa', station_name: 'Kitchen', t: '' };
 const STAFF = { appData: {}, auth: [RECORD, true], room: 'station', name: 'kitchen', hotel: 'demo', building: '1' };
+const GUEST = { ...STAFF, auth: [{ id: 0, t: 99 }, true], room: '12', name: 'Ana Rossi' };
 const LINK = 'https://demo.example/?lac&h=demo&r=12&n=Ana&p=secret';
 const started = vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
 
@@ -51,6 +52,38 @@ test("a login makes the device a station, which doesn't inherit a guest's conten
   expect([username, room, hotel, building, login.isLoggedIn()]).toEqual(['Kitchen', 'station', 'demo', '1', true]);
   expect(['localCache', 'clientVersion', 'localUser.fb_temp'].map(vrel.storage.get)).toEqual(['', '', '']);
   expect([whitelabel.data.hotel_data, hook.mock.calls, started.mock.calls]).toEqual([{ u: {} }, [[]], [[true]]]);
+});
+
+test.each([
+  ['demo', 0],
+  ['bakery', 1],
+])('before the content of a login to "%s" comes, the customer is signed out %i times', async (hotel, times) => {
+  serve([200, { ...TOKENS, fqdn: `${hotel}.vrelhaven.example` }], [200, { ...GUEST, hotel }]);
+  const record = { uid: 'u', type: 1 };
+  vi.spyOn(vrel.firebase.database.prototype, 'get').mockImplementation((_path, _mode, _event, found: any) =>
+    found('', record),
+  );
+  const signOut = vi.spyOn(vrel.firebase.auth, 'logout').mockReset().mockReturnValue();
+  vrel.firebase.auth.user = { uid: 't', isNewFakeSystem: true } as any;
+  login.scan(LINK.replace('h=demo', `h=${hotel}`));
+  await wait();
+  expect([signOut.mock.calls.length, started.mock.calls.length]).toEqual([times, 1 - times]);
+  expect(!vrel.firebase.auth.user).toBe(times === 1);
+  for (const [signedOut] of signOut.mock.calls) signedOut && signedOut();
+  expect(started).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['12', ['basket', 'order.note.demo']],
+  ['14', []],
+])('a link for room %s that ends the session of room 12 leaves %j', (room, left) => {
+  serve(undefined);
+  history.replaceState(null, '', `/?lac&h=demo&r=${room}&n=Ana&p=secret`);
+  const keys = ['basket', 'order.note.demo', 'x-kesto-token1', 'localCache'];
+  for (const key of keys) vrel.storage.set(key, '{}');
+  for (const [key, value] of Object.entries({ hotel: 'demo', room: '12' })) vrel.storage.set(key, value);
+  vrel.app.modals.login();
+  expect(keys.filter(vrel.storage.get)).toEqual(left);
 });
 
 test('a refresh moves a guest to another room, and starts nothing', () => {
@@ -109,10 +142,7 @@ test.each<[address: string, settings: object, fields: string]>([
 });
 
 test('a scanned link checks a guest in, and closes nothing that they open afterwards', async () => {
-  const calls = serve(
-    [200, TOKENS],
-    [200, { ...STAFF, auth: [{ id: 0, t: 99 }, true], room: '12', name: 'Ana Rossi' }],
-  );
+  const calls = serve([200, TOKENS], [200, GUEST]);
   scan(LINK);
   await wait(2000);
   expect(calls[0].fields).toMatchObject({ app_id: 'demo', type: '12', username: 'Ana', password: 'secret' });

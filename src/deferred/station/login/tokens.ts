@@ -10,7 +10,7 @@ import { sendable } from '../../../pure/request-headers';
 import { PACKAGE_PREFIX } from '../../../pure/settings';
 import { isPresent, textParameter } from '../../../pure/url-parameter';
 import { APP_SWITCH } from '../../codes/follow-code';
-import { isLoginLinked } from './linked-login';
+import { guardSecrets, isLoginLinked } from './other-app';
 
 type Text = string | Unset;
 
@@ -129,7 +129,9 @@ export function tokenSuccess(
   app.init.after.push(restartGroupApp);
   $('#content.main.hotels').removeClass('hotels');
   const failed = onError && ((): void => onError('unanswered'));
-  registerForPush(() => vrel.app.backend_user_types.auth.verifyToken(true, verified, failed));
+  const { auth } = vrel.app.backend_user_types;
+  const start: Verified = verified || ((reply) => auth.success(reply, false));
+  registerForPush(() => auth.verifyToken(true, (reply) => guardSecrets(reply, () => start(reply)), failed));
 }
 
 /** The page holds the group's list and settings: it starts again as the member's. */

@@ -9,7 +9,6 @@ import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import type { Columns, Values } from '../../forms/definition';
 import { Form } from '../../forms/form';
 import type { Setting } from './dialog';
-import { isLoginLinked, startLinkedSession } from './linked-login';
 import { type LoginFailure, tellFailure } from './tokens';
 
 /** The form with app key, room, name and password. It runs the logins that the page's address orders too. */
@@ -49,7 +48,7 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
   }
 
   function logIn(code = ''): void {
-    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', isLoginLinked() && startLinkedSession, failed);
+    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', null, failed);
   }
 
   function failed(failure: LoginFailure): void {

@@ -2,6 +2,7 @@ import { leaveFor } from '../../../library/apps/other-apps/own-host';
 import { askIfMember } from '../../../library/apps/other-apps/standing';
 import { readRecord } from '../../../library/apps/record';
 import { appId } from '../../../library/core/running-app';
+import { firebase } from '../../../library/identity/firebase';
 import type { Verification } from '../../../library/lifecycle/session/verify';
 import { isWhiteLabel } from '../../../pure/package-id';
 import { HOSTS, PACKAGE_PREFIX } from '../../../pure/settings';
@@ -11,18 +12,28 @@ import { isPresent } from '../../../pure/url-parameter';
 export const isLoginLinked = (): boolean => !isDeviceApp && ['h', 'las', 'darida'].some(isPresent);
 
 /**
- * Starts the session that a link has opened, or takes the link to the host of its app: a session brings content with
- * scripts, which would reach the passwords and tokens that this page keeps for another business.
+ * A session brings content with scripts, which would reach the passwords and tokens that this page keeps for another
+ * business. So a link goes to the host of its app. A typed or scanned login can't be taken there: as at a switch of
+ * apps, nobody stays signed in.
  */
-export function startLinkedSession(reply: Verification): void {
+export function guardSecrets({ auth, hotel }: Verification, start: () => void): void {
   const host = fqdn;
-  askIfAtHome(PACKAGE_PREFIX + reply.hotel, host, (isAtHome) => {
-    if (isAtHome) vrel.app.backend_user_types.auth.success(reply, false);
+  const answered = (isAtHome: boolean): void => {
+    if (isAtHome) start();
+    else if (!isLoginLinked()) signOut(start);
     else {
       login.logout(true, true, true);
       leaveFor(host, { config: null });
     }
-  });
+  };
+  if (auth[1]) askIfAtHome(PACKAGE_PREFIX + hotel, host, answered);
+  else start(); // only to end at once
+}
+
+/** The page lives on: a temporary user who stayed in it would have no token to order with. */
+function signOut(ended: () => void): void {
+  firebase.auth.endTemporaryUser();
+  firebase.auth.logout(ended, ended);
 }
 
 /** A session is at home in its own app, in a group that lists it, and on a host that belongs to no business. */
