@@ -168,8 +168,9 @@ test('a session expires in the middle of the work; after the new login orders, s
   await servers.post('__expire', { username: 'kitchen' });
   await servers.post('__order', SOUP);
   await pollAndRead(page, () => whoIsIn(page)).toBe('nobody');
-  await page.waitForURL((address) => !address.search);
-  await page.goto(`${origin}/?station&no-banner=1`);
+  await page.locator('.popup-classic', { hasText: 'no longer receives orders' }).getByText('Sign In').click();
+  await page.waitForURL(`${origin}/?station`);
+  await page.evaluate(() => history.replaceState(history.state, '', '/?station&no-banner=1'));
   await type(page, 'kitchen', 'kitchen-demo');
   await card(page, 'A-1043').getByText('Running').first().waitFor();
   await beginAnswer(page, 'A-1044');

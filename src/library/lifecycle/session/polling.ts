@@ -5,6 +5,7 @@ import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
+import { endExpiredSession } from './expiry';
 
 const EVERY = 60_000;
 const AFTER_FAILURE = 2000;
@@ -42,8 +43,7 @@ function answered(answer: Answer | null): void {
   const { auth, user_specific, status, clientVersion } = answer ?? {};
   polling.is_polling = false;
   if (auth?.[0] === 'connection failed') {
-    // The record holds what staff have set for this device, which they find again after the next login.
-    login.logout(false, false, app.station_enabled);
+    endExpiredSession();
     return;
   }
   if (isOn(user_specific) && app.station_enabled) vrel.station.rerender();

@@ -13,6 +13,7 @@ import { restoreBasket } from '../../ordering/basket/store';
 import { awaitWords } from '../../texts/localizations';
 import { applyTokens } from '../../ui/tokens';
 import { makeReady } from '../make-ready';
+import { tellOfExpiry } from '../session/expiry';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
 import { awaitFirstScreen } from './first-screen';
@@ -54,6 +55,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
   guarded(openMailedDialogs);
+  app.init.after.push(tellOfExpiry);
   keepPushId();
   restoreBasket();
   // A reload may have cut an order off. Only its customer can ask whether it has arrived.
