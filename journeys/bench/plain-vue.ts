@@ -4,6 +4,8 @@ import type { Page } from 'playwright-core';
 interface Drawn {
   /** The element around the list, empty. */
   frame: string;
+  /** What stood around that, if it was drawn with the list. The list's place in it is marked. */
+  around?: string;
   template: string;
   rows: string[][];
 }
@@ -40,7 +42,7 @@ export function takeDrawn(page: Page, selector: string, pattern = 1): Promise<Dr
 /** How long plain Vue needs to read the template, and then to draw the list. */
 export async function timePlainVue(page: Page, drawn: Drawn): Promise<{ compile: number; draw: number }> {
   await page.addScriptTag({ path: 'node_modules/vue/dist/vue.global.prod.js' });
-  return page.evaluate(async ({ frame, template, rows }) => {
+  return page.evaluate(async ({ frame, around, template, rows }) => {
     const { compile, createApp } = (window as any).Vue;
     const [place] = $(frame).appendTo(document.body);
     await new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
@@ -48,6 +50,7 @@ export async function timePlainVue(page: Page, drawn: Drawn): Promise<{ compile:
     const start = performance.now();
     const render = compile(template);
     const compiled = performance.now();
+    if (around) $(around).appendTo(document.body).find('[data-list]').replaceWith(place);
     createApp({ render, data: () => ({ rows }) }).mount(place);
     place.getBoundingClientRect();
     return { compile: compiled - start, draw: performance.now() - compiled };

@@ -48,7 +48,7 @@ export const lineMethods = {
     const first = String(written).includes('[') && comments.getFirstComment(written);
     const text = typeof first === 'string' ? first : written;
     if (!text || text === '[]') return '';
-    return `<span>${icon('ion-ios-chatbubble-outline')}&nbsp;&laquo;${escapeHtml(text)}&raquo;</span>`;
+    return `<span>${icon('ion-ios-chatbubble-outline')}\u00a0«${escapeHtml(text)}»</span>`;
   },
 
   isEditActive(this: Line): boolean {

@@ -111,8 +111,14 @@ function patchProp(element: Element, name: string, old: any, value: any, namespa
   if (typeof value === 'function') next = value.bind(drawn.instance);
   else if (value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name)) next = null;
   // The most frequent one, which would else take a detour through a policy that the page doesn't have.
-  if (name === 'innerHTML') element.innerHTML = next ?? '';
+  if (name === 'innerHTML') writeMarkup(element, String(next ?? ''));
   else patch(element, name, old, next, namespace, parent);
+}
+
+/** Most texts that may hold markup hold none, and the parser is slow to find that out. */
+function writeMarkup(element: Element, markup: string): void {
+  if (/[<&\r]/.test(markup)) element.innerHTML = markup;
+  else element.textContent = markup;
 }
 
 // A template that fails halfway would leave its block open, and that one collect all that is drawn later.
