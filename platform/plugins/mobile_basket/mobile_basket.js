@@ -25,8 +25,10 @@
   }
 
   const title = { en: 'Basket', de: 'Warenkorb', es: 'Cesta', fr: 'Panier', it: 'Carrello' };
-  kesto_extend_bottom_top_profile('mobile_basket', 'ion-bag', title, false, false, '', open, {
+  kesto_extend_bottom_top_profile('mobile_basket', 'fa fa-shopping-basket', title, false, false, '', open, {
     defaultType: 'bottom_bar',
+    // The setting `mobile_basket_color` is meant for the counter, and would colour the icon too.
+    customColor: 'currentColor',
     topBarIconName: 'icon_basket',
     topBarCounterName: 'basket_count',
     counter: true,

@@ -96,7 +96,7 @@ function basketText(): JQuery {
 
 function emptyText(): JQuery {
   const text = kesto_get_custom_text(global_settings.ecommerce_no_basket_text, 'basket_empty');
-  return attr(div('kesto-basket-empty', [icon('ion-bag'), div('', text)]), {
+  return attr(div('kesto-basket-empty', [icon('fa fa-shopping-basket'), div('', text)]), {
     'v-bind:class': '{ displayNone: hasOneOrder }',
   });
 }
