@@ -10,6 +10,8 @@ interface AnyQuestion {
   answered?: Answered;
   timeout?: TimeLimit;
   retries?: Retries;
+  /** Unless given: the stored session, else the customer, else nobody. */
+  auth?: AuthMode | Unset;
 }
 
 export interface CloudQuestion extends AnyQuestion {
@@ -19,8 +21,6 @@ export interface CloudQuestion extends AnyQuestion {
   failed?: Failed;
   /** POST unless given. */
   method?: string | Unset;
-  /** Unless given: the stored session, else the customer, else nobody. */
-  auth?: AuthMode | Unset;
   /** Shows the page's loader meanwhile. */
   withLoader?: boolean;
 }

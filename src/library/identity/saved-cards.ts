@@ -8,6 +8,7 @@ export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Uns
     to: 'main',
     target: 'payments/AppUser/Get',
     fields: { type },
+    auth: vrel.firebase.auth.user && 'FIREBASE',
     answered(reply) {
       if (reply?.result && ok) ok(reply.result);
       if (!reply?.result && fail) fail();

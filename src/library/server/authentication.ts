@@ -1,11 +1,13 @@
+import type { Unset } from '../../pure/nothing';
 import { loginTokens, stationKeys } from '../../pure/request-headers';
 import type { AuthMode } from '../../types/request';
 import { active } from '../core/active';
 import { storage } from '../core/storage';
 import { tokenizer } from '../device/tokenizer';
 
-/** Staff and checked-in guests may be customers of the app as well: their session then wins. */
-export function chooseMode(): AuthMode {
+/** Staff and checked-in guests may be customers of the app as well: their session then wins, unless the caller names one. */
+export function chooseMode(wanted?: AuthMode | Unset): AuthMode {
+  if (wanted) return wanted === 'firebase' ? 'FIREBASE' : wanted;
   if (storage.get('x-kesto-token1')) return 'kesto-token';
   if (storage.get('qk_auth')) return 'QK_AUTH';
   return vrel.firebase.auth.user ? 'FIREBASE' : 'NO_AUTHENTICATION';

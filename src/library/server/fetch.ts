@@ -13,7 +13,7 @@ export function askMainServers(question: MainQuestion): void {
   const fields = openFields(question.fields);
   const requestId = hashCode(url + JSON.stringify(fields));
   addGlobals(fields);
-  const mode = chooseMode();
+  const mode = chooseMode(question.auth);
   let worksOffline = !!offline.method && !offline.sendsAnyway;
 
   const send = exchange({

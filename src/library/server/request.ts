@@ -14,7 +14,7 @@ export function askCloudHost(question: CloudQuestion): void {
   const { target, answered, failed, auth, withLoader } = question;
   const fields = openFields(question.fields);
   addGlobals(fields);
-  const mode = auth === 'firebase' ? 'FIREBASE' : auth || chooseMode();
+  const mode = chooseMode(auth);
   findTimezone();
 
   if (withLoader && mode === 'FIREBASE') loader.start();

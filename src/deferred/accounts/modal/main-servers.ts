@@ -9,6 +9,7 @@ export function askMainServers(target: string, fields: Fields, done: () => void)
     to: 'main',
     target,
     fields,
+    auth: vrel.firebase.auth.user && 'FIREBASE',
     retries: 3,
     answered() {
       loader.stop();

@@ -5,6 +5,8 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
+import { openAccount } from '../../accounts/modal';
+import type { LoginHook } from '../../accounts/sign-in/login-hook';
 import { brandPicture, getCreditCardType } from './brand';
 import { addCheckedForm, type Check, textOf } from './checked-form';
 
@@ -113,8 +115,18 @@ const labelled = (classes: string, title: string, field: JQuery, more?: Content)
 function saveBox(isOffered: boolean): JQuery {
   const box = div('kesto-block text-left m-top-20 m-bottom-20');
   if (!isOffered) return box;
-  if (!vrel.firebase.auth.isRealUser()) return box.html(label('signUp_to_save'));
+  return vrel.firebase.auth.isRealUser() ? offerSaving(box) : invite(box);
+}
 
+/** Only an account keeps cards. The form waits behind the registration with what was typed. */
+function invite(box: JQuery): JQuery {
+  const hook: LoginHook = ['saveCard', () => offerSaving(box.empty())];
+  const startPage = isOn(global_settings.appflow_disable_register) ? '' : 'register';
+  const invitation = asButton(div('kesto-payment-invitation', label('signUp_to_save')));
+  return box.append(invitation.on('click', () => openAccount({ hook, startPage, noReopenAfterLogin: true })));
+}
+
+function offerSaving(box: JQuery): JQuery {
   const mark = div('kesto-payment-save-mark');
   const tick = (isTicked: boolean): void => {
     box.toggleClass('active', isTicked).attr('aria-checked', String(isTicked));

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/fake-servers';
 import { runningApp, signIn } from '../../../../journeys/support/running-app';
 
@@ -56,16 +56,42 @@ test.each([
 });
 
 test.each([
-  ['mira@example.com', true, { save_cc: 1 }],
-  ['mira@example.com', false, {}],
-  ['temporaryuser.x@example.com', true, {}],
-])('%s enters a card; saving is offered: %s', (email, allowSave, saving) => {
-  signIn('mira', email);
+  [true, { save_cc: 1 }],
+  [false, {}],
+])('Mira enters a card; saving is offered: %s', (allowSave, saving) => {
   payment.creditCardForm($('body'), submitted, '', '', '', allowSave);
   fill(CARD);
   $('.m-bottom-20').trigger('click');
   expect(submit().hasClass('button-green')).toBe(true);
   expect(submitted.mock.calls).toEqual([[{ ...CARD, ...saving }]]);
+});
+
+test('a guest without an account is led to the registration, and may save the card afterwards', async () => {
+  signIn('guest', 'temporaryuser.x@example.com');
+  payment.creditCardForm($('body'), submitted, '', '', '', true);
+  fill(CARD);
+  $('.m-bottom-20').trigger('click');
+  submit();
+  const { auth } = vrel.firebase;
+  vi.spyOn(auth, 'isLoggedIn').mockImplementationOnce((known) => known && known());
+  $('.kesto-payment u').trigger('click');
+  expect($('.vrelModal [name=fullname]').length).toBe(1);
+
+  signIn('mira');
+  auth.callbacks.loggedIn.saveCard();
+  $('.kesto-payment [role=checkbox], .kesto-payment .button-green').trigger('click');
+  expect(submitted.mock.calls).toEqual([[CARD], [{ ...CARD, save_cc: 1 }]]);
+});
+
+test("cards and credit are the customer's, also while a room's session is stored", async () => {
+  const calls = fakeServers(() => [200, { token: 'of the server' }]);
+  vrel.storage.set('x-kesto-token1', 'of the room');
+  onTestFinished(() => vrel.storage.delete('x-kesto-token1'));
+  payment.getCreditCards('');
+  payment.credit.getOpenCredit(20, '', submitted);
+  const asked = () => calls.filter(({ url }) => url.includes('payments/')).map(({ headers }) => headers);
+  await expect.poll(asked).toMatchObject([{ 'x-qk-uid': 'mira' }, { 'x-qk-uid': 'mira' }]);
+  for (const headers of asked()) expect(headers).not.toHaveProperty('x-kesto-token1');
 });
 
 test('what is deleted stays deleted, and a card that it spoils is not handed over', () => {

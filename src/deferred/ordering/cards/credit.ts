@@ -5,7 +5,7 @@ import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 
-const TILE = { icon_left: true, click_on_container: true, font_size: '18px', padding: '10px', margin: '5px 0' };
+const TILE = { icon_left: true, click_on_container: true, font_size: '1.125rem', padding: '10px', margin: '5px 0' };
 
 /**
  * Offers the customer to pay with their credit; with `auto` it is used without a question. `use` gets what is left to
@@ -28,8 +28,9 @@ export function getOpenCredit(
     if (Number(remaining) === 0 || isOn(auto)) use(remaining);
     else askToUse(credit, () => use(remaining), keep);
   };
+  const target = 'payments/AppUser/Credit/Open/Get';
   if (!vrel.firebase.auth.user) answered();
-  else ask({ to: 'plugin', target: 'payments/AppUser/Credit/Open/Get', retries: 3, withLoader: true, answered });
+  else ask({ to: 'plugin', target, auth: 'FIREBASE', retries: 3, withLoader: true, answered });
 }
 
 function askToUse(credit: number, use: () => void, keep: (() => void) | Unset): void {

@@ -6,6 +6,7 @@ import { getText } from '../../core/get-text';
 import type { Content } from '../../ui/elements/element';
 import { modal } from '../../ui/modal';
 import type { Modal, ModalOptions } from '../../ui/modal/options';
+import { openDialogs } from '../../ui/modal/stack';
 import { renewMarks } from './active-entry';
 
 /**
@@ -36,7 +37,11 @@ export function openBarModal(
   return dialog;
 }
 
-const isBarHidden = (): boolean => isOn(global_settings.disable_bottom_bar) || isHidden($('.kesto-element-bars'));
+/** Below another kind of dialog the page has stepped back, and its bar with it. */
+const isBarHidden = (): boolean =>
+  isOn(global_settings.disable_bottom_bar) ||
+  isHidden($('.kesto-element-bars')) ||
+  openDialogs().is(':not([data-social-bar])');
 
 function isProfileInHeader(): boolean {
   const entry = $('.kesto-element-headers [data-designer="header_bottom_bar_profile"]');
