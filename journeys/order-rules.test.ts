@@ -24,7 +24,7 @@ async function atTheRules(screen: 'phone' | 'desktop', become?: (page: Page) => 
   };
 }
 
-test('a guest can go back at every step; staff read the table that was meant', async () => {
+test('a guest can go back at every step; staff read the table and the sum that were meant', async () => {
   const guest = await atTheRules('phone');
   const { top, rule, press, goBack } = guest;
   await guest.sitAt('7');
@@ -35,6 +35,8 @@ test('a guest can go back at every step; staff read the table that was meant', a
   await goBack();
   await rule('table').waitFor();
   await goBack();
+  await press('2.00');
+  expect(await guest.basket.total()).toBe('19.90 CHF');
   await guest.pressOrder();
 
   await rule('table').click();
@@ -44,7 +46,9 @@ test('a guest can go back at every step; staff read the table that was meant', a
   expect(await guest.passed()).toEqual([{ table: { no: '12' }, pay_on_site: true }]);
 
   const { page, failures } = await openStation({ beside: guest });
-  await page.getByText('A-1043').click();
+  await page.locator('.station-card-slip', { hasText: /A-1043.*19\.90 CHF/s }).click();
+  const lines = page.locator('.kesto-station-order-article-container');
+  await expect.poll(() => lines.innerText()).toMatch(/Tip\s+2\.00 CHF\s+Total amount\s+19\.90 CHF/);
   const customer = page.locator('.kesto-rules-station');
   await expect.poll(() => customer.innerText()).toMatch(/Device\s+Computer.*Table 12.*Pay at the table/s);
   expect([...guest.failures, ...failures]).toEqual([]);

@@ -69,6 +69,7 @@ test.each(['phone', 'desktop'] as const)(
     await page.locator('[data-designer="bar_bottom_bar_orders"]').click();
     const status = () => page.locator('.guest-order h3').allInnerTexts();
     await expect.poll(status).toEqual(['Pending']);
+    expect(await page.locator('.guest-order-total').innerText()).toBe('43.90 CHF');
     await guest.servers.post('__status', { ids: rows.map((row) => row.id_order), status: 'running' });
     await expect.poll(status).toEqual(['Running']);
     expect(guest.failures).toEqual([]);

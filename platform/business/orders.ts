@@ -6,7 +6,7 @@ import type { App } from './apps';
 import type { Row } from './content';
 import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
-import { chargeFor } from './prices';
+import { chargeFor, tipIn } from './prices';
 import { newStamp } from './stamp';
 
 /** What was ordered in one go. Its rows are what stations and customers get to see. */
@@ -65,7 +65,12 @@ export function addOrder(
     PLAYER_ID,
     USER_INFO: JSON.stringify(info),
   };
-  const rows = entries.map((entry) => ({ ...ids, ...orderLine(app, entry, info.displayName), ...person }));
+  const rows = entries.map((entry) => ({
+    ...ids,
+    ...orderLine(app, entry, info.displayName),
+    ...person,
+    ...tipIn(meta),
+  }));
   const group = { ...ids, app, customer, rows, meta, pendingPayment: !!RULEDATA.pay_card };
   state.orders.push(group);
   announce(state, group);

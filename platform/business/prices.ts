@@ -1,6 +1,8 @@
 import { own } from '../../src/pure/own';
+import { amountOf } from '../../src/pure/rows/basket';
 import { priceOf } from '../../src/pure/rows/price';
 import type { ArticleRow } from '../../src/types/content';
+import type { Row } from './content';
 
 /** What a size adds to the price. */
 const SIZES: Record<string, number> = { large: 3 };
@@ -9,4 +11,10 @@ const SIZES: Record<string, number> = { large: 3 };
 export function chargeFor(article: ArticleRow, size: unknown = ''): string {
   const now = Math.floor(Date.now() / 1000);
   return (priceOf(article, now) + (own(SIZES, String(size)) ?? 0)).toFixed(2);
+}
+
+/** What each row of an order says of its tip. Only the demo's own plug-ins read it. Anybody can write any amount. */
+export function tipIn(meta: Row | null): { order_tip?: number } {
+  const tip = Number(amountOf(meta?.tip)?.toFixed(2));
+  return tip > 0 ? { order_tip: tip } : {};
 }

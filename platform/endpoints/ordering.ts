@@ -106,6 +106,7 @@ function mailConfirmation(state: State, { app, order_number, rows }: OrderGroup)
   const { email = '' } = userInfoOf(rows[0]);
   if (!email || isTemporaryAddress(email)) return;
   const lines = rows.map((row) => `${row.order_readable_name}  ${row.save_menu_price} ${app.currency}`);
+  if (rows[0].order_tip) lines.push(`Tip  ${rows[0].order_tip.toFixed(2)} ${app.currency}`);
   const text = [`Thank you for your order ${order_number}.`, ...lines].join('\n');
   sendMail(state, { to: email, subject: `Your order at ${app.qk_app_name}`, text });
 }

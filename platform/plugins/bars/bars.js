@@ -26,7 +26,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     chatting: 'ion-chatbubble',
   };
 
-  /** @typedef {import('../../../src/types/orders').OrderRow} Row */
+  /** @typedef {import('../../../src/types/orders').OrderRow & { order_tip?: number }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
 
   kesto_extend_bottom_top_profile(
@@ -108,7 +108,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   function card({ id, number, status, lines }) {
     const { div } = vrel.ele;
     const due = lines.filter((line) => !DROPPED.includes(statusOf(line)));
-    const total = due.reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), 0);
+    const total = due.reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), due[0]?.order_tip ?? 0);
     const head = div('guest-order-head', [
       div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),
       $('<h3>').html(wordFor(status)),

@@ -100,8 +100,9 @@
   function payByCard(pass, total) {
     const charge = (/** @type {string} */ amount) => {
       const ready = () => {
-        kesto_register_on_pending_payment(({ id_order_group }, _basket, showMessage) =>
-          confirmPayment(amount, () => {
+        const credit = Number(total) - Number(amount);
+        kesto_register_on_pending_payment(({ id_order_group, id_orders }, _basket, showMessage) =>
+          confirmPayment(format.price(chargedFor(Object.values(id_orders ?? {})) - credit), () => {
             vrel.basket.order.orderSuccessful(id_order_group ?? '');
             showMessage(true);
           }),
@@ -116,15 +117,17 @@
     vrel.payment.credit.getOpenCredit(total, chargeAll, charge, chargeAll);
   }
 
+  /** The servers have the last word: a price may have changed while the guest was choosing. @param {any[]} rows */
+  const chargedFor = (rows) => rows.reduce((sum, row) => sum + Number(row.save_menu_price), rows[0]?.order_tip ?? 0);
+
   /** @param {() => void} chosen */
   function chooseCard(chosen) {
     const { payment } = vrel;
-    const canSave = vrel.firebase.auth.isRealUser();
     /** @type {JQuery[]} */
     const dialogs = [];
     const page = () => {
       const container = vrel.ele.div();
-      dialogs.push(openDialog('rule_pay_card', container));
+      dialogs.push(openDialog('rule_pay_card', container).addClass('order-rules-card'));
       return container;
     };
     const done = () => {
@@ -138,7 +141,7 @@
         // The guest may have gone back meanwhile.
         else saveCard(card, () => container.closest('body > :not([data-success])').length && done());
       };
-      payment.creditCardForm(container, entered, label('continue'), '', '', canSave);
+      payment.creditCardForm(container, entered, label('continue'), '', '', true);
     };
     const askForCode = () => payment.cvvForm(page(), done, label('continue'));
     const show = (/** @type {any[]} */ cards) => {
@@ -147,7 +150,7 @@
       else newCard();
     };
 
-    if (!canSave) return newCard();
+    if (!vrel.firebase.auth.isRealUser()) return newCard();
     loader.start();
     payment.getCreditCards('', show, loader.stop);
   }
@@ -156,7 +159,8 @@
   function saveCard(card, saved) {
     if (loader.isShown()) return;
     const fields = { brand: vrel.payment.getCreditCardType(card.cc_no) };
-    vrel.ask({ to: 'plugin', target: 'payments/AppUser/Card/Add', fields, withLoader: true, answered: () => saved() });
+    const target = 'payments/AppUser/Card/Add';
+    vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered: () => saved() });
   }
 
   /** Here a provider would have the bank ask the guest. @param {string} amount @param {() => void} paid */

@@ -10,6 +10,10 @@ const check = (rule: string) => {
   localCache.offers = { 5: { publicOpts: { out: [{ [rule]: 1 }] } } };
   vrel.rules.check({ a: { id_menu: 501 } as any }, 5, false, '', ({ p }) => passed(p));
 };
+const charged = (save_menu_price: string, order_tip?: number) => ({
+  id_order_group: 5004,
+  id_orders: [{ save_menu_price, order_tip } as any],
+});
 
 beforeEach(() => {
   vi.restoreAllMocks();
@@ -47,7 +51,17 @@ test('a credit that covers the order needs no card, and no question afterwards',
   expect(passed.mock.calls).toEqual([[{ pay_card: true }]]);
 
   const thank = vi.fn();
-  kesto_call_on_pending_payment({ id_order_group: 5004 }, {}, thank);
+  kesto_call_on_pending_payment(charged('4.00'), {}, thank);
   expect(thank.mock.calls).toEqual([[true]]);
   await expect.poll(() => calls.find(({ url }) => url.endsWith('OrderSuccessful'))?.fields.id).toBe('5004');
+});
+
+test('the guest pays what the servers charge beyond the credit, also when a price has risen meanwhile', async () => {
+  fakeServers(() => [200, { result: '4.00', token: 'of the server' }]);
+  qk_currency = 'CHF';
+  check('pay_card');
+  $('.kesto-ele-square').trigger('click');
+  await expect.poll(() => passed.mock.calls.length).toBe(1);
+  kesto_call_on_pending_payment(charged('4.50', 2), {}, vi.fn());
+  expect($('.order-rules-sum').text()).toBe('2.50 CHF');
 });

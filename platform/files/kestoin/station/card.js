@@ -12,7 +12,8 @@
     const shown = counted.length ? counted : lines;
     const status = statusOf(shown);
     const hasOneTime = shown.every((row) => Number(row.order_value2) === Number(shown[0].order_value2));
-    const total = counted.reduce((sum, row) => sum + (Number.parseFloat(String(row.save_menu_price)) || 0), 0);
+    const tip = counted[0]?.order_tip ?? 0;
+    const total = counted.reduce((sum, row) => sum + (Number.parseFloat(String(row.save_menu_price)) || 0), tip);
     const items = label(counted.length === 1 ? 'station_one_item' : 'station_items', null, false, {
       '%n%': counted.length,
     });

@@ -1,6 +1,6 @@
 // The lists of orders as the server last gave them. Counter, cards and tone all live on the same answers.
 
-/** @typedef {import('../../../../src/types/orders').OrderRow} StationRow */
+/** @typedef {import('../../../../src/types/orders').OrderRow & { order_tip?: number }} StationRow */
 /** @typedef {'open' | 'finished'} StationList */
 /**
  * @typedef {object} StationOrder
