@@ -43,7 +43,7 @@ test('a short text may stand in for the icon of a tile', () => {
 });
 
 test.each([
-  [479, 'auto', '18px', 1],
+  [479, 'auto', '1.125rem', 1],
   [480, '150px', '', 0],
 ])('a choice in a window of %i px', (width, height, fontSize, clicks) => {
   window.innerWidth = width;

@@ -32,7 +32,7 @@ interface SquareOptions {
 const ON_PHONES: SquareOptions = {
   icon_left: true,
   click_on_container: true,
-  font_size: '18px',
+  font_size: '1.125rem',
   padding: '10px',
   margin: '5px 0',
 };
