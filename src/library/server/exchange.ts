@@ -28,13 +28,16 @@ export interface Exchange {
 interface Running extends Exchange {
   form: string;
   isRepeat: boolean;
+  /** The uid of the customer in whose name it was asked. */
+  customer?: string;
 }
 
 /** Makes a request ready, and returns the function that sends it: at first, and again after it has failed. */
 export function exchange(task: Exchange): (retries: Retries) => void {
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
-  const running = { ...task, form: $.param(task.fields), isRepeat: false };
+  const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
+  const running = { ...task, form: $.param(task.fields), isRepeat: false, customer };
   return (retries) => start(running, retries === true ? 3 : Number(retries || 0));
 }
 
@@ -45,11 +48,20 @@ function start(task: Running, retries: number): void {
   else if (!task.isServed?.(retries))
     vrel.firebase.auth.getToken(
       (token) => send(task, token, retries, true),
-      () => task.failed({ readyState: 0, status: 0, statusText: 'error', responseText: '' }, 'error', ''),
+      () => failUnsent(task),
     );
 }
 
+function failUnsent(task: Running): void {
+  task.failed({ readyState: 0, status: 0, statusText: 'error', responseText: '' }, 'error', '');
+}
+
 function send(task: Running, token: string, retries: number, mayRenew = false): void {
+  // After a sign-in or sign-out, a repeat would write one customer's data into the account of the next.
+  if (task.customer && task.customer !== vrel.firebase.auth.user?.uid) {
+    failUnsent(task);
+    return;
+  }
   if (task.isServed?.(retries)) return;
   task.beforeAttempt?.();
   const { url, method, form, isRepeat, isHandled } = task;

@@ -150,3 +150,20 @@ test('headers tell the page, but no login code of its address, and keep to lette
     'qk-mail': 'mira@%C5%82%C4%85ka.example',
   });
 });
+
+test('what one customer has sent is never repeated in the name of the next', async () => {
+  const { secrets } = vrel.firebase.auth;
+  const calls = fakeServers(({ url, headers }) => {
+    if (url.includes('__TOKENIZER__')) return [200, { token: 'of tom' }];
+    if (headers['x-qk-uid'] === 'mira') return undefined;
+    return [headers.Authorization === 'Bearer of tom' ? 200 : 401, {}];
+  });
+  signIn('mira');
+  secrets.set('fbt.mira', 'of mira');
+  const failed = vi.fn();
+  vrel.ask({ target: 'AppUser/Update', fields: { data: { city: 'Bern' } }, retries: 3, failed });
+  signIn('tom');
+  await vi.advanceTimersByTimeAsync(10_000);
+  const sent = calls.filter(({ url }) => url.endsWith('AppUser/Update'));
+  expect([sent.map(({ headers }) => headers['x-qk-uid']), failed.mock.calls.length]).toEqual([['mira'], 1]);
+});

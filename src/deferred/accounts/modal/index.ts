@@ -94,9 +94,10 @@ export function openAccount(wishes: Wishes = {}): void {
       owned.hook = ownHook(wishes.hook);
       showLogin();
     }
-    stopFollowing = onSignOut(() => {
+    stopFollowing = onLeaving(() => {
       for (const above of barDialogs().not(dialog).get().reverse()) modal.close($(above));
-      showLogin();
+      if (auth.isRealUser()) account.pages.logged_in();
+      else showLogin();
     });
   };
   auth.isLoggedIn(begin, begin);
@@ -154,13 +155,13 @@ function reopen(): void {
 const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 const isOpen = ({ dialog }: Account): boolean => !!dialog && openDialogs().is(dialog);
 
-/** The customer may also log out in another tab. Returns what ends the listening. */
-function onSignOut(listener: () => void): () => void {
-  let wasThere = false;
+/** The customer may also log out in another tab, where the next may be in already. Returns what ends the listening. */
+function onLeaving(listener: () => void): () => void {
+  let last: string | undefined;
   return follow(auth, ({ user }) => {
-    const isThere = !!user && auth.isRealUser();
+    const uid = user && auth.isRealUser() ? user.uid : undefined;
     // Later, or all that the listener reads would be followed too.
-    if (wasThere && !isThere) queueMicrotask(listener);
-    wasThere = isThere;
+    if (last && last !== uid) queueMicrotask(listener);
+    last = uid;
   });
 }

@@ -37,8 +37,10 @@ export interface Attempt {
   account?: 'existing' | 'new';
   /** Runs when this attempt has succeeded, and for no other. */
   hook?: LoginHook;
-  /** Deals with a registration that is refused, or a redirect that doesn't begin. All other failures are shown. */
+  /** Deals with a registration that is refused, or a redirect that doesn't begin. */
   refused?: (failure?: Failure) => void;
+  /** Deals with all other failures, which are else shown. */
+  failed?: (failure: Failure) => void;
   /** The way back from another service, where the page has stayed meanwhile. */
   returned?: (() => void) | Unset;
 }
@@ -110,7 +112,7 @@ async function enter(attempt: Running): Entered {
     if (attempt.account === 'new') return await register(attempt, email, pass);
     return await usePassword(attempt, email.toLowerCase(), pass);
   } catch (failure) {
-    if (!attempt.isGivenUp) showFailure(failure as Failure);
+    if (!attempt.isGivenUp) (attempt.failed ?? showFailure)(failure as Failure);
     return undefined;
   }
 }

@@ -44,10 +44,13 @@ function tellRefusal(failure: Failure): void {
 }
 
 function welcome(account: CustomerIdentity): void {
-  if (auth.user?.uid !== account.uid) dropData();
+  const before = auth.user;
+  if (before?.uid !== account.uid) dropData();
   // Also where another tab moves the orders: this one would bring the guest back after a logout.
-  if (auth.user?.isNewFakeSystem) auth.endTemporaryUser();
+  if (before?.isNewFakeSystem) auth.endTemporaryUser();
   auth.user = account;
+  // A tab that was asleep hears of the next customer, and never of the sign-out between.
+  if (before && before.uid !== account.uid) leaveClosedCategories();
   const finish = (): void => {
     if (auth.user?.uid !== account.uid) return; // gone again while the orders moved
     if (isRegistered(account)) auth.callbacks.loggedIn.check_for_links = check_for_links;

@@ -1,5 +1,6 @@
 import { storage } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
+import { storedTemporaryUid } from '../../../library/identity/auth/current-user';
 import { data } from '../../../library/identity/data';
 import { Database } from '../../../library/identity/database';
 import { ask } from '../../../library/server/ask';
@@ -29,18 +30,26 @@ const inTurn = oneAtATime('migration');
 /** Notes what a temporary user is to take along, before the sign-in ends that user. Without a line nothing goes on. */
 export function prepareMigration(callback?: (() => void) | Unset, failed?: (() => void) | Unset): void {
   const done = callback || ((): void => {});
-  if (!auth.user || auth.isRealUser()) {
-    done();
-    return;
-  }
+  const prepare = (uid: string): void => {
+    if (!uid) done();
+    else
+      noteTask(uid).then(done, () => {
+        popup.no_internet();
+        if (failed) failed();
+      });
+  };
+  if (auth.user) prepare(auth.isRealUser() ? '' : auth.user.uid);
+  // Each scanned code opens a tab, and the guest may have ordered in another one.
+  else auth.secrets.load(() => prepare(storedTemporaryUid()));
+}
+
+async function noteTask(uid: string): Promise<void> {
+  const path = `temp_user_data/orders/${uid}`;
+  const migrationKey = tools.rand_string(200);
+  const [tree] = await Promise.all([readTree(`${path}/apps`), write({ [`${path}/migration/key`]: migrationKey })]);
   const earlier = read(TASK);
   if (earlier?.account) save(setAsideFor(earlier.account), earlier);
-  const migrationKey = tools.rand_string(200);
-  save(TASK, { temporary_id: auth.user.uid, migrationKey, migrationData: auth.user_data.orders ?? {} });
-  write({ [`${data.refs()?.orders}/migration/key`]: migrationKey }).then(done, () => {
-    popup.no_internet();
-    if (failed) failed();
-  });
+  save(TASK, { temporary_id: uid, migrationKey, migrationData: tree ?? {} });
 }
 
 /** Whether orders wait for the account that is signed in. */
@@ -123,6 +132,13 @@ function copiesOf(tree: object, root: string): Record<string, unknown> {
 /** Marks of the last change stand beside the records, and small ids make a list with empty slots. */
 const recordsIn = (node: unknown): [string, any][] =>
   Object.entries(node ?? {}).filter(([, value]) => typeof value === 'object' && value !== null);
+
+function readTree(path: string): Promise<object | null> {
+  const tree = new Promise<object | null>((done, failed) =>
+    new Database().expose().get(path, 'once', 'value', (_key, value) => done(value), failed),
+  );
+  return within(PATIENCE, tree);
+}
 
 async function write(values: Record<string, unknown>): Promise<void> {
   if (!Object.keys(values).length) return;

@@ -118,3 +118,39 @@ test('of a guest’s tree only the records move, and what the account has stays'
     key: database.read('temp_user_data/orders/guest/migration/key'),
   });
 });
+
+test('the orders of a guest who has ordered in another tab come along too', async () => {
+  const order = 'apps/demo/0/orders/1/3/8';
+  database.write(`temp_user_data/orders/other/${order}`, { id_order: 8 });
+  auth.secrets.set('localUser.fb_temp2', 'other');
+  auth.secrets.set('fbt.other', 'token');
+  await signIn();
+  expect(database.read(`user_data/orders/mira/${order}`)).toEqual({ id_order: 8 });
+  expect(calls.find(({ url }) => url.endsWith('Migrate'))?.fields.uid).toBe('other');
+});
+
+test('a guest of an older build whose account is gone orders as a new one, but not for want of a line', async () => {
+  const older = 'temporaryuser.a@old.example:::secret';
+  auth.secrets.set('localUser.fb_temp', older);
+  const service = vrel.firebase.init().auth();
+  vi.spyOn(service, 'signInWithEmailAndPassword').mockRejectedValueOnce({ code: 'auth/network-request-failed' });
+  const order = vi.fn();
+  auth.create_fake_user(order);
+  await expect.poll(said).toContain('Retry');
+  expect([auth.secrets.get('localUser.fb_temp'), loader.isShown()]).toEqual([older, false]);
+  $('.popup-classic .btns .info').trigger('click');
+  await expect.poll(() => order.mock.calls.length).toBe(1);
+  expect([auth.user?.uid, said()]).toEqual(['guest', '']);
+});
+
+test('a tab that has missed a sign-out closes what the last customer had open', async () => {
+  global_settings = {};
+  accounts.create({ uid: 'tom', email: `tom@example.com${getDomain()}`, password: 'secret', displayName: 'Tom' });
+  await signIn();
+  vrel.play.methods.bars.profile.click_profile();
+  $('[nav=settings]')[0].click();
+  const titles = () => $('.vrelModal-header-title').text();
+  await expect.poll(titles).toContain('Settings');
+  await signIn({ email: 'tom@example.com', pass: 'secret' });
+  await expect.poll(titles).toBe('Tom');
+});

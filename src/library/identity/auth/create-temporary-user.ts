@@ -14,6 +14,8 @@ import { serverTokenOf, TEMPORARY_LOGIN, TEMPORARY_UID } from './stored';
 
 const TARGET = 'AppUser/CreateTemporaryUser';
 const RETRIES = 3;
+/** How the hosted service says that what the device has stored opens no account. */
+const GONE = ['auth/user-not-found', 'auth/wrong-password', 'auth/invalid-credential'];
 
 /** Whoever comes second finds the user of the first. When that failed, each tries for itself. */
 const inTurn = oneAtATime('temporary-user');
@@ -45,7 +47,7 @@ function findUser(done: () => void, failed: () => void): void {
     const goOn = (): void => {
       endTurn();
       if (isThere()) done();
-      else if (secrets.get(TEMPORARY_LOGIN)) signInOlder(done);
+      else if (secrets.get(TEMPORARY_LOGIN)) signInOlder(done, failed);
       else failed();
     };
     // Another tab may have made one.
@@ -57,14 +59,19 @@ const isThere = (): boolean => !!vrel.firebase.auth.user || vrel.firebase.auth.i
 const isStored = (): boolean => !!secrets.get(TEMPORARY_LOGIN) || !!storedTemporaryUid();
 
 /** Temporary users of older builds have an account at the hosted service. */
-function signInOlder(done: () => void): void {
+function signInOlder(done: () => void, failed: () => void): void {
   const { auth } = vrel.firebase;
   const [email, pass] = secrets.get(TEMPORARY_LOGIN).split(':::');
   auth.signIn({
     provider: 'signInWithEmailAndPassword',
     args: { email, pass },
     account: 'existing',
-    hook: ['callback', () => auth.save_new_user(false, done)],
+    hook: ['callback', () => auth.save_new_user(false, done, failed)],
+    failed({ code = '' }) {
+      // The guest has typed no password and can mend none: nobody could ever order on this device again.
+      if (GONE.includes(code)) auth.endTemporaryUser(() => findUser(done, failed));
+      else failed();
+    },
   });
 }
 

@@ -5,7 +5,7 @@ import { errorHandler } from '../../server/error-reports';
 let isSavingUser = false;
 
 /** Enters the current customer in the app's customer table. */
-export function save_new_user(withLoader = false, callback?: (() => void) | Unset): void {
+export function save_new_user(withLoader = false, callback?: (() => void) | Unset, failed?: () => void): void {
   if (!vrel.firebase.auth.user) {
     errorHandler.log('save_new_user', 'not logged in but save_new_user triggered', 24, 'trace');
     return;
@@ -25,7 +25,11 @@ export function save_new_user(withLoader = false, callback?: (() => void) | Unse
       end();
       if (callback) callback();
     };
-    ask({ target: 'AppUser/Insert', auth: 'FIREBASE', retries: 3, answered: saved, failed: end });
+    const unsaved = (): void => {
+      end();
+      if (failed) failed();
+    };
+    ask({ target: 'AppUser/Insert', auth: 'FIREBASE', retries: 3, answered: saved, failed: unsaved });
   };
   save();
 }
