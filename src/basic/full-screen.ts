@@ -2,6 +2,7 @@
 export function kesto_show_fullscreen_message(): void {
   const page = document as Document & { webkitFullscreenElement?: Element };
   if (page.fullscreenElement || page.webkitFullscreenElement || innerHeight === screen.height) return;
+  if ($('.full-screen-offer').length) return; // a station starts anew when it is synchronised
 
   const { ele, toast } = vrel;
   const start = ele.btn('button-white button-tab button-bigger', label('lets_go'), () => {
@@ -10,7 +11,7 @@ export function kesto_show_fullscreen_message(): void {
   });
   const later = ele.btn('', label('later'), () => toast.closeAll());
   const question = $('<b>').html(label('station_start_fullscreen_q'));
-  const offer = ele.div('', [question, start, later]);
+  const offer = ele.div('full-screen-offer', [question, start, later]);
   toast.new(offer, 'kesto-icon kesto-icon-video', ' button-new-dark', undefined, 60000);
 }
 

@@ -62,3 +62,14 @@ test('a category opens in place; an article is shown by the owner, and stays alo
   expect(args.article_click.mock.calls).toEqual([[container, '10']]);
   expect(container.children()).toHaveLength(0);
 });
+
+test("on request a plug-in's videos start without sound", () => {
+  const started: unknown[] = [];
+  const element = () => started.push(elements().filter('[data-id="8"]').attr('data-mute'));
+  Object.assign(vrel.play.templates.articles, { video: vrel.play.templates.articles.default });
+  Object.assign(vrel.play.bindings.articles, { video: { MOBILE: { element } } });
+  localCache.articles[8].article_type = 'video';
+  const article_click = vi.fn();
+  for (const play_videos of [false, true]) player.init(5, 0, { container, play_videos, article_click });
+  expect([started, article_click.mock.calls]).toEqual([['1'], []]);
+});

@@ -1,5 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { fakeShell } from '../../../../journeys/support/fake-shell';
 import { requestsModule, startStation } from '../../../../journeys/support/station-frame';
 
 declare let localCache: Record<string, any>;
@@ -146,4 +147,32 @@ test('an option holds at once, and the server is told', () => {
   expect(['columns', 'zero', 'constructor'].map(station.helpers.getOption)).toEqual([3, false, false]);
   expect(JSON.parse(localStorage.app).station_opts.columns).toBe(3);
   expect(calls[0].fields).toMatchObject({ key: 'columns', val: '3' });
+});
+
+test.each([
+  ['Mozilla/5.0 (Windows NT 10.0)', '', 1],
+  ['Mozilla/5.0 (Macintosh; Intel Mac OS X)', '', 1],
+  ['Mozilla/5.0 (Windows NT 10.0)', '?no-banner=1', 0],
+  ['Mozilla/5.0 (iPhone; like Mac OS X)', '', 0],
+])('%s%s is offered the whole screen %i times, also after a second start', (agent, query, offers) => {
+  vrel.toast.closeAll();
+  vi.spyOn(navigator, 'userAgent', 'get').mockReturnValue(agent);
+  history.replaceState(null, '', `/${query}`);
+  startStation();
+  station.init().init();
+  expect($('.kesto-toaster')).toHaveLength(offers);
+});
+
+test("the installed app lets the tablet turn, and opens the administration in the shell's browser", () => {
+  fakeShell();
+  const [unlock, open] = [vi.fn(), vi.fn()];
+  vi.stubGlobal('screen', { orientation: { unlock } });
+  vi.stubGlobal('cordova', { InAppBrowser: { open } });
+  onTestFinished(() => void vi.unstubAllGlobals());
+  app.station_perms = { perm_statistics: 1 };
+  startStation();
+  station.init().init();
+  station.helpers.clickModule('perm_statistics');
+  expect(unlock).toHaveBeenCalledOnce();
+  expect(open.mock.lastCall?.[0]).toMatch(/&nav=statistics-app-clicks$/);
 });
