@@ -3,7 +3,7 @@ import { openStation, stationRuns } from './support/station';
 
 const HOSTILE = '<img src=x onerror="throw 1"> ice';
 
-test('staff make tasks, edit one, tick one off and delete one; what is left is there after a reload', async () => {
+test('staff make tasks, edit one, tick one off and delete one; another tab finds what is left, and the two stay in step', async () => {
   const { page, failures } = await openStation();
   const dialog = page.locator('.vrelModal').last();
   const rows = page.locator('.module-table tr');
@@ -29,12 +29,16 @@ test('staff make tasks, edit one, tick one off and delete one; what is left is t
   await press('Delete');
   await press('Delete');
   await dialog.waitFor({ state: 'detached' });
-  // New content draws the list again.
+  // New content draws the list again, and nothing moves under a finger.
   await page.evaluate(() => vrel.app.helpers.reload());
   expect(await titles()).toEqual([HOSTILE]);
+  expect(await page.evaluate(() => $('.module-table tr').css('animation-name'))).toBe('none');
 
-  await page.reload();
-  await stationRuns(page);
-  await expect.poll(titles).toEqual([HOSTILE]);
+  const other = await page.context().newPage();
+  await other.goto(page.url());
+  await stationRuns(other);
+  expect(await other.locator('.tasks-title').allTextContents()).toEqual([HOSTILE]);
+  await other.getByRole('button', { name: 'Done' }).click();
+  await page.getByText('No open tasks').waitFor();
   expect(failures).toEqual([]);
 });

@@ -110,7 +110,9 @@
     const block = own.length ? own : station.containers[1];
     const draw = () => {
       const ids = Object.keys(station.example_data.tasks ?? {});
-      const rows = ids.map((id) => station.helpers.modules.entry.new('tasks', 'default', id).removeClass('animated'));
+      const rows = ids.map((id) => station.helpers.modules.entry.new('tasks', 'default', id));
+      // Only a new task slides in: the list is drawn again after each change of content.
+      for (const row of rows) row.removeClass('animated slideInLeft');
       const table = vrel.ele.new('table', rows, 'module-table');
       block.children('.module-table, .module-table-empty').remove();
       block.append(table, vrel.ele.div('module-table-empty', label('tasks_none')));
@@ -120,7 +122,7 @@
     draw();
   };
 
-  station.modules.tasks = { dashboard: true, icon: vrel.icons.checkbox_checked, listeners: [list] };
+  station.modules.tasks = { dashboard: true, icon: 'fa fa-tasks', listeners: [list] };
 
   station.simulate ??= {
     save(module, data, given) {

@@ -77,6 +77,10 @@ export const blocks = {
 
 export const blockOf = (id: Id): JQuery => $(document.getElementById(`zurich-${id}`) ?? []);
 
+/** The blocks that show this module. */
+export const blocksOf = (module: string): JQuery =>
+  $('.zurich-block').filter((_index, { dataset }) => dataset.moduleId === module);
+
 function iconRow(block: JQuery, withPadding = false): JQuery {
   const row = block.find('div.icon-container').first();
   return row.length ? row : div('icon-container').toggleClass('p-20', withPadding).prependTo(block);

@@ -8,6 +8,7 @@ import { chooseWhatToListenTo, listenForSignal } from './listening';
 import { mergeStored } from './open-module';
 import { clean, preparePage } from './page';
 import { addPermittedLinks, drawSideMenu, renewSideMenu } from './side-menu';
+import { followOtherTabs } from './stored-settings';
 import { startTimers } from './timers';
 import { renewCaptions } from './top-bar';
 
@@ -41,7 +42,10 @@ const newSteps = () => ({
   listen_fb: listenForSignal,
   define_listen: chooseWhatToListenTo,
   load_storage(): void {
-    for (const key of Object.keys(vrel.platforms.station.modules)) mergeStored(key);
+    // A workflow may add a record to a module that was never opened, and all its records are stored with that one.
+    const { modules, forms } = vrel.platforms.station;
+    for (const key of new Set([...Object.keys(modules), ...Object.keys(forms)])) mergeStored(key);
+    followOtherTabs();
   },
   write_css(): void {
     $('style.station_version_2').remove();

@@ -3,7 +3,7 @@ import { deepMergeLists } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
 import { blockOf, blocks } from './blocks';
 import { activePage, formName, formsOf, moduleOf } from './helpers';
-import { storedSettings } from './stored-settings';
+import { RECORDS, storedSettings } from './stored-settings';
 import { restartTimers } from './timers';
 
 /** What all modules share. */
@@ -55,7 +55,7 @@ export function mergeStored(key: string): void {
   const { example_data } = vrel.platforms.station;
   const module = moduleOf(key);
   const opts = storedSettings.get(`module_opts_${key}`);
-  const records = storedSettings.get(`module_example_data_${key}`);
+  const records = storedSettings.get(RECORDS + key);
   if (opts && module) module.opts = deepMergeLists(module.opts || {}, opts);
   if (records) example_data[key] = deepMergeLists(example_data[key] || {}, records);
 }

@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { startStation } from '../../../../journeys/support/station-frame';
 
-const { settings, example_data } = vrel.platforms.station;
+const { settings, example_data, forms } = vrel.platforms.station;
 
 test('each station finds its own settings again after a logout, without the elements of its tiles', () => {
   const tiles = [{ opts: { size: 2, current_container: $('<div>') } }];
@@ -23,4 +24,12 @@ test('staff are told when the device does not keep their records', () => {
   example_data.create('tasks', { a: { title: 'Order ice' } });
   expect($('.kesto-toaster[role="alert"]').text()).toBe(label('station_not_stored'));
   expect(example_data.tasks.a.title).toBe('Order ice');
+});
+
+test('a module that has only forms has its records before it is opened: a workflow of another may add to them', () => {
+  app.id_station = 3;
+  settings.put('module_example_data_calls', { a: { title: 'Call back' } });
+  forms.calls = { default: {} };
+  startStation();
+  expect(example_data.calls).toEqual({ a: { title: 'Call back' } });
 });

@@ -1,9 +1,14 @@
+import { react } from '../../../library/core/react';
 import { storage, store } from '../../../library/core/storage';
 import { icons } from '../../../library/ui/icons/icons';
 import { toast } from '../../../library/ui/toast';
 import { isRecord, isSafeName } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
+import { blocksOf } from './blocks';
+
+/** With a module's key behind it, the id of that module's records. */
+export const RECORDS = 'module_example_data_';
 
 /** What one station keeps on this device, by id. It outlives a logout. */
 export const storedSettings = {
@@ -33,9 +38,26 @@ export const exampleData = {
   },
 
   save(module: string): void {
-    storedSettings.put(`module_example_data_${module}`, vrel.platforms.station.example_data[module]);
+    storedSettings.put(RECORDS + module, vrel.platforms.station.example_data[module]);
   },
 };
+
+/** A tab stores a module's records as a whole, so it must know those of the others, or it would wipe them out. */
+export function followOtherTabs(): void {
+  window.addEventListener('storage', takeOver);
+}
+
+function takeOver({ key: changed, oldValue }: StorageEvent): void {
+  if (changed !== key()) return;
+  const before = parseJson(oldValue);
+  for (const [id, records] of Object.entries(readAll())) {
+    if (!id.startsWith(RECORDS) || JSON.stringify(records) === JSON.stringify(before[id])) continue;
+    const module = id.slice(RECORDS.length);
+    vrel.platforms.station.example_data[module] = records;
+    const shown = blocksOf(module);
+    react.react(null, null, shown.add(shown.find('[data-react]')));
+  }
+}
 
 const key = (): string => `localUser.station_v2_settings.${app.id_station}`;
 

@@ -7,6 +7,7 @@ import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import type { Values, Words } from '../../forms/definition';
 import { Form } from '../../forms/form';
+import { blocksOf } from '../frame/blocks';
 import { formName, formsOf } from '../frame/helpers';
 import type { StationForm } from './definition';
 import { provider, recordOf, redraw } from './records';
@@ -117,7 +118,7 @@ function forCreating(module: string, name: string): StationForm {
 /** In each block that shows the module, and as that block draws its entries: not by the form that made the record. */
 function showNewEntry(module: string, id: Id): void {
   const { active_module_forms, helpers } = vrel.platforms.station;
-  for (const element of $('.zurich-block').filter((_index, { dataset }) => dataset.moduleId === module)) {
+  for (const element of blocksOf(module)) {
     const entry = helpers.modules.entry.new(module, active_module_forms[module], id);
     (entry.is('tr') ? tableIn($(element)) : $(element)).append(entry);
     redraw(entry);
