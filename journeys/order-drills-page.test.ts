@@ -39,7 +39,8 @@ const DRILLS: Drill[] = [
       await basket.open();
       expect([await told(), await chosen(), await guest.arrived()]).toEqual(['', [BURGER], 0]);
       await guest.order();
-      expect(await asked(LAST)).toHaveLength(2);
+      // At the start, before the rules, and before the send.
+      await expect.poll(() => asked(LAST)).toHaveLength(3);
     },
   ],
   [

@@ -76,6 +76,7 @@ test.each(['phone', 'desktop'] as const)(
   },
 );
 
+const GONE = /not available anymore|not found/;
 test.each([
   ['sells out', { disabled: 1 }],
   ['disappears', { deleted: 1 }],
@@ -96,6 +97,7 @@ test.each([
     await expect.poll(() => top.innerText()).toMatch(/Saffron risotto\s+Article is not available anymore/);
     expect([await guest.inKitchen(), await guest.told(), await guest.chosen()]).toEqual([[], '', [BURGER, RISOTTO]]);
     await guest.press('Back');
+    await expect.poll(basket.lines).toEqual([expect.not.stringMatching(GONE), expect.stringMatching(GONE)]);
     await basket.dialog
       .getByRole('button', { name: /One less|Remove/ })
       .last()

@@ -3,6 +3,7 @@ import type { Drawing } from '../../../library/content/renderer/drawing';
 import { onTap } from '../../../library/content/renderer/on-tap';
 import { picturePart } from '../../../library/content/renderer/picture-part';
 import { addBlock, type Entry, templateOf } from '../../../library/content/renderer/template';
+import { articleOf } from '../../../library/ordering/basket/entries';
 import { press } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { attr, div, newElement } from '../../../library/ui/elements/element';
@@ -46,6 +47,9 @@ export function fillLine(line: JQuery, drawing: Drawing): JQuery {
   article.addClass(String(parseJson(args.data?.basketEntry).order_status ?? ''));
   const field = counter[0].querySelector('input');
   if (field) writeCount(field, countOf(args));
+  // The platform would refuse the whole order for it, so the guest must see what to take out.
+  if (field && isOn(articleOf(drawing.id)?.disabled))
+    join(article, div('kesto-basket-sold-out', label('basket_error_disabled', null, true)));
   return join(line, counter.on('keydown', '[role="button"]', press), article);
 }
 

@@ -1,11 +1,16 @@
 import { articles as content } from '../../../library/content/cache/articles';
-import { storage } from '../../../library/core/storage';
+import { storage, store } from '../../../library/core/storage';
+import { auth } from '../../../library/identity/auth';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
+import { tabStore } from '../../../pure/plain-store';
 import { entriesOf } from '../../../pure/rows/basket';
+import { isTemporaryAddress } from '../../../pure/rows/customer';
+import { userInfoOf } from '../../../pure/rows/order';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
+import { isMigrationDue } from '../../accounts/sign-in/migration';
 
 // What the device remembers of its orders, for the next start and for the app's other tabs.
 
@@ -17,6 +22,11 @@ export interface Note {
   /** The customer's order groups from before. */
   known: Id[];
   sentAt: number;
+  /** By this the platform tells a repeat from a later order of the same things. */
+  mark: string;
+  /** The customer's uid. */
+  sender?: string;
+  hasAccount: boolean;
 }
 
 /** The order that was completed last, with the entries that it took out of the basket. */
@@ -32,16 +42,39 @@ const LIFETIME = 5 * 60_000;
 const key = (name: 'note' | 'completed'): string => `order.${name}.${content.getActiveFqdn()}`;
 const completed = (): Completed => parseJson(storage.get(key('completed')));
 
+/** The newest order that the platform has named. It is older than all that is sent from now on. */
+let newest: Id | undefined;
+
+export function rememberNewest(group: Id | undefined): void {
+  newest = group;
+}
+
+/** The same entries once more keep their mark: the first try may be on its way to the kitchen even now. */
 export function writeNote(offerId: Id, articles: string): Note {
+  const earlier = openNote();
   const inMemory = Object.values(globalThis.orders ?? {}).flatMap((groups) => Object.keys(groups ?? {}));
-  // `orders` is empty after a reload, and stays so while the realtime service is down.
-  const note = { offerId, articles, known: [...inMemory, completed().group ?? ''], sentAt: Date.now() };
-  storage.set(key('note'), JSON.stringify(note));
+  const note: Note = {
+    offerId,
+    articles,
+    // `orders` is empty after a reload, and stays so while the realtime service is down.
+    known: [...inMemory, completed().group ?? '', newest ?? ''],
+    sentAt: Date.now(),
+    mark: earlier?.articles === articles ? earlier.mark : tools.rand_string(20),
+    sender: auth.user?.uid,
+    hasAccount: auth.isRealUser(),
+  };
+  dropNote();
+  try {
+    store(key('note'), JSON.stringify(note));
+  } catch {
+    // The tab has room of its own, which outlasts a reload.
+    tabStore.set(key('note'), JSON.stringify(note));
+  }
   return note;
 }
 
 export function openNote(): Note | undefined {
-  const note: Note = parseJson(storage.get(key('note')));
+  const note: Note = parseJson(storage.get(key('note')) || tabStore.get(key('note')));
   if (Math.abs(Date.now() - note.sentAt) < LIFETIME) return note;
   dropNote();
   return undefined;
@@ -49,15 +82,25 @@ export function openNote(): Note | undefined {
 
 export function dropNote(): void {
   storage.delete(key('note'));
+  tabStore.delete(key('note'));
+}
+
+/** The platform tells a customer only of their own orders. Those of a temporary user move to the account at a sign-in. */
+export function canAskFor({ sender, hasAccount }: Note): boolean {
+  return !sender || sender === auth.user?.uid || (!hasAccount && auth.isRealUser() && !isMigrationDue());
 }
 
 /**
  * Whether the customer's newest order is the one of the note. An order from another device may be unknown here, so it
- * must also hold what was sent.
+ * must also hold what was sent. Of an account that was signed in to since, none is known: its own bear its address.
  */
-export function isNoted({ id_order_group: group, id_orders: rows }: OrderReply, { known, articles }: Note): boolean {
+export function isNoted({ id_order_group: group, id_orders }: OrderReply, { known, articles, sender }: Note): boolean {
   if (!group || known.some((id) => sameId(id, group))) return false;
-  const holds = (article: Id): boolean => !rows || Object.values(rows).some((row) => sameId(row.order_value, article));
+  if (!id_orders) return true;
+  const rows = Object.values(id_orders);
+  const { email } = userInfoOf(rows[0] ?? {});
+  if (sender !== auth.user?.uid && email && !isTemporaryAddress(email)) return false;
+  const holds = (article: Id): boolean => rows.some((row) => sameId(row.order_value, article));
   return entriesOf(parseJson(articles)).every(([, entry]) => holds(entry?.id_menu));
 }
 

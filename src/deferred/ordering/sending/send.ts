@@ -14,7 +14,7 @@ import { hasOwnRules } from '../../../pure/rows/offer';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import { type Failure, showFailure, showUnconfirmed } from './failures';
-import { dropNote, isNoted, isOrderedAlready, type Note, openNote, writeNote } from './note';
+import { canAskFor, dropNote, isNoted, isOrderedAlready, type Note, openNote, rememberNewest, writeNote } from './note';
 import { checkReply } from './outcome';
 import { showOrderedAlready, showUnsent } from './thanks';
 
@@ -132,27 +132,33 @@ function withPushId(goOn: () => void): void {
   else vrel.try(() => vrel.plugins.onesignal.enable(once), once);
 }
 
-/** Waits for the turn, and then for the fate of an earlier order. Unless it goes on, this is the end. */
+/**
+ * Waits for the turn, and then for the fate of an earlier order. Unless it goes on, this is the end. The note stays: the
+ * order may yet arrive while the guest passes the rules.
+ */
 function whenSettled(chosen: OfferBasket, goOn: () => void): void {
-  inTurn((release) => {
+  inTurn((release, isOtherTabSending) => {
     endTurn = release;
     const note = openNote();
     if (!note) return goOn();
+    const holdBack = (isSilent: boolean): void => {
+      end();
+      showUnconfirmed(isSilent);
+    };
     const answered = (arrived?: OrderReply): void => {
       if (!arrived) {
-        dropNote();
-        goOn();
+        if (isOtherTabSending) holdBack(false);
+        else goOn();
         return;
       }
+      // That tab will ask for the payment when its reply comes.
+      if (isOtherTabSending) delete window.$KESTO_REGISTER_ON_PENDING_PAYMENT;
       end(true);
       complete(note, { data: arrived });
       const sent = parseJson(note.articles);
       if (entriesOf(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
     };
-    searchFor(note, answered, (isSilent) => {
-      end();
-      showUnconfirmed(isSilent);
-    });
+    searchFor(note, answered, holdBack);
   });
 }
 
@@ -175,7 +181,7 @@ function send(outgoing: Order): void {
       // When a kept connection breaks, the browser sends the request again by itself. With these the platform takes
       // that for a repeat, and a later order of the same things for a new one.
       retryAmount: 0,
-      _: tools.rand_string(20),
+      _: note.mark,
     },
     answered(reply) {
       modal.close(waiting);
@@ -189,7 +195,9 @@ function send(outgoing: Order): void {
         statusText: typeof statusText === 'string' ? statusText : '',
         error,
       };
-      if (!takeRefusal(outgoing, error)) recover(note, failure);
+      // A proxy that gives up answers in the platform's place, which may work on.
+      const mayStillArrive = failure.isSilent || request?.status >= 500;
+      if (!takeRefusal(outgoing, error)) recover(note, failure, mayStillArrive);
     },
   });
 }
@@ -236,7 +244,7 @@ function takeRefusal({ articles, again }: Order, error: unknown): boolean {
 }
 
 /** After any other failure the order may have arrived all the same. */
-function recover(note: Note, failure: Failure): void {
+function recover(note: Note, failure: Failure, mayStillArrive: boolean): void {
   errorHandler.log('Order', 'Order/FetchLast/Fetch', 2837, failure.statusText);
   const giveUp = (): void => {
     end();
@@ -248,8 +256,7 @@ function recover(note: Note, failure: Failure): void {
       complete(note, { data: arrived });
       return;
     }
-    // A request that was never answered may still be on its way.
-    if (!failure.isSilent) dropNote();
+    if (!mayStillArrive) dropNote();
     giveUp();
   };
   searchFor(note, answered, giveUp);
@@ -274,11 +281,19 @@ function lookFor(
   answered: (arrived: OrderReply | undefined) => void,
   failed: (isSilent: boolean) => void,
 ): void {
+  if (!canAskFor(note)) {
+    failed(false);
+    return;
+  }
   ask({
     target: 'Order/FetchLast/Fetch',
     auth: 'firebase',
     retries: LOOK_AGAIN,
-    answered: (reply) => answered(reply?.success && isNoted(reply.success, note) ? reply.success : undefined),
+    answered(reply) {
+      const newest: OrderReply = reply?.success || {};
+      rememberNewest(newest.id_order_group);
+      answered(isNoted(newest, note) ? newest : undefined);
+    },
     failed: (request) => failed(request?.status === 0),
   });
 }

@@ -44,6 +44,7 @@ beforeEach(() => {
   runningApp();
   signIn('mira');
   localStorage.clear();
+  sessionStorage.clear();
   for (const name of Object.keys(window)) if (/^\$KESTO_.*(ORDER|PAYMENT)/.test(name)) delete (window as any)[name];
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(vrel.firebase.auth, 'create_fake_user').mockImplementation((done) => done && done());
@@ -62,6 +63,7 @@ afterEach(async () => {
   await passes(2000);
   vi.useRealTimers();
   vi.restoreAllMocks();
+  Reflect.deleteProperty(navigator, 'locks');
 });
 
 test('an order goes out once, marked against the repeats of the browser, and completes', async () => {
@@ -219,6 +221,86 @@ test('while the fate of an order is unknown nothing goes out, for five minutes',
   expect([sent().length, vi.mocked(vrel.rules.check).mock.calls.length]).toEqual([1, 1]);
   await order();
   expect(sent()).toHaveLength(2);
+});
+
+test('when a proxy gives up while the platform works on, the next press finds the order', async () => {
+  const { replies, sent } = platform([504]);
+  await order();
+  replies.last = [200, { success: group(1) }];
+  await order();
+  expect([sent().length, told()]).toEqual([1, expect.stringContaining('Thank you')]);
+});
+
+test('an order that may still be on its way goes out again as a repeat, and a refused one as new', async () => {
+  const { replies, sent } = platform(SILENCE);
+  await order();
+  replies.send = [403];
+  await order();
+  await order();
+  expect(sent().map(({ _ }) => _ === sent()[0]._)).toEqual([true, true, false]);
+});
+
+test('an order that arrives while the guest passes the rules anew is not sent again', async () => {
+  const { replies, sent } = platform(SILENCE);
+  await order();
+  vi.mocked(vrel.rules.check).mockImplementation((_articles, _offer, _isRequest, _list, passed: any) => {
+    replies.last = [200, { success: group(1) }];
+    passed({ p: { pay_card: true } });
+  });
+  await order();
+  expect([sent().length, told()]).toEqual([1, expect.stringContaining('Thank you')]);
+});
+
+const GUEST = 'temporaryuser.x@example.com';
+const orderedBy = (email: string) => ({
+  success: { id_order_group: 1, id_orders: [{ id_order: 10, order_value: 501, USER_INFO: JSON.stringify({ email }) }] },
+});
+test.each([
+  ['a guest signs in, and the order has moved along', GUEST, orderedBy(GUEST), false, 1, 'Thank you'],
+  ['a guest signs in to an account that once had the same', GUEST, orderedBy('eve@example.com'), false, 2, 'dropped'],
+  ['a guest signs in, and the orders have yet to move', GUEST, {}, true, 1, 'nothing was sent'],
+  ['a customer signs out', 'mira@example.com', {}, false, 1, 'nothing was sent'],
+])('between the send and its outcome %s', async (_, sender, last, isMoving, sends, words) => {
+  signIn('sender', sender);
+  const { replies, sent } = platform(SILENCE, SILENCE);
+  await order();
+  signIn('next', sender === GUEST ? 'eve@example.com' : GUEST);
+  if (isMoving) vrel.storage.set('migrationTask', JSON.stringify({ temporary_id: 'sender', migrationKey: 'key' }));
+  replies.last = [200, last];
+  await order();
+  expect([sent().length, told()]).toEqual([sends, expect.stringContaining(words)]);
+});
+
+test.each([
+  ['nothing goes out', {}, 'nothing was sent'],
+  ['its payment is left to that tab', { success: group(1, 501, { pendingPayment: true }) }, 'payment is still open'],
+])('while another tab waits long for its reply, %s', async (_, last, words) => {
+  const { replies, sent } = platform(SILENCE, SILENCE);
+  await order();
+  const request = (_name: string, { signal }: LockOptions) =>
+    new Promise((_taken, refused) => signal?.addEventListener('abort', refused));
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true });
+  replies.last = [200, last];
+  kesto_register_on_pending_payment(() => {});
+  vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  await passes(30_000);
+  expect([sent().length, told()]).toEqual([1, expect.stringContaining(words)]);
+});
+
+test('a device whose store is full still finds its order after a reload', async () => {
+  const { setItem } = Storage.prototype;
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+    if (this === localStorage) fail();
+    setItem.call(this, key, text);
+  });
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  $UNSTORED?.clear();
+  replies.last = [200, { success: group(1) }];
+  vrel.basket.order.resume();
+  await passes();
+  $UNSTORED?.clear();
+  expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
 test('thanks for an earlier order say that the press has sent nothing', async () => {
