@@ -42,11 +42,11 @@ const LIFETIME = 5 * 60_000;
 const key = (name: 'note' | 'completed'): string => `order.${name}.${content.getActiveFqdn()}`;
 const completed = (): Completed => parseJson(storage.get(key('completed')));
 
-/** The newest order that the platform has named. It is older than all that is sent from now on. */
-let newest: Id | undefined;
+/** The order that the platform named in place of a noted one. It is older than all that is sent from now on. */
+let other: Id | undefined;
 
-export function rememberNewest(group: Id | undefined): void {
-  newest = group;
+export function rememberOther(group: Id | undefined): void {
+  other = group;
 }
 
 /** The same entries once more keep their mark: the first try may be on its way to the kitchen even now. */
@@ -57,7 +57,7 @@ export function writeNote(offerId: Id, articles: string): Note {
     offerId,
     articles,
     // `orders` is empty after a reload, and stays so while the realtime service is down.
-    known: [...inMemory, completed().group ?? '', newest ?? ''],
+    known: [...inMemory, completed().group ?? '', other ?? ''],
     sentAt: Date.now(),
     mark: earlier?.articles === articles ? earlier.mark : tools.rand_string(20),
     sender: auth.user?.uid,

@@ -14,7 +14,7 @@ import { hasOwnRules } from '../../../pure/rows/offer';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import { type Failure, showFailure, showUnconfirmed } from './failures';
-import { canAskFor, dropNote, isNoted, isOrderedAlready, type Note, openNote, rememberNewest, writeNote } from './note';
+import { canAskFor, dropNote, isNoted, isOrderedAlready, type Note, openNote, rememberOther, writeNote } from './note';
 import { checkReply } from './outcome';
 import { showOrderedAlready, showUnsent } from './thanks';
 
@@ -291,8 +291,9 @@ function lookFor(
     retries: LOOK_AGAIN,
     answered(reply) {
       const newest: OrderReply = reply?.success || {};
-      rememberNewest(newest.id_order_group);
-      answered(isNoted(newest, note) ? newest : undefined);
+      if (isNoted(newest, note)) return answered(newest);
+      rememberOther(newest.id_order_group);
+      answered(undefined);
     },
     failed: (request) => failed(request?.status === 0),
   });

@@ -253,7 +253,7 @@ test('an order that arrives while the guest passes the rules anew is not sent ag
 
 const GUEST = 'temporaryuser.x@example.com';
 const orderedBy = (email: string) => ({
-  success: { id_order_group: 1, id_orders: [{ id_order: 10, order_value: 501, USER_INFO: JSON.stringify({ email }) }] },
+  success: { id_order_group: 7, id_orders: [{ id_order: 70, order_value: 501, USER_INFO: JSON.stringify({ email }) }] },
 });
 test.each([
   ['a guest signs in, and the order has moved along', GUEST, orderedBy(GUEST), false, 1, 'Thank you'],
