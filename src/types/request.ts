@@ -32,6 +32,8 @@ export interface MainQuestion extends AnyQuestion {
    * `pdo_error` counts as an answer.
    */
   failed?: Failed;
+  /** Hears at once, in place of `failed`, of a wrong code (403) or an unknown address (404): a repeat changes neither. */
+  refused?: (status: number) => void;
   offline?: {
     method?: OfflineMethod | Unset;
     /** Gets the kept reply in place of `answered`, and hears that a task was queued. */

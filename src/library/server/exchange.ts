@@ -17,6 +17,8 @@ export interface Exchange {
   beforeAttempt?(): void;
   /** Asked before each attempt. True: the request has been dealt with on the device, and is not sent. */
   isServed?(retries: number): boolean;
+  /** Whether a failure is the servers' last word, which isn't repeated. */
+  isFinal?(request: FailedRequest): boolean;
   answered(reply: any): void;
   failed(request: FailedRequest, kind: string, errorText: string): void;
 }
@@ -79,7 +81,7 @@ function send(task: Running, token: string, retries: number, mayRenew = false): 
     .fail(function (this: JQuery.AjaxSettings, request, kind, errorText) {
       const isRefused = mayRenew && request.status === 401;
       if (!isRefused) task.isRepeat = true;
-      if (!isRefused && retries < 1) {
+      if (!isRefused && (retries < 1 || task.isFinal?.(request))) {
         task.failed(request, kind, errorText);
         return;
       }

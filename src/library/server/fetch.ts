@@ -1,20 +1,21 @@
 import { failedState, REPORTS } from '../../pure/failed-request';
 import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
-import type { MainQuestion, Retries } from '../../types/request';
+import type { FailedRequest, MainQuestion, Retries } from '../../types/request';
 import { chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
 import { addGlobals, mergeGlobals, openFields } from './fields';
 
 /** Asks the main servers. With an offline method the device answers, or keeps the work, while they can't be reached. */
 export function askMainServers(question: MainQuestion): void {
-  const { target, answered, failed, offline = {} } = question;
+  const { target, answered, failed, refused, offline = {} } = question;
   const url = `${options.uri.getPlatform()}api/v4/${target}`;
   const fields = openFields(question.fields);
   const requestId = hashCode(url + JSON.stringify(fields));
   addGlobals(fields);
   const mode = chooseMode(question.auth);
   let worksOffline = !!offline.method && !offline.sendsAnyway;
+  const isFinal = ({ status }: FailedRequest): boolean => !!refused && [403, 404].includes(status);
 
   const send = exchange({
     url,
@@ -28,6 +29,7 @@ export function askMainServers(question: MainQuestion): void {
     }),
     timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here
+    isFinal,
 
     isServed(retries) {
       if (!worksOffline || !kesto_is_offline()) return false;
@@ -44,6 +46,10 @@ export function askMainServers(question: MainQuestion): void {
     },
 
     failed(failure, kind, errorText) {
+      if (isFinal(failure)) {
+        refused?.(failure.status);
+        return;
+      }
       if (worksOffline) {
         kesto_is_offline(true, (isReachable) => (isReachable ? sendAnyway(0) : send(0)), true);
         return;

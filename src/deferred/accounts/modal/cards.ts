@@ -7,7 +7,7 @@ import { popup } from '../../../library/ui/popup';
 import { registered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { Registries } from '../../../types/registries';
-import { askMainServers } from './main-servers';
+import { askWithLoader } from './ask-with-loader';
 import { newModal } from './parts';
 
 type Method = Registries['$KESTO_REGISTER_CREDIT_CARD_METHOD'][string];
@@ -31,7 +31,7 @@ function load(container: JQuery): void {
 }
 
 function askToRemove(container: JQuery, id: Id): void {
-  const remove = (): void => askMainServers('payments/AppUser/RemoveCreditCard', { id }, () => load(container));
+  const remove = (): void => askWithLoader('payments/AppUser/RemoveCreditCard', { id }, () => load(container));
   popup.classic(label('delete'), label('are_you_sure'), true, [btn('danger', label('delete'), remove)]);
 }
 

@@ -9,23 +9,26 @@ import { popup } from '../../../library/ui/popup';
 import { toast } from '../../../library/ui/toast';
 import type { Values } from '../../forms/definition';
 import type { Account } from './account';
+import { askWithLoader } from './ask-with-loader';
 import { columnsForm } from './form-dialog';
-import { askMainServers } from './main-servers';
 import { newModal } from './parts';
 
 /** Takes the code of the mail that confirms an address, or has that mail sent again. */
 export function confirmEmailPage({ pages }: Account): void {
   const email = auth.user?.email ?? '';
-  const confirm = ({ email_confirm }: Values): void =>
-    askMainServers('AppUser/ConfirmEmail', { email, email_confirm: email_confirm.trim() }, () => {
-      markVerified(email);
-      modal.close(dialog, true);
-      if (auth.isRealUser()) pages.logged_in();
-    });
+  const confirmed = (): void => {
+    markVerified(email);
+    modal.close(dialog, true);
+    if (auth.isRealUser()) pages.logged_in();
+  };
+  const confirm = (values: Values): void => {
+    const fields = { email, email_confirm: values.email_confirm.trim() };
+    askWithLoader('AppUser/ConfirmEmail', fields, confirmed, 'account_wrong_code');
+  };
   const sendAgain = (): void => {
     if (loader.isShown()) return;
     const fields = { email, profile_email: auth.user_data.profile.email };
-    askMainServers('AppUser/SendConfirmationEmail', fields, () => toast.new(label('done'), icons.close, 'wl'));
+    askWithLoader('AppUser/SendConfirmationEmail', fields, () => toast.new(label('done'), icons.close, 'wl'));
   };
 
   const email_confirm = {
@@ -49,12 +52,14 @@ export function confirmEmailPage({ pages }: Account): void {
 /** Where the link of that mail leads. */
 export function confirmEmail(): void {
   const email = getUrlParameter('email') + getDomain();
-  askMainServers('AppUser/ConfirmEmail', { email, email_confirm: getUrlParameter('email_confirm') }, () => {
+  const confirmed = (): void => {
     for (const name of ['email_confirm', 'email']) removeUrlParameter(name);
     modal.closeAll();
     popup.classic('', label('email_confirmed'), false, [btn('button-no-bg success', label('close'))]);
     auth.isLoggedIn(() => markVerified(email));
-  });
+  };
+  const fields = { email, email_confirm: getUrlParameter('email_confirm') };
+  askWithLoader('AppUser/ConfirmEmail', fields, confirmed, 'account_used_link');
 }
 
 /** Somebody else may be signed in at this device. The hosted service stores addresses in small letters. */

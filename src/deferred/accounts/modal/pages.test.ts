@@ -1,6 +1,9 @@
 import { expect, test, vi } from 'vitest';
 import { popupText, press, type, withMira } from '../../../../journeys/support/account';
 import { fakeServers } from '../../../../journeys/support/fake-servers';
+import type { Account } from './account';
+import { confirmEmailPage } from './confirm-email';
+import { forgotPasswordPage } from './password';
 
 const { auth } = vrel.firebase;
 const { profile } = vrel.play.methods.bars;
@@ -25,7 +28,7 @@ test('a new password that is too short or refused leaves link and dialog as they
   profile.resetPassword();
   for (const [password, complaint] of [
     ['short', 'At least 6 characters'],
-    ['long enough', 'Unknown error'],
+    ['long enough', 'This link was used already'],
   ]) {
     expect(calls).toEqual([]);
     for (const name of ['password', 'confirm_password']) type(name, password);
@@ -35,10 +38,23 @@ test('a new password that is too short or refused leaves link and dialog as they
   expect([location.search.includes('oob'), $('.vrelModal').length, loader.isShown()]).toEqual([true, 1, false]);
 });
 
+test.each([
+  [403, 1, 'This code is wrong', confirmEmailPage, 'Confirm'],
+  [503, 4, 'Unknown error', confirmEmailPage, 'Confirm'],
+  [404, 1, 'The entered email does not exist.', forgotPasswordPage, 'Reset'],
+])('status %i is told after %i attempts as "%s"', async (status, attempts, text, open, button) => {
+  const calls = fakeServers(({ url }) => [url.includes('AppUser') ? status : 200]);
+  open({} as Account);
+  $('.vrelModal input').val('mistyped');
+  await press(button);
+  expect(popupText()).toContain(text);
+  expect([calls.filter(({ url }) => url.includes('AppUser')).length, loader.isShown()]).toEqual([attempts, false]);
+});
+
 test("the password is checked and the account deleted in the customer's name, also in a room's session", async () => {
   for (const key of ['x-kesto-token1', 'x-kesto-token2']) vrel.cookie.set(key, 'of the room');
   const calls = fakeServers(({ url, fields }) =>
-    url.endsWith('Delete') ? null : [200, { error: fields.pass !== 'ok' }],
+    url.endsWith('Delete') ? [200, { pdo_error: 'locked' }] : [200, { error: fields.pass !== 'ok' }],
   );
   const verified = vi.fn();
   auth.verify(verified);
@@ -52,7 +68,10 @@ test("the password is checked and the account deleted in the customer's name, al
   global_settings.appflow_allow_delete_account = 1;
   profile.click_profile();
   for (const words of ['Settings & Privacy', 'Delete account', 'Delete']) await press(words);
-  const asked = calls.map(({ url, headers }) => [url.split('/').pop(), headers.Authorization]);
+  expect([popupText(), auth.isRealUser()]).toEqual([label('no_inet_text'), true]);
+  const asked = calls
+    .filter(({ url }) => url.includes('AppUser'))
+    .map(({ url, headers }) => [url.split('/').pop(), headers.Authorization]);
   expect(asked).toEqual(['Verify', 'Verify', 'Delete'].map((name) => [name, 'Bearer token']));
 });
 

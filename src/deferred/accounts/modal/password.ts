@@ -7,8 +7,8 @@ import { popup } from '../../../library/ui/popup';
 import { toast } from '../../../library/ui/toast';
 import type { Values } from '../../forms/definition';
 import { BY_PASSWORD, signIn } from '../sign-in/authenticate';
+import { askWithLoader } from './ask-with-loader';
 import { openForm } from './form-dialog';
-import { askMainServers } from './main-servers';
 import { FOR_ADDRESS, field, form, newModal, setBackground, submitButton } from './parts';
 
 /** The hosted service takes no shorter one. */
@@ -19,7 +19,8 @@ export function forgotPasswordPage(): void {
   const address = field('email', 'text', 'kesto-icon-email', 'your_email', FOR_ADDRESS);
   const submit = (): void => {
     const email = String(address.find('input').val()).replace(/\s/g, '');
-    if (email) askMainServers('AppUser/ResetPassword', { email: email + getDomain() }, tellOfMail);
+    if (email)
+      askWithLoader('AppUser/ResetPassword', { email: email + getDomain() }, tellOfMail, 'auth/user-not-found');
     else toast.new(label('please_enter_your_email_address'), icon.danger, 'danger');
   };
   const tellOfMail = (): void => {
@@ -51,9 +52,10 @@ export function resetPassword(): void {
     confirm_password: { ...column, label: label('account_confirm_password') },
   };
   const submit = ({ password: pass, confirm_password }: Values): void => {
+    const fields = { email: email + getDomain(), pass, oob };
     if (pass !== confirm_password) popup.unknown_error('password_confirm_error');
     else if (pass.length < SHORTEST_PASSWORD) popup.unknown_error('auth/weak-password');
-    else askMainServers('AppUser/SetPassword', { email: email + getDomain(), pass, oob }, () => enter(email, pass));
+    else askWithLoader('AppUser/SetPassword', fields, () => enter(email, pass), 'account_used_link');
   };
   const dialog = openForm(label('account_reset_password'), columns, {}, { button: label('reset'), submit });
 

@@ -27,8 +27,13 @@ export function settingsPage({ pages }: Account): void {
 function askToDelete(): void {
   const confirm = btn('danger', label('delete'), () => {
     loader.start();
-    // With the tokens of a room's or a station's session the platform wouldn't know whose account is meant.
-    ask({ target: 'AppUser/Delete', auth: 'FIREBASE', answered: () => logOut(() => location.reload()) });
+    ask({
+      target: 'AppUser/Delete',
+      // With the tokens of a room's or a station's session the platform wouldn't know whose account is meant.
+      auth: 'FIREBASE',
+      answered: () => logOut(() => location.reload()),
+      failed: () => popup.no_internet(), // else a failure of the platform's database passes without a word
+    });
   });
   popup.classic(label('are_you_sure'), label('bottom_bar_delete_account_text'), true, [confirm]);
 }

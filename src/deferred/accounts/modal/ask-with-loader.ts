@@ -2,8 +2,11 @@ import { ask } from '../../../library/server/ask';
 import { popup } from '../../../library/ui/popup';
 import type { Fields } from '../../../types/request';
 
-/** Asks about a customer's mails, password or cards, behind the loader. A failure is shown, and leaves the dialog as it is. */
-export function askMainServers(target: string, fields: Fields, done: () => void): void {
+/**
+ * Asks the main servers about a customer's mails, password or cards. A failure is shown, and leaves the dialog as it
+ * is; `refusal` is the text key for a code or an address that the servers don't take.
+ */
+export function askWithLoader(target: string, fields: Fields, done: () => void, refusal?: string): void {
   loader.start();
   ask({
     to: 'main',
@@ -15,6 +18,7 @@ export function askMainServers(target: string, fields: Fields, done: () => void)
       loader.stop();
       done();
     },
+    refused: () => popup.unknown_error(refusal),
     failed: () => popup.unknown_error(),
   });
 }
