@@ -12,7 +12,7 @@ import { authenticate, signIn } from './accounts/sign-in/authenticate';
 import { followSignIns } from './accounts/sign-in/follow-sign-ins';
 import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/migration';
 import { updateProfile } from './accounts/update-profile';
-import { verify } from './accounts/verify';
+import { verify, verifyPassword } from './accounts/verify';
 import { followCode, getQrCode, qrCode, qrcode, scan } from './codes';
 import { beta } from './experimental';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
@@ -115,6 +115,7 @@ export const members = {
   'vrel.sidebar': sidebar,
   'vrel.station': station,
   'vrel.tokenizer.request': requestTokens,
+  'vrel.user.verifyPassword': verifyPassword,
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,
   ...basketLine,

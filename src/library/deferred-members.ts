@@ -94,6 +94,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.sidebar': true,
   'vrel.station': true,
   'vrel.tokenizer.request': true,
+  'vrel.user.verifyPassword': true,
   getContinent: true,
   getContinentCustom: true,
   getContinents: true,

@@ -5,5 +5,4 @@
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterVrel { user: { verifyPassword(confirmed: () => void): void } }
 interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }

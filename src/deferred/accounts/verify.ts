@@ -1,5 +1,8 @@
+import { auth } from '../../library/identity/auth';
 import { ask } from '../../library/server/ask';
 import { icons } from '../../library/ui/icons/icons';
+import { popup } from '../../library/ui/popup';
+import { hasPassword } from '../../pure/rows/customer';
 import { findBlock } from '../forms/blocks';
 import type { Values } from '../forms/definition';
 import { Form } from '../forms/form';
@@ -19,8 +22,14 @@ export function verify(onSuccess: () => void): void {
   };
   const check = (values: Values): void => {
     loader.start();
-    // With the tokens of a room's or a station's session the platform wouldn't know whose password it is.
-    ask({ target: 'AppUser/Verify', fields: { pass: values.password }, auth: 'FIREBASE', answered });
+    ask({
+      target: 'AppUser/Verify',
+      fields: { pass: values.password },
+      // With the tokens of a room's or a station's session the platform wouldn't know whose password it is.
+      auth: 'FIREBASE',
+      answered,
+      failed: () => popup.no_internet(),
+    });
   };
   const answered = (reply: { error?: unknown }): void => {
     loader.stop();
@@ -40,4 +49,13 @@ export function verify(onSuccess: () => void): void {
     if (key === 'Enter') form.btns[0].trigger('click');
   });
   form.show();
+}
+
+/** `verify` for callers who don't know who is there. Whoever has no password is told so, and gets no further. */
+export function verifyPassword(onConfirmed: () => void): void {
+  const begin = (): void => {
+    if (hasPassword(auth.user)) verify(onConfirmed);
+    else popup.unknown_error('account_no_password');
+  };
+  auth.isLoggedIn(begin, begin);
 }

@@ -20,6 +20,11 @@ export function hasSocialAccount(user: CustomerIdentity | null): boolean {
   return !!user?.providerData?.some((account) => account && account.providerId !== 'password');
 }
 
+/** That of a temporary user doesn't count: the app made it up. */
+export function hasPassword(user: CustomerIdentity | null): boolean {
+  return !!user && isRegistered(user) && !!user.providerData?.some((account) => account?.providerId === 'password');
+}
+
 /** The name that the customer gave, to us or to the service that they sign in by. */
 export function nameOf(user: CustomerIdentity | null): string | undefined {
   if (user?.displayName && user.displayName !== 'No name') return user.displayName;
