@@ -44,6 +44,16 @@ test('what was typed counts only once it is saved; a new address is then no long
   expect([saved.mock.calls.length, ofPlugin.mock.calls.length, profile.onEditCallback]).toEqual([1, 1, null]);
 });
 
+test('the dialog closes when its customer is gone', async () => {
+  const onCancel = vi.fn();
+  profile.editData('', '', onCancel);
+  auth.user = null;
+  await vi.advanceTimersByTimeAsync(0);
+  auth.user = { uid: 'tom', email: 'tom@example.com' };
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([drawn(), onCancel.mock.calls.length]).toEqual(['', 1]);
+});
+
 test('the dialog waits for the profile, hides a made-up address and suggests the usual country', () => {
   global_settings.appflow_default_country = 'CH';
   auth.isProfileLoaded = false;

@@ -1,3 +1,4 @@
+import { follow } from '../../../library/content/view/follow';
 import { auth } from '../../../library/identity/auth';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
@@ -13,6 +14,7 @@ import type { Text } from '../../../types/content';
 import type { CustomerProfile } from '../../../types/customer';
 import type { Columns } from '../../forms/definition';
 import { Form } from '../../forms/form';
+import { whenRemoved } from '../../ui/when-removed';
 import { openForm } from '../modal/form-dialog';
 import { newModal } from '../modal/parts';
 import { updateProfile } from '../update-profile';
@@ -44,6 +46,7 @@ export function editData(
           if (callback) callback();
         }),
     });
+    closeWithCustomer(dialog);
   };
   whenProfileIsThere(open, onCancel);
 }
@@ -59,6 +62,18 @@ export function editPicture(callback?: Callback, onClose?: Callback): void {
   });
   const content = div('kesto-block', form.container);
   const dialog = newModal(label('account_edit_photo'), content, [button], onClose, '', 'social');
+  closeWithCustomer(dialog);
+}
+
+/** After a logout in another tab it would show the profile to the next person, and save it into theirs. */
+function closeWithCustomer(dialog: Modal): void {
+  const uid = auth.user?.uid;
+  if (!uid) return;
+  const stop = follow(auth, ({ user }) => {
+    // Later, or all that the closing reads would be followed too.
+    if (user?.uid !== uid) queueMicrotask(() => modal.close(dialog));
+  });
+  whenRemoved(dialog, stop);
 }
 
 /** A form that opens before would be empty, and its save would wipe what is stored. */
