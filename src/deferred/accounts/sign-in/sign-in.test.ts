@@ -92,6 +92,17 @@ test('a refused registration goes to its caller, an unknown provider to the cust
   await expect.poll(said).toBe('Unknown error');
 });
 
+test('an account that is made after its dialog was closed still gets the typed name', async () => {
+  global_settings = {};
+  vrel.play.methods.bars.profile.click_profile('', false, '', '', 'register');
+  $('[name=fullname]').val('Noa Frei');
+  $('[name=email]').val('noa@example.com').closest('form').trigger('submit');
+  $(':checkbox').prop('checked', true);
+  $('[name=password]').val('secret').closest('form').trigger('submit');
+  vrel.modal.closeLast();
+  await expect.poll(() => auth.user_data.profile.displayName, { timeout: 5000 }).toBe('Noa Frei');
+});
+
 test.each([
   ['auth/invalid-credential', 'login_failed'],
   ['auth/too-many-requests', 'unknown_error'],

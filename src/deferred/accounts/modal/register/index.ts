@@ -1,6 +1,7 @@
 import { getText } from '../../../../library/core/get-text';
 import { auth } from '../../../../library/identity/auth';
 import { ask } from '../../../../library/server/ask';
+import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { part } from '../../../../library/ui/elements/part';
 import { isOn } from '../../../../pure/flag';
@@ -69,7 +70,8 @@ export function registerPage(account: Account): void {
   const picture = global_settings.appflow_register_background_img;
   if (picture) setBackground(dialog, picture);
   container.empty().attr('data-designer', 'login_container').append(back, appLogo(), title, text);
-  container.append(form([person.blocks, password.blocks, button], submit).attr('novalidate', ''), toLogin);
+  const steps = [person.blocks, password.blocks, div('kesto-register-next', button)];
+  container.append(form(steps, submit).attr('novalidate', ''), toLogin);
   password.addPluginFields();
   if (mayOfferProviders()) appendProviders(container, account);
   showStep();
