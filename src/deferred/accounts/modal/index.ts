@@ -1,6 +1,5 @@
 import { setActive } from '../../../library/content/bottom-bar/active-entry';
 import { bottomBar } from '../../../library/content/bottom-bar/registry';
-import { follow } from '../../../library/content/view/follow';
 import { auth } from '../../../library/identity/auth';
 import { div } from '../../../library/ui/elements/element';
 import { part } from '../../../library/ui/elements/part';
@@ -9,6 +8,7 @@ import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
+import { onLeaving } from '../on-leaving';
 import { editData } from '../profile/edit';
 import { signIn } from '../sign-in/authenticate';
 import { type LoginHook, ownHook } from '../sign-in/login-hook';
@@ -154,14 +154,3 @@ function reopen(): void {
 
 const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 const isOpen = ({ dialog }: Account): boolean => !!dialog && openDialogs().is(dialog);
-
-/** The customer may also log out in another tab, where the next may be in already. Returns what ends the listening. */
-function onLeaving(listener: () => void): () => void {
-  let last: string | undefined;
-  return follow(auth, ({ user }) => {
-    const uid = user && auth.isRealUser() ? user.uid : undefined;
-    // Later, or all that the listener reads would be followed too.
-    if (last && last !== uid) queueMicrotask(listener);
-    last = uid;
-  });
-}

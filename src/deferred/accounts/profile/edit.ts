@@ -1,4 +1,3 @@
-import { follow } from '../../../library/content/view/follow';
 import { auth } from '../../../library/identity/auth';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
@@ -17,6 +16,7 @@ import { Form } from '../../forms/form';
 import { whenRemoved } from '../../ui/when-removed';
 import { openForm } from '../modal/form-dialog';
 import { newModal } from '../modal/parts';
+import { onLeaving } from '../on-leaving';
 import { updateProfile } from '../update-profile';
 import { getProfileForm } from './columns';
 
@@ -67,12 +67,7 @@ export function editPicture(callback?: Callback, onClose?: Callback): void {
 
 /** After a logout in another tab it would show the profile to the next person, and save it into theirs. */
 function closeWithCustomer(dialog: Modal): void {
-  const uid = auth.user?.uid;
-  if (!uid) return;
-  const stop = follow(auth, ({ user }) => {
-    // Later, or all that the closing reads would be followed too.
-    if (user?.uid !== uid) queueMicrotask(() => modal.close(dialog));
-  });
+  const stop = onLeaving(() => modal.close(dialog));
   whenRemoved(dialog, stop);
 }
 
