@@ -72,8 +72,8 @@ export function signIn(attempt: Attempt): () => void {
     const before = auth.user?.uid;
     enter(running).then((uid) => {
       if (!uid) running.end();
-      else if (uid === before)
-        auth.finalizeLogin(); // the service tells only of changes
+      // The service tells only of changes.
+      else if (uid === before) auth.finalizeLogin();
       // The account is made though nobody waits for it, and must not stay without what was typed for it.
       else if (running.isGivenUp && attempt.account === 'new' && auth.user?.uid === uid) attempt.hook?.[1]();
     });

@@ -93,13 +93,18 @@ test('a refused registration goes to its caller, an unknown provider to the cust
 });
 
 test('an account that is made after its dialog was closed still gets the typed name', async () => {
+  const service = vrel.firebase.init().auth();
+  const create = service.createUserWithEmailAndPassword.bind(service);
+  vi.spyOn(service, 'createUserWithEmailAndPassword').mockImplementationOnce((email, password) => {
+    queueMicrotask(() => vrel.modal.closeLast());
+    return create(email, password);
+  });
   global_settings = {};
   vrel.play.methods.bars.profile.click_profile('', false, '', '', 'register');
   $('[name=fullname]').val('Noa Frei');
   $('[name=email]').val('noa@example.com').closest('form').trigger('submit');
   $(':checkbox').prop('checked', true);
   $('[name=password]').val('secret').closest('form').trigger('submit');
-  vrel.modal.closeLast();
   await expect.poll(() => auth.user_data.profile.displayName, { timeout: 5000 }).toBe('Noa Frei');
 });
 
