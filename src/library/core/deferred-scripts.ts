@@ -20,6 +20,7 @@ const LONGEST_PAUSE = 30_000;
 const contents = new Map<Name, unknown>();
 const downloads = new Map<Name, Promise<void>>();
 const waiting = new Map<Name, (() => void)[]>();
+const heldBack: (() => void)[] = [];
 let isHeld = false;
 
 /** The scripts that come behind the first screen. Each runs at its first use; an installed app has them all on board. */
@@ -60,17 +61,28 @@ export const deferredScripts = {
   hold(): void {
     isHeld = true;
     setTimeout(() => {
-      isHeld = false;
+      endHold();
       for (const name of [...waiting.keys()]) deferredScripts.fetch(name);
     }, LONGEST_HOLD);
   },
 
+  /** For a step that no first screen needs. Where the scripts are on board, `when` would run them in front of it. */
+  afterHold(step: () => void): void {
+    if (isHeld) heldBack.push(step);
+    else step();
+  },
+
   /** The first screen stands. */
   release(): void {
-    isHeld = false;
+    endHold();
     for (const name of BEHIND_FIRST_SCREEN) deferredScripts.fetch(name);
   },
 };
+
+function endHold(): void {
+  isHeld = false;
+  for (const step of heldBack.splice(0)) vrel.try(step, console.error);
+}
 
 function fetchAtOnce(name: Name): void {
   console.warn(`The page waits for the script "${name}".`, new Error().stack);

@@ -1,4 +1,5 @@
 import { play } from '../../content/play';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { auth } from '../../identity/auth';
 import { swiper } from '../../ui/pages';
 import { temp_data } from '../state';
@@ -17,7 +18,7 @@ export function prepare(args: { play_header?: boolean } | null = {}): void {
   temp_data.intervals.unbind_a_links ??= window.setInterval(kesto_unbind_links, 1000);
   createIndex();
   // Bars and members' categories follow the answer by themselves.
-  drawAround(() => auth.isLoggedIn());
+  drawAround(() => deferredScripts.afterHold(auth.isLoggedIn));
 }
 
 /** Pages slide in again. */
