@@ -145,7 +145,6 @@ declare namespace JQuery.Ajax {
   }
 }
 /** Names browser, system and device of a user agent. */
-declare var bowser: typeof import('bowser');
 declare var getFqdn: typeof import('./basic/address').getFqdn;
 declare var fixEmailDomain: typeof import('./basic/address').fixEmailDomain;
 declare var removeUrlParameter: typeof import('./basic/address').removeUrlParameter;

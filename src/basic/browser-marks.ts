@@ -1,4 +1,3 @@
-import bowser from 'bowser';
 import { isEdge, isFirefox, isIEnew, isIEold } from './browser';
 import { random } from './random';
 
@@ -25,8 +24,11 @@ export function markBrowser(): void {
   const root = document.documentElement;
   if (isIEnew() || isIEold()) root.dataset.browser = 'IE';
   if (isEdge()) root.dataset.browser = 'edge';
-  if (bowser.parse(navigator.userAgent).browser.name === 'Safari') root.dataset.browser = 'Safari';
+  if (isSafari(navigator.userAgent)) root.dataset.browser = 'Safari';
 }
+
+/** Nearly all browsers say "Safari". Only that one says it right behind its version. */
+const isSafari = (agent: string): boolean => /like Gecko\) Version\/[\d.]+ (Mobile\/\w+ )?Safari\/[\d.]+$/.test(agent);
 
 function drawScrollbars(): void {
   for (const element of document.querySelectorAll<HTMLElement>(SCROLLERS.join())) {

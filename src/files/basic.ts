@@ -1,4 +1,3 @@
-import bowser from 'bowser';
 import { abort } from '../basic/abort';
 import * as address from '../basic/address';
 import { ajax_qk } from '../basic/ajax-qk';
@@ -38,7 +37,7 @@ Object.assign(window, { contains, getUrlParameter, label, label_this, language, 
 Object.assign(window, { ...hooks, ImgCache, lang_unsetted: false, ...fullScreen, ...identity, ...unsavedChanges });
 Object.assign(window, { ...offline, ajax_qk, picture });
 Object.assign(window, { ...address, ...browser, ...markup, ...pictures, ...text });
-Object.assign(window, { abort, bowser, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
+Object.assign(window, { abort, disturbing, external, format, isCyclic, isHidden, onStopDisturbing });
 Object.assign(window, { getLanguage, random, sidebar, tools });
 extendBuiltIns();
 extendElements();

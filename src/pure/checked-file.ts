@@ -46,7 +46,10 @@ export function attachStyle(address: string, digest?: string): HTMLLinkElement {
 /** The browser fetches a sheet by itself, and so must check it too. Copies on a device go without: `file:` refuses it. */
 export function styleLink(address: string, digest?: string): HTMLLinkElement {
   const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href: address });
-  return digest ? Object.assign(link, { integrity: digest, crossOrigin: 'anonymous' }) : link;
+  if (!digest) return link;
+  // On the page's own host, that would add a header which our own download lacks: each would push the other out of the cache.
+  if (new URL(link.href).origin !== location.origin) link.crossOrigin = 'anonymous';
+  return Object.assign(link, { integrity: digest });
 }
 
 const fileName = (address: string): string | undefined => address.split('?')[0].split('/').pop();

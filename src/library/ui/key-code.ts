@@ -11,13 +11,7 @@ const INSERT = 45;
 const DELETE = 46;
 const META = 91;
 
-const isWindows = (): boolean => {
-  try {
-    return /windows/i.test(bowser.getParser(navigator.userAgent).getOSName());
-  } catch {
-    return false; // no user agent to read
-  }
-};
+const isWindows = (): boolean => /windows/i.test(navigator.userAgent);
 
 /** What a pressed key means to a text field that reformats its value while the guest types. */
 export const keyCode = {

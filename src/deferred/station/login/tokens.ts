@@ -1,3 +1,4 @@
+import bowser from 'bowser';
 import { isGroupApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
 import { registerForPush } from '../../../library/lifecycle/session/start';

@@ -9,10 +9,10 @@ const NOTCHED = new Set(
 /** Width, pixel ratio and height of their screens, for simulators. */
 const SCREENS = new Set(['375 3 768', '375 3 812', '414 2 896', '414 2 852', '414 3 896']);
 
-const system = (): string => (isDeviceApp ? '' : (bowser.getParser(navigator.userAgent).getOSName() ?? ''));
+const system = () => (isDeviceApp ? undefined : getMobileOS());
 
 function isFromHomeScreen(): boolean {
-  if (system() !== 'iOS') return false;
+  if (system() !== 'IOS') return false;
   const isAlone = ['standalone', 'fullscreen'].some((mode) => matchMedia(`(display-mode: ${mode})`).matches);
   const screen = [window.innerWidth, window.devicePixelRatio, window.innerHeight].join(' ');
   return isAlone || !!(navigator as { standalone?: boolean }).standalone || SCREENS.has(screen);
@@ -28,8 +28,8 @@ export function markDevice(): void {
   if (isAsked('websimulator') || isAsked('xsimulator')) return;
   const page = document.documentElement.classList;
   if (isFromHomeScreen()) device.model = 'iPhone10,6';
-  if (system() === 'iOS') page.add('WEB-IOS-IPHONE-X');
-  if (system() === 'Android') page.add('WEB-IOS-IPHONE');
+  if (system() === 'IOS') page.add('WEB-IOS-IPHONE-X');
+  if (system() === 'ANDROID') page.add('WEB-IOS-IPHONE');
 }
 
 /** Lets the page reach under the notch. */
