@@ -37,6 +37,8 @@ async function writeIcons() {
   return [
     `:root { ${(await Promise.all(drawings)).join('\n')} }`,
     `${selectors.filter(isGlyph)} { ${MASK} background: currentColor; content: ""; }`,
+    // Who only names an icon font downloads it, though none of its glyphs is shown.
+    `${selectors.filter(isGlyph).flatMap((glyph) => [glyph, glyph.replace('::before', '')])} { font-family: inherit; }`,
     // A picture takes its colour from its background, which callers set.
     `${selectors.filter((selector) => !isGlyph(selector))} { ${MASK} background-color: currentColor; }`,
     ...Object.entries(table)

@@ -102,6 +102,7 @@ function controls(args: Args): JQuery[] {
   const typed = handler(args, 'onKeyUp', 'basketKeyUp');
   const field = attr(newElement('input'), {
     type: 'number',
+    value: 1,
     inputmode: 'numeric',
     'aria-label': label('quantity'),
     ':keyup': typed,

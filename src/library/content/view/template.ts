@@ -25,8 +25,8 @@ interface Step {
  * means.
  */
 export function takeTemplate(root: Element): { render: Render; kept: Map<unknown, Element> } {
-  const { render, steps } = copied.get(root) ?? takeBindings(root);
   const inside = root.querySelectorAll('*');
+  const { render, steps } = copied.get(root) ?? takeBindings(root, inside);
   const kept = new Map(steps.map(({ key, place }) => [key, inside[place] ?? root]));
   for (const { key, isEmptied } of steps) if (isEmptied) (kept.get(key) as Element).textContent = '';
   return { render, kept };
@@ -48,13 +48,15 @@ export function copier(original: HTMLElement): () => HTMLElement {
 const plans = new Map<string, Plan>();
 const MOST = 500;
 
-function takeBindings(root: Element): Plan {
-  const inside = [...root.querySelectorAll('*')];
+function takeBindings(root: Element, inside = root.querySelectorAll('*')): Plan {
   // The plain attributes of the outermost element differ from row to row.
   const markup = `${root.localName}${boundAttributes(root).text}>${root.innerHTML}`;
-  const plan = plans.get(markup) ?? makePlan(root, inside);
-  if (plans.size >= MOST) plans.clear();
-  plans.set(markup, plan);
+  let plan = plans.get(markup);
+  if (!plan) {
+    plan = makePlan(root, [...inside]);
+    if (plans.size >= MOST) plans.clear();
+    plans.set(markup, plan);
+  }
   for (const { place, bindings } of plan.steps)
     for (const name of bindings) (inside[place] ?? root).removeAttribute(name);
   return plan;

@@ -37,7 +37,7 @@ export const vue = {
     updated?: Hook,
     opts?: { default?: boolean } | Unset,
   ): InstanceRecord | undefined {
-    const instanceId = random.string(20);
+    const instanceId = newInstanceId();
     element[0].setAttribute('data-kesto-instance', instanceId);
     if (!opts || opts.default !== true) Object.assign(data, { locales, pics, languages });
     vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
@@ -89,4 +89,13 @@ function removeOrphans(): void {
       vrel.try(() => v.$destroy());
       delete instances[instanceId];
     }
+}
+
+let stem: string | undefined;
+let made = 0;
+
+/** Twenty letters and digits. Only the first are drawn by lot, and once: lists need hundreds of ids. */
+function newInstanceId(): string {
+  stem ??= random.string(12);
+  return stem + (made++).toString(36).padStart(8, '0');
 }
