@@ -1,7 +1,8 @@
 import { compile } from '@vue/compiler-dom';
-import * as Vue from 'vue';
+import type { VNode } from 'vue';
+import * as helpers from './template-helpers';
 
-type Render = (scope: object, cache: unknown[]) => Vue.VNode;
+type Render = (scope: object, cache: unknown[]) => VNode;
 
 /** How an element becomes live. */
 interface Plan {
@@ -107,7 +108,7 @@ const DELIMITERS: [string, string] = ['\u0001\u0002', '\u0002\u0001'];
 
 function compileTemplate(template: string): Render {
   const { code } = compile(template, { whitespace: 'preserve', delimiters: DELIMITERS, onError: console.warn });
-  return new Function('Vue', 'missing', `with (missing) { ${code} }`)(Vue, MISSING);
+  return new Function('Vue', 'missing', `with (missing) { ${code} }`)(helpers, MISSING);
 }
 
 /** Expressions find the instance's members first, then the page's names. What neither has is undefined. */

@@ -18,8 +18,9 @@ export interface InstanceOptions {
 /** A live element: its data and methods as members, and what its owner may do to it. */
 export type Instance = Bag & { $forceUpdate(): void; $destroy(): void };
 
-/** Exported, but missing in the package's types. */
-const { nodeOps, patchProp: patch } = Vue as unknown as { nodeOps: Bag; patchProp(...args: unknown[]): void };
+// Exported, but missing in the package's types. Named one by one, so that the build can leave out what nobody uses.
+const nodeOps: Bag = (Vue as Bag).nodeOps;
+const patch: (...args: unknown[]) => void = (Vue as Bag).patchProp;
 
 /** What the one renderer of all instances must know of the instance that it draws. */
 interface Drawn {
