@@ -164,3 +164,19 @@ test('a file of the library that never comes is asked for again', async () => {
   await page.clock.runFor(22_000).catch(() => {}); // the page goes while its clock runs
   await shown(page).first().waitFor();
 });
+
+test('a later visit takes all plug-ins from the cache, and no visit fetches an icon font', async () => {
+  const { page, origin } = await startJourney();
+  const fetched = async (kind: RegExp) => {
+    await page.goto(`${origin}/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=52`);
+    await page.locator('.kesto-element-articles').first().waitFor();
+    const names = await page.evaluate(async () => {
+      await document.fonts.ready;
+      const entries = performance.getEntriesByType('resource') as PerformanceResourceTiming[];
+      return entries.filter(({ transferSize }) => transferSize).map(({ name }) => name);
+    });
+    return names.filter((name) => kind.test(name));
+  };
+  expect(await fetched(/ionicons|fontawesome/)).toEqual([]);
+  expect(await fetched(/\/plugins\//)).toEqual([]);
+});

@@ -21,6 +21,8 @@ test('staff make tasks, edit one, tick one off and delete one; another tab finds
 
   await press('Edit', rows.first());
   await dialog.getByLabel('Title').fill(HOSTILE);
+  // New content replaces the entry whose form is open.
+  await page.evaluate(() => vrel.react.react(null, null, vrel.platforms.station.containers[1]));
   await press('Save');
   await press('Done', rows.nth(1));
   expect(await titles()).toEqual([HOSTILE, 'Count the wine']);

@@ -79,7 +79,7 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
     const records = provider();
     if (!records) return;
     records.save(module, values, edit_id);
-    redraw(clicked_ele);
+    redraw(module, clicked_ele);
     form.close();
     if (onSuccess) onSuccess(edit_id, values);
     hasWorkflow(module, name, AFTER_SAVE, 'edit', { ...context(), data: values });
@@ -92,7 +92,7 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
     const records = provider();
     if (!records) return;
     records.delete(module, edit_id);
-    redraw(clicked_ele);
+    redraw(module, clicked_ele);
     // Left open, its Save would bring the record back.
     form.close();
     if (onDelete) onDelete(edit_id);
@@ -121,7 +121,7 @@ function showNewEntry(module: string, id: Id): void {
   for (const element of blocksOf(module)) {
     const entry = helpers.modules.entry.new(module, active_module_forms[module], id);
     (entry.is('tr') ? tableIn($(element)) : $(element)).append(entry);
-    redraw(entry);
+    redraw(module, entry);
   }
 }
 

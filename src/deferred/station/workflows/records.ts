@@ -3,6 +3,7 @@ import { popup } from '../../../library/ui/popup';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import type { Values } from '../../forms/definition';
+import { blocksOf } from '../frame/blocks';
 
 export function recordOf(module: string, id: Id | undefined): Values | undefined {
   return own<Values>(own(vrel.platforms.station.example_data, module), id ?? '');
@@ -24,6 +25,12 @@ export function isHeldBy(record: Values): (expected: [column: string, value: unk
   return ([column, value]) => own(record, column) == value;
 }
 
-export function redraw(entry: JQuery | undefined): void {
-  if (entry) react.react(null, null, entry);
+/** While a form was open, the list may have been drawn anew: then another entry shows the same record. */
+export function redraw(module: string, entry: JQuery | undefined): void {
+  if (!entry) return;
+  const id = $(entry).attr('data-id');
+  const others = blocksOf(module)
+    .find('[data-id]')
+    .filter((_index, { dataset }) => dataset.id === id);
+  react.react(null, null, others.add(entry));
 }

@@ -59,7 +59,7 @@ function save(run: Run, workflow: Workflow): void {
   const records = data && provider();
   if (!records) return;
   records.save(run.module, { ...deepMerge({}, data), ...workflow.setValues }, edit_id);
-  redraw(clicked_ele);
+  redraw(run.module, clicked_ele);
   if (workflow.callback) callback(run, workflow);
   run.hasMatched = true;
 }
