@@ -1,6 +1,7 @@
 import { articles as content } from '../../../library/content/cache/articles';
 import { storage, store } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
+import { takeOverStored } from '../../../library/ordering/basket/store';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { tabStore } from '../../../pure/plain-store';
@@ -111,5 +112,8 @@ export function rememberCompleted(group: Id | undefined, takenOut: OfferBasket |
 
 /** Whether some of these entries have left the basket with an order: another tab's, while the guest chose how to pay. */
 export function isOrderedAlready(offerId: Id, chosen: OfferBasket): boolean {
-  return !!completed().orderIds?.some((orderId) => own(chosen, orderId) && !own(own(basket, offerId), orderId));
+  const ordered = (completed().orderIds ?? []).filter((orderId) => own(chosen, orderId));
+  // The turn to order may reach this tab before the event that tells of the other one's basket.
+  if (ordered.length) takeOverStored();
+  return ordered.some((orderId) => !own(own(basket, offerId), orderId));
 }

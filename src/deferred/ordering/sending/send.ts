@@ -219,9 +219,13 @@ function offerWithRules(offerId: Id): Id {
   return content.hasOnlyOneOffer(globalThis.loc ?? {})[1] ?? offerId;
 }
 
+/** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */
 function complete({ offerId, articles }: Note, reply: { data?: OrderReply }): void {
-  dropNote();
-  checkReply(offerId, reply, articles);
+  try {
+    checkReply(offerId, reply, articles);
+  } finally {
+    dropNote();
+  }
 }
 
 /** Deals with the failures which say for certain that no order was made. */

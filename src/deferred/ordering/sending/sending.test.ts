@@ -370,3 +370,13 @@ test('a pending payment goes to its plug-in once; without one the guest reads th
   expect(told()).toContain('payment is still open');
   expect(sent).not.toHaveBeenCalled();
 });
+
+test("what another tab has ordered doesn't go out, though no event has told of its basket yet", async () => {
+  const { sent } = platform();
+  const stale = JSON.stringify(basket);
+  await order();
+  basket = JSON.parse(stale);
+
+  await order();
+  expect([sent().length, told(), basket]).toEqual([1, expect.stringContaining('already been sent'), {}]);
+});

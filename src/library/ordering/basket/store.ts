@@ -18,7 +18,7 @@ export const followers = new Set<() => void>();
 /** Goes on with the basket of the last visit, and from now on with what the app's other tabs store. */
 export function restoreBasket(): void {
   if (storage.get(KEY)) basket = stored();
-  window.addEventListener('storage', takeOver);
+  window.addEventListener('storage', followOtherTab);
 }
 
 export function save(): void {
@@ -55,14 +55,17 @@ export function takeOutOrdered(offerId: Id, sent: string | OfferBasket | Unset):
 
 export function emptyBasket(): void {
   storage.delete(KEY);
-  takeOver({ key: KEY });
+  takeOverStored();
 }
 
 const stored = (): Basket => ({ ...parseJson(storage.get(KEY)) });
 
+function followOtherTab({ key }: StorageEvent): void {
+  if (key === KEY) takeOverStored();
+}
+
 /** The object stays the same: the tasks of an order that is under way hold it. */
-function takeOver({ key }: Pick<StorageEvent, 'key'>): void {
-  if (key !== KEY) return;
+export function takeOverStored(): void {
   for (const offerId of Object.keys(basket)) delete basket[offerId];
   Object.assign(basket, stored());
   showChange();
