@@ -35,7 +35,7 @@ export default defineConfig({
           include: ['journeys/**/*.test.ts', 'build/*.test.ts', 'platform/**/*.test.ts'],
           exclude: ['platform/plugins/**'],
           environment: 'node',
-          testTimeout: 30_000,
+          testTimeout: 60_000, // some drive two browsers while all cores are busy
           expect: { poll: { timeout: 10_000 } },
         },
       },

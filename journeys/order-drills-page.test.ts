@@ -100,7 +100,7 @@ const DRILLS: Drill[] = [
 
 test.each(DRILLS)('%s: %i in the kitchen', { timeout: 90_000 }, runDrill);
 
-test('two tabs that order the same basket at the same time send it once', { timeout: 60_000 }, async () => {
+test('two tabs that order the same basket at the same time send it once', async () => {
   const guest = await hungryGuest();
   await guest.fillBasket();
   const other = await guest.page.context().newPage();

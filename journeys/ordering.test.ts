@@ -28,7 +28,6 @@ async function guestAt(screen: 'phone' | 'desktop', path = MAINS) {
 
 test.each(['phone', 'desktop'] as const)(
   'on a %s a new guest orders to a table, pays by card and follows the status',
-  { timeout: 60_000 },
   async (screen) => {
     const guest = await guestAt(screen);
     const { page, basket, top, press, asked } = guest;
@@ -80,36 +79,32 @@ const GONE = /not available anymore|not found/;
 test.each([
   ['sells out', { disabled: 1 }],
   ['disappears', { deleted: 1 }],
-])(
-  'a dish that %s while the guest chooses how to pay is named, and the rest can be ordered',
-  { timeout: 60_000 },
-  async (_, values) => {
-    const guest = await guestAt('phone');
-    const { page, basket, top } = guest;
-    await basket.add(BURGER);
-    await basket.add(RISOTTO);
-    await basket.open();
-    await guest.pressOrder();
-    await guest.sitAt('12');
-    await guest.servers.post('__content', { app: 'demo', table: 'articles', id: RISOTTO, values });
-    await guest.rule('pay_on_site').click();
+])('a dish that %s while the guest chooses how to pay is named, and the rest can be ordered', async (_, values) => {
+  const guest = await guestAt('phone');
+  const { page, basket, top } = guest;
+  await basket.add(BURGER);
+  await basket.add(RISOTTO);
+  await basket.open();
+  await guest.pressOrder();
+  await guest.sitAt('12');
+  await guest.servers.post('__content', { app: 'demo', table: 'articles', id: RISOTTO, values });
+  await guest.rule('pay_on_site').click();
 
-    await expect.poll(() => top.innerText()).toMatch(/Saffron risotto\s+Article is not available anymore/);
-    expect([await guest.inKitchen(), await guest.told(), await guest.chosen()]).toEqual([[], '', [BURGER, RISOTTO]]);
-    await guest.press('Back');
-    await expect.poll(basket.lines).toEqual([expect.not.stringMatching(GONE), expect.stringMatching(GONE)]);
-    await basket.dialog
-      .getByRole('button', { name: /One less|Remove/ })
-      .last()
-      .click();
-    await page.waitForFunction(() => !$PENDING_ORDER);
-    await guest.order();
-    await expect.poll(guest.told).toContain(THANKS);
-    expect(await guest.inKitchen()).toMatchObject([[{ order_readable_name: 'Harbour burger' }]]);
-  },
-);
+  await expect.poll(() => top.innerText()).toMatch(/Saffron risotto\s+Article is not available anymore/);
+  expect([await guest.inKitchen(), await guest.told(), await guest.chosen()]).toEqual([[], '', [BURGER, RISOTTO]]);
+  await guest.press('Back');
+  await expect.poll(basket.lines).toEqual([expect.not.stringMatching(GONE), expect.stringMatching(GONE)]);
+  await basket.dialog
+    .getByRole('button', { name: /One less|Remove/ })
+    .last()
+    .click();
+  await page.waitForFunction(() => !$PENDING_ORDER);
+  await guest.order();
+  await expect.poll(guest.told).toContain(THANKS);
+  expect(await guest.inKitchen()).toMatchObject([[{ order_readable_name: 'Harbour burger' }]]);
+});
 
-test('a request goes out at once, and leaves the basket alone', { timeout: 60_000 }, async () => {
+test('a request goes out at once, and leaves the basket alone', async () => {
   const guest = await guestAt('desktop');
   const { page, top, servers } = guest;
   await guest.basket.add(BURGER);
@@ -124,7 +119,7 @@ test('a request goes out at once, and leaves the basket alone', { timeout: 60_00
   expect(await guest.chosen()).toEqual([BURGER]);
 });
 
-test('every step has a way back, on which nothing is lost and nothing is sent', { timeout: 60_000 }, async () => {
+test('every step has a way back, on which nothing is lost and nothing is sent', async () => {
   const guest = await guestAt('phone');
   const { basket, top, rule, close } = guest;
   await basket.add(BURGER, 'Large', 'no onions');

@@ -122,7 +122,7 @@ test.each(SCREENS)('on a %s a guest signs in by redirect, and comes back with na
   expect(failures).toEqual([]);
 });
 
-test('a second service is connected to the account of its address, and to no other', { timeout: 60_000 }, async () => {
+test('a second service is connected to the account of its address, and to no other', async () => {
   const before = (page: Page) =>
     page.addInitScript(() => {
       window.$KESTO_REGISTER_SOCIAL_AUTH = { Google: { provider: 'GoogleAuthProvider', icon: '', color: '' } };

@@ -7,7 +7,6 @@ import { openStation } from './support/station';
 const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
 const EVE = 'uEveX9k2hQ7rLw4nS6tVb3p';
 const [SOUP, LEMONADE] = [501, 506];
-const TWO_BROWSERS = { timeout: 60_000 };
 
 /** A station that shows its orders. Whether it hears the servers' signal yet must make no difference. */
 async function atWork(options?: Parameters<typeof openStation>[0]) {
@@ -98,7 +97,7 @@ test('a double tap on a card only opens it, and it stays open in another languag
   await card('A-1041').waitFor();
 });
 
-test('staff start, comment, cancel a line and finish, and the guest sees each step', TWO_BROWSERS, async () => {
+test('staff start, comment, cancel a line and finish, and the guest sees each step', async () => {
   const guest = await visitApp({ path: MAINS });
   const { page, servers, card, line, answer, tones, failures } = await atWork({ beside: guest });
   const [basket, road] = [basketOf(guest.page), roadOf(guest.page)];
@@ -135,7 +134,7 @@ test('staff start, comment, cancel a line and finish, and the guest sees each st
   expect([...failures, ...guest.failures]).toEqual([]);
 });
 
-test('each station finishes its own lines, and sees what the other one does', TWO_BROWSERS, async () => {
+test('each station finishes its own lines, and sees what the other one does', async () => {
   const kitchen = await atWork();
   const bar = await atWork({ user: 'bar', beside: kitchen });
   expect(await kitchen.card('A-1041').locator('.is-foreign').innerText()).toMatch(/Lemonade\s+Bar/);
