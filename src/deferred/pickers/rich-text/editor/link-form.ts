@@ -10,6 +10,7 @@ export function linkEditing(jodit: Jodit, place: JQuery) {
       return;
     }
     jodit.s.focus();
+    const [count, index] = [links().length, links().index($(jodit.s.current() ?? []).closest('a', jodit.editor))];
     const form = $<HTMLElement>(jodit.e.fire('generateLinkForm.link', jodit.s.current(), done));
     open = { form, selection: jodit.s.range.cloneRange() };
     form.on('keydown keyup', (event) => {
@@ -17,15 +18,17 @@ export function linkEditing(jodit: Jodit, place: JQuery) {
       event.stopPropagation(); // they are not meant for the form or dialog around
       if (event.key === 'Escape' && event.type === 'keyup') cancel();
     });
-    form[0].querySelector('[ref=unlink]')?.addEventListener('click', unlinkAgain);
+    form[0].querySelector('[ref=unlink]')?.addEventListener('click', () => unlinkAgain(index, count));
     form.appendTo(place).find('input').trigger('focus');
   }
 
-  /** A text that was tidied while the form stood open is written anew, and the editor then misses its link. */
-  function unlinkAgain(): void {
-    const around = $(jodit.s.current() ?? []).closest('a', jodit.editor);
-    around.contents().unwrap();
-    jodit.synchronizeValues();
+  const links = (): JQuery => $(jodit.editor).find('a');
+
+  /** A text that was tidied while the form stood open is written anew: the editor then misses its link, the cursor too. */
+  function unlinkAgain(index: number, countBefore: number): void {
+    if (index < 0 || links().length < countBefore) return;
+    links().eq(index).contents().unwrap();
+    jodit.setEditorValue(); // `synchronizeValues` is throttled, and the editor has only just called it
   }
 
   function done(): void {
