@@ -26,6 +26,7 @@ const ROOMS = [
   'ui',
   'codes',
   'expressions',
+  'rows',
   'pickers',
   'forms',
   'records',
