@@ -1,0 +1,64 @@
+import { onDemand } from '../on-demand';
+import { whenRemoved } from '../ui/when-removed';
+
+export interface SortingOptions {
+  /** Which children can be dragged, also those that come later. All of them, unless it says otherwise. */
+  items?: string;
+  /** They only go up and down. */
+  isVertical?: boolean;
+  /** After every drop, with the item in its new place. */
+  onDrop?: (item: JQuery) => void;
+}
+
+/** What has a use of its own for a pointer that is pressed and moved. */
+const CONTROLS = `input, textarea, select, button, a, canvas, .cropper-container,
+  [contenteditable="true"], [role="button"], [role="switch"], [role="slider"]`;
+
+/** In px: a click with an unsteady hand is still a click. */
+const START_DISTANCE = 10;
+/** In ms: a finger that moves sooner scrolls the page. */
+const HOLD = 200;
+
+/** Lets people sort the children of a list by dragging them, until the list is removed. It needn't be in the page yet. */
+export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: SortingOptions = {}): void {
+  let sortable: { destroy(): void } | undefined;
+  let isGone = false;
+
+  function load(): void {
+    onDemand(
+      'drag-sorting',
+      ({ Sortable }) => {
+        if (isGone) return;
+        sortable = new Sortable(list[0], {
+          draggable: `>${items}`,
+          ...(isVertical && { direction: 'vertical' }),
+          filter: (event, item) => isOnControl(event, item),
+          preventOnFilter: false,
+          // The browser's own dragging knows no distance to start at, and differs on every phone.
+          forceFallback: true,
+          fallbackTolerance: START_DISTANCE,
+          delay: HOLD,
+          delayOnTouchOnly: true,
+          touchStartThreshold: START_DISTANCE,
+          animation: window.matchMedia?.('(prefers-reduced-motion: reduce)').matches ? 0 : 150,
+          onEnd: ({ item }) => onDrop?.($(item)),
+        });
+      },
+      // All else in the list works without the script, so a failure isn't worth a popup.
+      () => isGone || list.one('pointerdown', load),
+    );
+  }
+
+  list.addClass('kesto-sortable');
+  whenRemoved(list, () => {
+    isGone = true;
+    sortable?.destroy();
+  });
+  load();
+}
+
+/** An item may be a button itself. */
+function isOnControl({ target }: Event, item: HTMLElement | null): boolean {
+  const control = (target as Element).closest(CONTROLS);
+  return !!control && control !== item && !!item?.contains(control);
+}
