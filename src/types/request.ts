@@ -19,6 +19,8 @@ export interface CloudQuestion extends AnyQuestion {
   to?: 'cloud' | 'plugin';
   /** Whoever gives it deals with a failure; else the user is told. A reply with `pdo_error` comes here, and alone. */
   failed?: Failed;
+  /** The user is told although `failed` is given, which then only tidies up. */
+  showsFailure?: boolean;
   /** POST unless given. */
   method?: string | Unset;
   /** Shows the page's loader meanwhile. */

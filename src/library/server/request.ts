@@ -12,6 +12,7 @@ import { addGlobals, mergeGlobals, openFields } from './fields';
 /** Asks the cloud host of the running app. */
 export function askCloudHost(question: CloudQuestion): void {
   const { target, answered, failed, auth, withLoader } = question;
+  const isHandled = !!failed && !question.showsFailure;
   const fields = openFields(question.fields);
   addGlobals(fields);
   const mode = chooseMode(auth);
@@ -25,7 +26,7 @@ export function askCloudHost(question: CloudQuestion): void {
     mode,
     headers: (token) => cloudHeaders(mode, token),
     timeout: question.timeout,
-    isHandled: !!failed,
+    isHandled,
 
     beforeAttempt() {
       if (withLoader) loader.start();
@@ -36,6 +37,7 @@ export function askCloudHost(question: CloudQuestion): void {
         loader.stop();
         vrel.errorHandler.set('vrel.request', '<strong>pdo_error</strong>', 0, { target, data: fields });
         if (failed) failed(reply);
+        if (question.showsFailure) popup.unknown_error();
         return;
       }
       mergeGlobals(reply);
@@ -44,13 +46,10 @@ export function askCloudHost(question: CloudQuestion): void {
     },
 
     failed(failure, kind, errorText) {
-      if (withLoader || !failed) loader.stop();
+      if (withLoader || !isHandled) loader.stop();
       const message = failure.responseJSON?.error;
-      if (failed) {
-        failed(failure, errorText, message || 'Error');
-        return;
-      }
-      if (message) return; // the handler of all requests shows it
+      if (failed) failed(failure, errorText, message || 'Error');
+      if (isHandled || message) return; // the handler of all requests shows a server's message
       closeWaitModals();
       const { responseText, ...data } = failedState(failure, target);
       vrel.errorHandler.set('vrel.request', `<strong>${kind}</strong>${errorText}`, 0, { target, data, responseText });
