@@ -79,3 +79,17 @@ test('the keyboard alone finds a dish, opens a section and answers a panel', asy
   expect(await page.locator('.kesto-menu').count()).toBe(0);
   expect(await focused()).toBe('Right panel');
 });
+
+test('the page has the servers of the local platform: it asks them, and stores files', async () => {
+  const page = await openKit();
+  const [icons, stored] = await page.evaluate(() =>
+    Promise.all([
+      new Promise((answered) => vrel.ask({ target: 'Icons/Get', fields: { group: 'fontawesome' }, answered })),
+      new Promise<string>((stored) => vrel.firebase.files().upload('Menu', 'string', stored, 'uploads', '.txt'))
+        .then(fetch)
+        .then((response) => response.text()),
+    ]),
+  );
+  expect(icons).toMatchObject({ result: expect.arrayContaining(['fa fa-rocket']) });
+  expect(stored).toBe('Menu');
+});

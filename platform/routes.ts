@@ -1,4 +1,4 @@
-import { pageRoutes } from './endpoints/app-page';
+import { kitRoutes, pageRoutes } from './endpoints/app-page';
 import { contentDownloadRoutes } from './endpoints/content-download';
 import { customModuleRoutes } from './endpoints/custom-modules';
 import { customerRoutes } from './endpoints/customers';
@@ -36,6 +36,7 @@ export const routes: Route[] = [
   ...fontRoutes,
   ...switchRoutes,
   ...developmentRoutes,
+  ...kitRoutes,
   ...fileRoutes,
   ...pageRoutes,
 ];

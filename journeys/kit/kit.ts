@@ -25,12 +25,12 @@ const LOOKS: Record<string, object> = {
   dark: { mobile_color: '#7fb4ff', background: '#14161c', 'button-green': '#3fa97c' },
 };
 
-// The start-up, which finds this out and takes its ring away, is not part of the page.
+// The start-up, which finds these out and takes its ring away, is not part of the page.
 globalThis.isDeviceApp = false;
+fqdn = location.host;
 $('.firstLoader').remove();
 qk_currency = 'CHF';
 qk_languages = 'en,de,fr';
-options.uri.wp = `${location.origin}/`; // the local platform translates
 applyTokens(LOOKS[getUrlParameter('look')] ?? LOOKS.harbour);
 
 const SECTIONS: Record<string, () => JQuery[]> = {

@@ -9,10 +9,18 @@ import { page, type Reply } from '../server/reply';
 import type { Route } from '../server/route';
 import { reloader } from './development';
 
+export const kitRoutes: Route[] = [['GET', 'CLOUD', 'kit/kit.html', kitPage]];
+
 export const pageRoutes: Route[] = [
   ['GET', 'CLOUD', 'api/**', unknownEndpoint],
   ['GET', 'CLOUD', '**', appPage],
 ];
+
+/** The kit page has the servers of the app on whose host it is opened. */
+async function kitPage({ state, host }: Call): Promise<Reply> {
+  const template = await readFile('dist/kit/kit.html', 'utf8').catch(unknownEndpoint);
+  return page(template.replace('$addresses$', () => inScript(addresses(host, state.ports))));
+}
 
 /** The page of the web app. The domain's record tells which app it is. */
 async function appPage({ state, host, app }: Call): Promise<Reply> {
