@@ -11,6 +11,7 @@ import * as json from './json';
 import * as localCache from './local-cache';
 import * as multilanguage from './multilanguage';
 import * as number from './number';
+import * as outputText from './output-text';
 import * as password from './password';
 import * as select from './select';
 import * as text from './text';
@@ -28,6 +29,7 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   bigNumber,
   numbers: number,
   cash: number,
+  output_text: outputText,
   password,
   textarea,
   select,
