@@ -1,5 +1,6 @@
 import { onTestFinished, vi } from 'vitest';
 import type { Columns, FormOptions, Values } from '../../src/deferred/forms/definition';
+import { files } from '../../src/library/identity/files';
 
 /**
  * A form in the page of a unit test, with a stored record when it gets `data`. Its columns are texts, drawn for new
@@ -35,4 +36,23 @@ export function formOf(columns: Columns, { data, ...options }: FormOptions & { d
 export function drawn(columns: Columns): Columns {
   const entries = Object.entries(columns).map(([key, column]) => [key, { type: 'text', new: 1, edit: 1, ...column }]);
   return Object.fromEntries(entries);
+}
+
+interface FakeUpload {
+  content: string | Blob;
+  /** Folder, name and ending, as they were asked for. */
+  path: string;
+  succeed(address: string): void;
+  fail(): void;
+}
+
+/** The uploads that fields start from now on. Each waits until the test ends it. */
+export function fakeUploads(): FakeUpload[] {
+  const uploads: FakeUpload[] = [];
+  const spy = vi.spyOn(files, 'upload');
+  spy.mockImplementation((content, _type, succeed, folder, extension, name, fail) => {
+    uploads.push({ content, path: `${folder}/${name}${extension || ''}`, succeed, fail: fail as () => void });
+  });
+  onTestFinished(() => spy.mockRestore());
+  return uploads;
 }
