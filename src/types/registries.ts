@@ -67,6 +67,10 @@ export interface Registries {
   }>;
   $KESTO_REGISTER_FORM_VALIDATION: ByKey<{ validate: (definition: any, value: any) => boolean; text: Text }>;
   $KESTO_REGISTER_QABLE_TYPE: ByKey<((...cell: any[]) => any) | undefined>;
+  /** The kinds of content, by table and then by type. Plug-ins write into it themselves. */
+  $KESTO_ELEMENT_TYPES: ByKey<ByKey<Record<string, any>>>;
+  /** By an article's type: how a table names it. Plug-ins write into it themselves. */
+  $KESTO_REGISTER_ARTICLE_BEST_DATA: ByKey<(article: any, id: Id) => any>;
   $KESTO_REGISTER_QABLE_STATISTIC: ByKey<{
     title: Text;
     color: string;

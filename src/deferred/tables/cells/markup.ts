@@ -1,0 +1,23 @@
+import { safeMarkup } from '../../../library/core/safe-markup';
+import { escapeHtml } from '../../../pure/escape-html';
+import { isUnset } from '../../../pure/nothing';
+
+/** A stored value as markup that shows just its characters. */
+export function asTyped(value: unknown): string | number {
+  if (isUnset(value)) return '';
+  if (typeof value === 'number') return value;
+  return escapeHtml(typeof value === 'object' && !Array.isArray(value) ? JSON.stringify(value) : value);
+}
+
+/** A stored text that may hold markup. Most hold none, and the sanitizer is too slow for thousands of cells. */
+export function asRichText(value: unknown): string {
+  const text = isUnset(value) ? '' : String(value);
+  return text.includes('<') ? safeMarkup(text) : text;
+}
+
+/** Servers write 0 where a column names no row, no file and no moment. */
+export const isNone = (value: unknown): boolean => isUnset(value) || value === 0 || value === '0';
+
+/** The parts of a stored list. */
+export const partsOf = (value: unknown, separator = ','): string[] =>
+  isUnset(value) ? [] : String(value).split(separator);

@@ -1,0 +1,54 @@
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { img } from '../../../library/ui/elements/img';
+import { escapeHtml } from '../../../pure/escape-html';
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import { asLength } from '../../../pure/length';
+import { isUnset } from '../../../pure/nothing';
+import { getFileInformation } from '../../ui/files/chip';
+import type { CellType } from './cell';
+import { isNone } from './markup';
+
+export const image: CellType = ({ value }) => pictureMarkup(value);
+
+export const croppie: CellType = ({ value, column }) => pictureMarkup(value, column.qable_img_width || '80px');
+
+export const gallery: CellType = (cell) => croppie({ ...cell, value: picture.get(cell.value) });
+
+export const staticPicture: CellType = ({ column }) => pictureMarkup(column.static_picture);
+
+export const profilePhoto: CellType = ({ value }) =>
+  div('kesto-qable-profile-photo', img(isUnset(value) ? `${$basedir || '/'}media/image/noprofile3.png` : value));
+
+export const flag: CellType = ({ value }) => {
+  if (isUnset(value)) return '';
+  const source = `/platform/images/custom/customize/flags/${encodeURIComponent(String(value).toLowerCase())}.png`;
+  const name = escapeHtml(value);
+  return `<img class="qable-flag" src="${escapeHtml(source)}" alt="${name}" title="${name}">`;
+};
+
+export const iconOf: CellType = ({ value }) =>
+  isUnset(value) ? '' : icon(String(value).includes('kesto-icon') ? `${value} button-dark` : value);
+
+export const colour: CellType = ({ value }) => {
+  // A semicolon would start a rule of the writer's own.
+  if (isUnset(value) || /[^\w\s#(),.%/-]/.test(value)) return '';
+  return `<div class="inline-block fleft qable-colour" style="width:50px;height:50px;background-color:${value}"></div>`;
+};
+
+export const files: CellType = ({ value, column }) => {
+  if (isNone(value)) return '';
+  const isList = isOn(column.multiple) || Array.isArray(value) || String(value).includes('[');
+  if (!isList) return getFileInformation(String(value));
+  const chips = Object.values(parseJson(value)).map((address) => getFileInformation(String(address)));
+  return div('qable-files', chips);
+};
+
+function pictureMarkup(address: unknown, width?: string | number): string {
+  if (isNone(address)) return '';
+  // Some addresses were stored as markup.
+  const source = escapeHtml(String(address).replace(/&amp;/g, '&'));
+  const size = width ? ` style="width:${escapeHtml(asLength(width))}"` : '';
+  return `<img class="qable-picture" src="${source}" alt="" loading="lazy"${size}>`;
+}
