@@ -343,6 +343,8 @@ declare var $KESTO_COLOR_PICKER_INDEX: Record<string, string> | undefined;
 declare var $header: import('./library/content/block-header/configured').HeaderDescription | undefined;
 /** The record of the station's user. */
 declare var $usermeta: Record<string, any> | undefined;
+/** The roles of the signed-in user, where the platform tells them. */
+declare var $roles: string[] | undefined;
 
 /** Names of an icon font by the weather service's conditions. */
 declare var weatherIcons: Record<string, { icon: string }> | undefined;

@@ -1,0 +1,41 @@
+import { storage } from '../../../library/core/storage';
+import { isOff, isOn } from '../../../pure/flag';
+import type { Renderer } from '.';
+
+const EVERY = 1000;
+const BELOW = 45;
+/** A table that begins far down the page still shows some rows. */
+const LEAST_HEIGHT = 260;
+
+/** A table scrolls by itself and ends with the window. Nothing tells when what stands above it grows, so it looks. */
+export function keepFitting(table: Renderer): void {
+  if (!fitsWindow(table)) return;
+  limit(table.container);
+  table.container.css('overflow-y', 'scroll');
+  setTimeout(function again() {
+    if (!table.container[0].isConnected) return;
+    adjust(table.container);
+    setTimeout(again, EVERY);
+  }, EVERY);
+}
+
+/** Before the next frame, or new rows couldn't be scrolled to for a second, and the table would jump then. */
+export function fitSoon(table: Renderer): void {
+  if (table.parent && fitsWindow(table))
+    requestAnimationFrame(() => table.container[0].isConnected && adjust(table.container));
+}
+
+const fitsWindow = (table: Renderer): boolean =>
+  !table.isPixelingDisabled() && !isOff(table.args['overflow-y']) && !isOn(storage.get('localUser.qableOverflowY'));
+
+function adjust(container: JQuery): void {
+  const most = limit(container);
+  container.css('overflow-y', container[0].offsetHeight < Math.floor(most) ? 'hidden' : 'scroll');
+}
+
+/** Returns how high the table may get. */
+function limit(container: JQuery): number {
+  const taken = Math.min((container.offset()?.top ?? 0) + BELOW, window.innerHeight - LEAST_HEIGHT);
+  container.css('max-height', `calc(100vh - ${taken}px)`);
+  return window.innerHeight - taken;
+}

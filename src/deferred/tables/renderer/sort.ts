@@ -1,0 +1,50 @@
+import { own } from '../../../pure/own';
+import type { Renderer } from '.';
+
+const NUMBERS = [
+  ...['id', 'number', 'numbers', 'bigNumber', 'cash', 'tax', 'progress', 'iconrating'],
+  ...['seconds', 'duration', 'duration_decimal'],
+];
+const MOMENTS = [
+  ...['date', 'datetime', 'date_and_passed', 'datetimeseconds'],
+  ...['datetimeonly', 'datemonthonly', 'dateweekdayonly', 'time'],
+];
+
+/** Rows with equal values stand in the order of their ids, and "DESC" turns all of it round. */
+export function sortRows(table: Renderer): void {
+  const key = table.sort_by;
+  const column = own(table.getCachedTable()?.[1], key) ?? own(table.head_structure, key);
+  const rank = NUMBERS.includes(column?.type) ? asNumber : MOMENTS.includes(column?.type) ? asSeconds : asText;
+  const ranked = table.drawn.all().map((row) => ({ row, rank: rank(row.values[key]) }));
+  ranked.sort((a, b) => (a.rank < b.rank ? -1 : a.rank > b.rank ? 1 : 0));
+  if (table.sort_type === 'DESC') ranked.reverse();
+  table.drawn.arrange(ranked.map(({ row }) => row));
+  showSort(table);
+}
+
+/** Marks the title of the column by which the rows are sorted, whoever has sorted them. */
+export function showSort({ head, sort_by, sort_type }: Renderer): void {
+  for (const cell of head ? head.children('[data-col]') : [])
+    for (const way of ['ASC', 'DESC'])
+      cell.classList.toggle(`sorting-${way.toLowerCase()}`, cell.dataset.col === sort_by && sort_type === way);
+}
+
+const asText = (value: unknown): string => String(value ?? '').toLowerCase();
+
+/** What is no number comes first. */
+function asNumber(value: unknown): number {
+  const number = Number.parseFloat(value as string);
+  return Number.isNaN(number) ? Number.NEGATIVE_INFINITY : number;
+}
+
+/** Stored as seconds, alone or as the `date` of a record, or written out: "05.03.2024", "05.03.2024 9:30", "9:30". */
+function asSeconds(value: any): number {
+  const moment = value?.date ?? value;
+  if (typeof moment !== 'string') return asNumber(moment);
+  const [, day, month, year] = (moment.match(/^(\d+)\.(\d+)\.(\d+)/) ?? []).map(Number);
+  const [, isoYear, isoMonth, isoDay] = (moment.match(/^(\d{4})-(\d+)-(\d+)/) ?? []).map(Number);
+  const [clock, hours = 0, minutes = 0] = moment.match(/(\d+):(\d+)/) ?? [];
+  if (!year && !isoYear && !clock) return asNumber(moment);
+  const midnight = Date.UTC(year ?? isoYear ?? 1970, (month ?? isoMonth ?? 1) - 1, day ?? isoDay ?? 1) / 1000;
+  return midnight + Number(hours) * 3600 + Number(minutes) * 60;
+}

@@ -1,0 +1,60 @@
+import { press } from '../../../library/ui/elements/as-button';
+import { element } from '../../forms/element';
+import type { Renderer } from '.';
+import { tickCell } from './columns';
+
+/** A row is ticked while it has the class "checked": its box only shows that, and may be drawn later or again. */
+
+const BOXES = '> .kesto-qable-head > .checkable, > .kesto-qable-row > .checkable';
+
+/** An empty box, in its cell. */
+export function tickBox(table: Renderer, name: string): HTMLElement {
+  const cell = tickCell(table);
+  $(cell).attr({ role: 'checkbox', tabindex: 0, 'aria-label': name });
+  cell.append(element('i', {}));
+  showBox(cell, false);
+  return cell;
+}
+
+export function showBox(cell: Element, isTicked: boolean): void {
+  cell.setAttribute('aria-checked', String(isTicked));
+  cell.firstElementChild?.setAttribute('class', isTicked ? icon.checkbox2_checked : icon.checkbox2);
+}
+
+export function listenForTicks(table: Renderer): void {
+  table.container.on('keydown', BOXES, press).on('click', BOXES, ({ currentTarget: box }) => {
+    const line: HTMLElement = box.parentElement;
+    if (line.classList.contains('kesto-qable-row')) tick(line, !line.classList.contains('checked'));
+    else {
+      const isTicked = !isAllTicked(table);
+      showBox(box, isTicked);
+      for (const row of table.container.children('.kesto-qable-row')) tick(row, isTicked);
+    }
+    table.checkable_check();
+  });
+}
+
+function tick(row: HTMLElement, isTicked: boolean): void {
+  row.classList.toggle('checked', isTicked);
+  if (row.firstElementChild?.classList.contains('checkable')) showBox(row.firstElementChild, isTicked);
+}
+
+/** Whether the box in the header is ticked. */
+export const isAllTicked = ({ head }: Renderer): boolean =>
+  !!head && head.children('.checkable').attr('aria-checked') === 'true';
+
+export const tickedRows = (table: Renderer): HTMLElement[] =>
+  table.checkable ? table.container.children('.kesto-qable-row.checked').get() : [];
+
+export function showTicks(table: Renderer): void {
+  const count = tickedRows(table).length;
+  const isAny = count > 0 || isAllTicked(table);
+  for (const found of table.parent?.find('a.checkable') ?? []) {
+    const button = $(found).toggleClass('button-grey disabled', !isAny);
+    button.toggleClass(found.dataset.checkableClass ?? '', isAny).attr('data-n', isAny ? count : null);
+  }
+  if (!table.head) return;
+  table.head.find('.btns .requires-selection').toggleClass('disabled', !isAny);
+  // On a phone the header is the bar of the ticked rows.
+  table.head.toggleClass('with-ticks', isAny).children('.checkable').attr('data-n', count);
+}
