@@ -47,6 +47,8 @@ declare var no_pricing: boolean | undefined;
 declare var $isLoggedIn: boolean | undefined;
 /** Taken out of the mail addresses that people see. */
 declare var $DOMAIN: string | undefined;
+/** How the last lock of a movable element was left. */
+declare var $draggableUnlocked: boolean | undefined;
 
 /** What local storage has refused. Only `pure/plain-store.ts` touches it. */
 declare var $UNSTORED: Map<string, string> | undefined;

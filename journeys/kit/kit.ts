@@ -5,6 +5,7 @@ import { buttons } from './buttons';
 import * as content from './content';
 import { customers } from './customers';
 import { dates } from './dates';
+import { designHandles } from './design-handles';
 import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
@@ -53,6 +54,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
+  'Design handles': designHandles,
   Files: files,
   Offers: content.offers,
   Categories: content.categories,

@@ -24,7 +24,9 @@ import { payment } from './ordering/cards';
 import { check } from './ordering/rules';
 import { customerBlock } from './ordering/rules/customer-block';
 import { orderRoad } from './ordering/sending';
+import { colmdresizer } from './pickers/column-width';
 import { datepicker } from './pickers/dates';
+import { draggable, radiusable, resizable, rotatable } from './pickers/design-handles';
 import { richText } from './pickers/rich-text';
 import { station, stationPlatform } from './station';
 import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
@@ -99,13 +101,18 @@ export const members = {
   'vrel.play.methods.bars.profile.providers': providers,
   'vrel.play.methods.bars.profile.resetPassword': resetPassword,
   'vrel.play.methods.bars.profile.update': updateProfile,
+  'vrel.plugins.colmdresizer': colmdresizer,
   'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': getQrCode,
   'vrel.plugins.datepicker': datepicker,
+  'vrel.plugins.draggable': draggable,
   'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,
   'vrel.plugins.qrcode': qrcode,
+  'vrel.plugins.radiusable': radiusable,
+  'vrel.plugins.resizable': resizable,
   'vrel.plugins.richText': richText,
   'vrel.plugins.rightClick': rightClick,
+  'vrel.plugins.rotatable': rotatable,
   'vrel.plugins.scan': scan,
   'vrel.plugins.tooltipster': popover,
   'vrel.popup.please_socialize': askToLogIn,

@@ -1,5 +1,6 @@
 /** What each script of `src/files/on-demand/` exports. */
 interface Scripts {
+  'design-handles': typeof import('../files/on-demand/design-handles');
   'drag-sorting': typeof import('../files/on-demand/drag-sorting');
   'rich-text': typeof import('../files/on-demand/rich-text');
   'user-agent': typeof import('../files/on-demand/user-agent');

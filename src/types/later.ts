@@ -5,4 +5,3 @@
 interface LaterVrel { places?: { currentPlace?: object } }
 interface LaterVrel { plugins: LaterPlugins }
 interface LaterPlugins { fileOpener2(title: string, link: string): void }
-interface LaterPlugins { animatedBorder(element: JQuery, previous?: JQuery | null, remove?: boolean): JQuery | undefined }

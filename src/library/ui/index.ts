@@ -16,8 +16,7 @@ import { customScrollbar } from './scrolling/custom-scrollbar';
 import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
 import { toast } from './toast';
-import { animatedBorderOnHover } from './widgets/animated-border';
-import { draggable } from './widgets/drag-handle';
+import { animatedBorder, animatedBorderOnHover } from './widgets/animated-border';
 
 export const modules = { ele: elements, icons, keyCode, lazy: Lazy, modal, popup, toast };
 
@@ -38,6 +37,6 @@ export const plugins = {
   customScrollbar,
   scrollButtons,
   scrollbar,
+  animatedBorder,
   animatedBorderOnHover,
-  draggable,
 };
