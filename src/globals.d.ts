@@ -391,6 +391,8 @@ declare var $KESTO_ALLOW_OTHER_APPS: boolean | undefined;
 declare var $activeBasket: string | undefined;
 /** The store whose content is being edited. */
 declare var $active_cms_store: number | string | undefined;
+/** Copies of content tables that plug-ins keep for each store: by store, table and id. */
+declare var $localCache: Record<string, Record<string, any>> | undefined;
 /** Further currencies of the app, by name. */
 declare var qk_currency_cats: Record<string, unknown> | undefined;
 // Plug-ins set and fill these

@@ -28,6 +28,7 @@ import { colmdresizer } from './pickers/column-width';
 import { datepicker } from './pickers/dates';
 import { draggable, radiusable, resizable, rotatable } from './pickers/design-handles';
 import { richText } from './pickers/rich-text';
+import { content, orm } from './records';
 import { station, stationPlatform } from './station';
 import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
 import * as tables from './texts/tables';
@@ -52,6 +53,7 @@ export const members = {
   'vrel.basket.display': display,
   'vrel.basket.order': orderRoad,
   'vrel.beta': beta,
+  'vrel.content': content,
   'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
@@ -73,6 +75,7 @@ export const members = {
   'vrel.helpers.htmlGenerator': htmlGenerator,
   'vrel.modal.templates.criticalDelete': criticalDelete,
   'vrel.modal.templates.imgZoom': imgZoom,
+  'vrel.orm': orm,
   'vrel.platforms.station.example_data.create': stationPlatform.exampleData.create,
   'vrel.platforms.station.example_data.save': stationPlatform.exampleData.save,
   'vrel.platforms.station.forms.settings': stationPlatform.openSettingsMenu,

@@ -1,0 +1,60 @@
+import { isRecord } from '../../pure/deep-merge';
+import { isOn } from '../../pure/flag';
+import { hasOwn, own } from '../../pure/own';
+import { sameId } from '../../pure/same-id';
+import type { Column } from '../forms/definition';
+import { copyKey, shownColumns } from '../forms/fields/join/columns';
+import { type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
+import { tellPlugins } from './hooks';
+import { storedForm } from './stored-forms';
+import type { Write } from './write';
+
+/** Writes the values of an edit into the cache. `savedId` names the row in the further table that takes them. */
+export function takeEdit(write: Write, savedId: unknown): void {
+  const { name, type, id, isEdit, values, options } = write;
+  if (!isEdit) return;
+  const takesValues = !isOn(options.prevent_update_with_sended_data);
+
+  for (const [field, value] of Object.entries(values)) {
+    const column = own<Column>(loadedTable(name)?.[1], field);
+    const joined = takesValues && column?.type === 'join' && findRow(column.join_to, value);
+    if (joined) copyJoined(write, column, joined);
+
+    if (isOn(column?.localize) || isOn(own(storedForm(name)?.struct, field)?.localize)) {
+      if (takesValues) takeText(write, field, isOn(column?.localize));
+      continue;
+    }
+    if (takesValues) changeRow(type, id, { [field]: value });
+    tellPlugins(`core-content-set-onEdit-${type}`, id, field, value);
+    if (options.updateLocalCache) changeRow(options.updateLocalCache, savedId, { [field]: value });
+  }
+}
+
+/** Tables show a joined row by the copies of its columns in their own. The joined row has such copies of its joins. */
+function copyJoined(write: Write, column: Column, joined: CachedRow, isNested = false): void {
+  const { name, id, values } = write;
+  const row = findRow(name, id) ?? {};
+  for (const field of shownColumns(column)) {
+    // The record's own "name" is no copy of the joined one: the next save would store it.
+    const isOwn = hasOwn(values, field) || hasOwn(storedForm(name)?.struct, field);
+    const key = own(row, field) && !isOwn ? field : copyKey(column, field);
+    changeRow(name, id, { [key]: joined[isNested ? copyKey(column, field) : field] });
+  }
+  for (const nested of Object.values<Column>(column.join_structure?.cols ?? {}))
+    if (nested?.type === 'join') copyJoined(write, nested, joined, true);
+}
+
+/** The row keeps the id of its text, so no cell notices the change by itself. */
+function takeText({ type, id, values }: Write, field: string, hasCells: boolean): void {
+  const textId = findRow(type, id)?.[field];
+  const texts = own<unknown>(locales, textId);
+  if (isRecord(texts)) fillRow(texts, { [kesto_get_editLang()]: values[field] });
+  if (!hasCells) return;
+
+  for (const table of $('.kesto-qable-container')) {
+    const row = findRow(table.dataset.id ?? '', id);
+    if (row && !sameId(row[field], textId)) continue; // another record with the same id
+    const rows = $(table).find(`[data-id="${$.escapeSelector(String(id))}"]`);
+    rows.find(`[data-key="${$.escapeSelector(field)}"]`).text(values[field] ?? '');
+  }
+}

@@ -1,0 +1,134 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+import { drawn } from '../../../journeys/support/forms';
+import type { Form } from '../forms/form';
+import type { WantedColumns } from './adapt';
+import type { OpenOptions } from './open-form';
+
+declare let localCache: Record<string, any>;
+
+const struct = drawn({
+  name: {},
+  room: { type: 'localCache', localCache: 'rooms' },
+  more: { type: 'json', jsonData: drawn({ a: {}, b: {} }) },
+  secret: { type: 'hidden', hide: 1 },
+});
+
+beforeEach(() => {
+  localCache = { visits: [{ 5: { name: 'Lunch', room: '2', more: '{"a":"1","b":"2"}' } }, {}] };
+  localForms = {};
+  window.$KESTO_REGISTER_FUNCTION = {};
+});
+
+afterEach(() => vrel.modal.closeAll());
+
+function servers(opts = {}, replies: Record<string, any> = {}) {
+  const all: Record<string, any> = {
+    'Forms/Get': { struct, opts },
+    'Content/Get': { rooms: [{ 2: { name: 'Terrace' } }, {}, '', ''] },
+    'Content/Set': { validation: true, CHECK: true, id: 5 },
+    ...replies,
+  };
+  const targetOf = (url: string): string => url.split('/').slice(-2).join('/');
+  const calls = fakeServers(({ url }) => all[targetOf(url)] && [200, all[targetOf(url)]]);
+  return { calls, asked: () => calls.map(({ url }) => targetOf(url)).filter((target) => target in all) };
+}
+
+const open = (options: OpenOptions = {}, only: WantedColumns = '', onSave = vi.fn(), id: unknown = 5): Promise<Form> =>
+  new Promise((opened) => vrel.orm.new('visits', true, id, '', only, opened, onSave, options));
+
+test('definition and lookup tables are loaded once, also for two clicks; the stored record is edited and saved', async () => {
+  const { calls, asked } = servers({ title: '{"en":"Visit"}' });
+  const [onSave, options] = [vi.fn(), { autoload_localCache: true, editData: { name: 'Dinner' } }];
+  const form = await Promise.race([open(options, '', onSave), open(options)]);
+  expect($('.vrelModal[data-orm-form="visits"][data-orm-id="5"]').text()).toMatch(/Visit.*Terrace/s);
+  form.callback();
+  await vi.waitFor(() => expect(onSave).toHaveBeenCalledOnce());
+  expect(JSON.parse(calls[2].fields.v).slice(0, 2)).toEqual([{ name: 'Dinner' }, { room: '2' }]);
+  expect([form.popup, localCache.visits[0][5].name]).toEqual([null, 'Dinner']);
+
+  await open(options);
+  await open({ reloadORM: true });
+  expect(asked()).toEqual(['Forms/Get', 'Content/Get', 'Content/Set', 'Forms/Get']);
+  expect([localForms.visits.struct, Object.keys(options)]).toEqual([struct, ['autoload_localCache', 'editData']]);
+});
+
+test.each([
+  [{ 'Forms/Get': { not_exists: true } }, label('unknown_error')],
+  [{ 'Forms/Get': undefined }, 'No connection'],
+  [{ 'Content/Get': undefined }, 'No connection'],
+])('with %j no form opens, and nothing waits', async (replies, words) => {
+  servers({}, replies);
+  void open({ use_v4: true, autoload_localCache: true });
+  await vi.waitFor(() => expect($('.vrelModal').text()).toContain(words));
+  expect([$('[data-orm-form]').length, loader.isShown()]).toEqual([0, false]);
+});
+
+test('a lookup table that does not come counts as empty', async () => {
+  const { asked } = servers({}, { 'Content/Get': {} });
+  await open({ autoload_localCache: true });
+  expect(asked()).toEqual(['Forms/Get', 'Content/Get']);
+});
+
+test('columns are picked, attached and set as wished, and only marked attached ones are handed on', async () => {
+  const cols = drawn({
+    tip: { insertAfter: 'more' },
+    first: { insertBefore: 'more', pass_to_backend: true },
+    lost: { insertAfter: 'room' },
+    last: {},
+  });
+  servers({ attach: { cols } });
+  const customCallback = vi.fn();
+  const form_settings = { name: { name: 'Who' }, 'more:b': { label: 'Bee' }, absent: { label: 'No' } };
+  const options = { customCallback, form_settings, joins_are_text_fields: true };
+  const form = await open(options, ['more:b', 'name', 'secret', 'absent']);
+
+  expect(Object.keys(form.cols)).toEqual(['first', 'more', 'tip', 'name', 'secret', 'last']);
+  expect(form.cols).toMatchObject({
+    name: { label: 'Who' },
+    secret: { type: 'text' },
+    more: { jsonData: { a: { hide: 1 }, b: { hide: 0, label: 'Bee' } } },
+  });
+  form.callback();
+  form.onDelete();
+  expect(customCallback.mock.calls.map(([values]) => Object.keys(values))).toEqual([
+    ['first', 'more', 'name', 'secret'],
+    ['deleted'],
+  ]);
+  expect(JSON.parse(customCallback.mock.calls[0][0].more)).toEqual({ a: '1', b: '2' });
+});
+
+test('plug-ins change the form before it is made, and code of the definition gets the id as a value', async () => {
+  const heard: unknown[] = [];
+  const top_buttons = {
+    print: { label: 'print', click: 'args.heard.push("print $$id$$")' },
+    never: { label: 'Never', condition: '!isEdit' },
+  };
+  servers({ top_buttons, onCreateOnInsert: 'args.heard.push("new")', onCreate: 'args.heard.push(form.data.name)' });
+  kesto_register_orm_before_function('visits', 'plugin', (...given) => ({
+    formEditData: { name: `${given[4].name}!` },
+  }));
+  kesto_register_orm_before_function('visits', 'store_meta_changer', () => ({ formEditData: { name: 'Store' } }));
+
+  const id = '");alert(1);("';
+  const form = await open({ heard, top_buttons: [vrel.ele.btn('', 'Mine')] }, '', vi.fn(), id);
+  expect(form.popup?.find('.vrel-modal-top-buttons').children().trigger('click')).toHaveLength(1);
+  expect(heard).toEqual(['Store!', `print ${id}`]);
+});
+
+test('a deleted record leaves the cache and the tiles of open forms', async () => {
+  servers();
+  const tiles = $('<div class="vrel-form-block" data-col="visits">').appendTo('body');
+  tiles.append('<i class="grid-entry" data-value="5">', '<i class="grid-entry" data-value="6">');
+  const onDelete = vi.fn();
+  (await open({ onDelete })).onDelete();
+  await vi.waitFor(() => expect(onDelete).toHaveBeenCalled());
+  expect([localCache.visits[0], tiles.remove().children().length, $('[data-orm-form]').length]).toEqual([{}, 1, 0]);
+});
+
+test('a record that is read makes its table, and may keep what its row holds', async () => {
+  servers({}, { 'Forms/GetData': { result: { name: 'Mira', stays: 0 } } });
+  await new Promise((done) => vrel.orm.getEditData('guests', 7, done));
+  vrel.orm.registerData('guests', 7, { name: 'Other', stays: 2 }, true);
+  expect(kesto_get_localCache('guests', 7)).toEqual({ name: 'Mira', stays: 2 });
+});

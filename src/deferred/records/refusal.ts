@@ -1,0 +1,54 @@
+import { getText } from '../../library/core/get-text';
+import { safeMarkup } from '../../library/core/safe-markup';
+import { alert } from '../../library/ui/elements/display/alert';
+import { type Content, div } from '../../library/ui/elements/element';
+import { modal } from '../../library/ui/modal';
+import { unknown_error } from '../../library/ui/modal/templates/errors';
+import { escapeHtml } from '../../pure/escape-html';
+import { findText } from '../../pure/find-text';
+import { isOn } from '../../pure/flag';
+import { labelHtml } from '../../pure/label-html';
+import { own } from '../../pure/own';
+import { loadedTable } from '../rows/cached-rows';
+import { storedForm } from './stored-forms';
+import type { Write } from './write';
+
+const LANGUAGES = 'required_languages:';
+const MESSAGE = 'text:';
+
+/** Tells the user why the server has not stored the values, and the caller whether that is so. */
+export function showRefusal({ name }: Write, reply: any): boolean {
+  const { validation, validation_details, CHECK, errorMsg } = reply || {};
+  const isDuplicate = Array.isArray(errorMsg) && errorMsg[0] === 'unique_failed';
+  const reason = isDuplicate ? errorMsg[0] : errorMsg;
+
+  if (!isOn(validation)) {
+    const lines = Object.entries(validation_details || {}).map(([field, rule]) =>
+      div('', fault(name, field, `${rule}`)),
+    );
+    tell(label('title_validation_failed'), alert('alert-danger', [label('text_validation_failed'), '<br>', lines]));
+  } else if (isOn(CHECK) && !isDuplicate) return false;
+  else if (reason) tell(labelHtml(`title_${reason}`), labelHtml(`text_${reason}`));
+  else unknown_error();
+  return true;
+}
+
+function tell(title: string, content: Content): void {
+  modal.new(title, content, true, [], null, { no_fullscreen: true, cancel_btn_text: label('close') });
+}
+
+function fault(name: string, field: string, rule: string): string {
+  if (rule.includes(LANGUAGES)) {
+    const codes = rule.replace(LANGUAGES, '').split(',');
+    const names = codes.map((code) => getLanguage(code)[0] ?? code).join(' ');
+    return `${nameOf(name, field)} <b>${label('required_languages')}: ${escapeHtml(names)}</b>`;
+  }
+  if (field.includes(MESSAGE)) return safeMarkup(field.replace(MESSAGE, ''));
+  return `${nameOf(name, field)} <b>${labelHtml(rule)}</b>`;
+}
+
+function nameOf(name: string, field: string): string {
+  if (findText(`insert_${field}`, languages.activeLang) !== undefined) return label(`insert_${field}`);
+  const column = own(storedForm(name)?.struct, field) ?? own(loadedTable(name)?.[1], field);
+  return column?.label ? getText(column.label, true) : escapeHtml(field);
+}

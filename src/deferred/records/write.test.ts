@@ -1,0 +1,160 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+
+declare let localCache: Record<string, any>;
+
+const OK = { validation: true, CHECK: true, id: 5 };
+const GUEST = { type: 'join', join_to: 'guests', join_output: ['name', 'email', 'town'] };
+
+beforeEach(() => {
+  localCache = {
+    visits: [{ 5: { name: 'Lunch', note: 90, town: 'Bern' }, 6: {} }, { note: { localize: 1 }, guest: GUEST }, 'c1'],
+    guests: [{ 7: { name: 'Mira', email: 'm@example.com', town: 'Basel' } }, {}],
+    articles: { 1: { menu_price: '5' } },
+  };
+  locales = { 90: { en: 'Old', de: 'Alt' }, 91: { en: 'Gone' } };
+  localForms = {};
+  window.$KESTO_REGISTER_FUNCTION = {};
+  window.$KESTO_ELEMENT_TYPES = { articles: { articles_quick: {} } };
+});
+
+afterEach(() => {
+  vrel.modal.closeAll();
+  vrel.toast.closeAll();
+  vi.restoreAllMocks();
+  $('body').empty();
+});
+
+/** Saves, and waits until the servers have answered. */
+async function save(reply: unknown, name: string, id: unknown, values: object, options = {}) {
+  const calls = fakeServers(() => (reply ? [200, reply] : undefined));
+  const [saved, close] = [vi.fn(), vi.fn()];
+  loader.start();
+  vrel.content.set(name, !!id, id, values, saved, { f: { close }, ...options });
+  await vi.waitFor(() => expect(loader.isShown()).toBe(false));
+  return { calls, saved, close };
+}
+
+test('an edit is sent in order, and reaches row, texts, copies of the joined row and open cells', async () => {
+  const cell = (table: string): string =>
+    `<div class="kesto-qable-container" data-id="${table}"><p data-id="5"><i data-key="note">Old</i></p></div>`;
+  localCache.rooms = [{ 5: { note: 'other' } }, {}];
+  $('body').append(cell('visits'), cell('rooms'));
+  const row = localCache.visits[0][5];
+  const values = { name: 'Dinner', note: '<b>New</b>', guest: '7', empty: undefined };
+  const { calls, saved, close } = await save(
+    { ...OK, chk: { visits: 'c2' }, deleted_locales: [91] },
+    'visits',
+    5,
+    values,
+  );
+
+  expect(calls[0].fields).toMatchObject({
+    t: 'visits',
+    i: '5',
+    v: '[{"name":"Dinner"},{"note":"<b>New</b>"},{"guest":"7"},{"empty":""}]',
+  });
+  expect(row).toEqual({
+    name: 'Dinner',
+    note: 90,
+    guest: '7',
+    guests_name: 'Mira',
+    guests_email: 'm@example.com',
+    town: 'Basel',
+  });
+  expect([locales, localCache.visits[2]]).toEqual([{ 90: { en: '<b>New</b>', de: 'Alt' } }, 'c2']);
+  expect(Array.from($('[data-key="note"]'), (one) => one.textContent)).toEqual(['<b>New</b>', 'Old']);
+  expect([saved.mock.calls.length, close.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('a new record joins the table of its element type, with its texts in all languages', async () => {
+  qk_languages = 'en,de';
+  const reply = {
+    ...OK,
+    new_row: [{ 2: { menu_name: 92 } }],
+    new_locales: { 92: 'Soup' },
+    forLocalCache: { articles_quick: { 2: { sort: 3 } }, missing: { 1: { a: 1 } } },
+  };
+  const { calls } = await save(reply, 'articles_quick', '', { menu_name: 'Soup' });
+  expect(calls[0].fields.i).toBe('');
+  expect([localCache.articles[2], locales[92]]).toEqual([
+    { menu_name: 92, sort: 3 },
+    { en: 'Soup', de: '' },
+  ]);
+  expect(localCache.missing).toBeUndefined();
+});
+
+test('a delete removes its row and those that the server names; hooks run in order, also after one that fails', async () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  const heard: unknown[] = [];
+  kesto_register_content_set_onEdit_function('visits', 'a', (...given) => heard.push(given));
+  kesto_register_content_set_success_function('b', 'visits', () => heard.push('of the type'));
+  kesto_register_content_set_success_function('c', '', () => {
+    heard.push('of all');
+    throw new Error('Broken');
+  });
+  const say = (word: string, condition?: string) => ({ condition, exec: `args.heard.push('${word} $$id$$')` });
+  const onSave = {
+    onDelete: say('deleted', 'false'),
+    onEdit: say('edited', 'reply.id === 5'),
+    onInsert: say('made'),
+    broken: { exec: 'nothing()' },
+    never: say('never', '!isEdit'),
+    always: say('saved'),
+  };
+  localForms.visits = { struct: {}, opts: { onSave } };
+  $('body').append('<div class="kesto-element-articles" data-id="1">');
+  await save({ ...OK, deleted: { articles: { 1: 1 } } }, 'visits', 5, { deleted: 1 }, { heard });
+
+  expect(heard).toEqual([[5, 'deleted', 1], 'of all', 'of the type', 'saved 5', 'edited 5', 'deleted 5']);
+  expect([localCache.visits[0], localCache.articles, $('.kesto-element-articles').length]).toEqual([{ 6: {} }, {}, 0]);
+});
+
+test.each([
+  [{ validation_details: { name: 'required_languages:de,en' } }, 'Guest Required languages: German English'],
+  [{ validation: false, validation_details: { other: 'required' } }, 'other Required'],
+  [{ validation_details: { 'text:<b>Full</b><img src=x onerror=alert(1)>': 1 } }, 'inaccurate data:Full'],
+  [{ ...OK, errorMsg: ['unique_failed'] }, 'It must be unique'],
+  [{ validation: true, errorMsg: '<img src=x onerror=alert(1)>' }, 'text_<img'],
+  [undefined, 'No connection'],
+])('the reply %j leaves form and row as they are, and says "%s"', async (reply, words) => {
+  localForms.visits = { struct: { name: { label: '{"en":"Guest"}' } } };
+  vrel.modal.templates.please_wait();
+  const onRefused = vi.fn();
+  const { saved, close } = await save(reply, 'visits', 5, { name: 'Dinner' }, { use_v4: true, onRefused });
+  await vi.waitFor(() => expect($('.vrelModal').text()).toContain(words));
+  expect([$('[onerror]').length, saved.mock.calls, close.mock.calls]).toEqual([0, [], []]);
+  expect([localCache.visits[0][5].name, onRefused.mock.calls.length]).toEqual(['Lunch', reply ? 1 : 0]);
+  if (!reply) expect($('[vrel-modal-please-wait-loader]:not([data-success])')).toHaveLength(0);
+});
+
+test.each([[undefined], [{ validation: false }]])('a simulated save that ends in %j says so', async (reply) => {
+  const { close } = await save(reply, 'visits', 5, { name: 'Dinner' }, { simulate_saving: true });
+  expect($('.kesto-toaster').text()).toBe('Your change has not been saved.');
+  expect([localCache.visits[0][5].name, close.mock.calls.length]).toEqual(['Dinner', 1]);
+});
+
+test('without a connection an edit is queued, shows at once, also in kept replies, and closes its form', async () => {
+  vi.spyOn(vrel.plugins, 'hasPlugin').mockReturnValue(true);
+  vi.spyOn(window, 'kesto_is_offline').mockImplementation(() => true);
+  global_settings.disable_offline_cap_tasks_question = 1;
+  const kept = (key: string): Promise<any> =>
+    new Promise((done) => vrel.forage.get(key, (text) => done(JSON.parse(text))));
+  await new Promise<unknown>((done) =>
+    vrel.forage.set('visits.1', JSON.stringify({ visits: [{ 5: { name: 'Lunch' } }] }), done),
+  );
+
+  const offlineCallback = vi.fn();
+  const options = { use_v4: true, offlineCapability: 'cache', offlineCallback };
+  const { calls, saved, close } = await save(OK, 'visits', 5, { name: 'Dinner' }, options);
+  expect([calls, saved.mock.calls, close.mock.calls.length, offlineCallback.mock.calls.length]).toEqual([[], [], 1, 1]);
+  expect(localCache.visits[0][5].name).toBe('Dinner');
+  await vi.waitFor(async () => expect((await kept('visits.1')).visits[0][5].name).toBe('Dinner'));
+  expect(await kept('offline-cap-tasks')).toMatchObject([
+    {
+      task: 'vrel.content.set',
+      arguments: { name: 'visits', isEdit: true, edit_id: 5, formData: { name: 'Dinner' }, args: { use_v4: true } },
+    },
+  ]);
+});

@@ -1,0 +1,139 @@
+import { toast } from '../../library/ui/toast';
+import { isOff, isOn } from '../../pure/flag';
+import { isUnset, type Unset } from '../../pure/nothing';
+import { own } from '../../pure/own';
+import { guarded } from '../../pure/run-all';
+import type { Answered, Failed, OfflineTask } from '../../types/request';
+import type { Values } from '../forms/definition';
+import { fillRow } from '../rows/cached-rows';
+import { getElementType } from '../rows/element-type';
+import { askServers } from './ask-servers';
+import { takeEdit } from './edit';
+import { runSaveHooks, tellPlugins } from './hooks';
+import { showRefusal } from './refusal';
+import { takeReply } from './reply';
+
+type Flag = boolean | number | string;
+
+/** A form's whole options may stand here. */
+export interface WriteOptions {
+  /** The main servers take the write; only there it can wait for a connection. */
+  use_v4?: Flag;
+  offlineCapability?: unknown;
+  /** Hears that the write waits on the device. */
+  offlineCallback?: Answered;
+  /** Whoever gives it tells the user of a failed request. */
+  errorCallback?: Failed;
+  /** Gets a reply that refuses the values, which the user has been told. */
+  onRefused?: Answered;
+
+  /** The form that the values come from. */
+  f?: { close(): void } | Unset;
+  not_close?: Flag;
+  /** The form closes and the row changes before the server has answered. */
+  simulate_saving?: Flag;
+  delete?: Flag;
+
+  /** False skips the hooks of the form's definition. */
+  onSave?: unknown;
+  skipNewRowLocalCache?: Flag;
+  prevent_update_with_sended_data?: Flag;
+  /** A further table whose row takes the values. */
+  updateLocalCache?: string | Unset;
+
+  [option: string]: any;
+}
+
+export interface Write {
+  /** Of the form or the table. */
+  name: string;
+  /** The table of the cache in which its rows live. */
+  type: string;
+  id: any;
+  isEdit: boolean;
+  isDelete: boolean;
+  values: Values;
+  options: WriteOptions;
+}
+
+/** The one road by which a record is saved. The cache follows, and then the caller hears of it. */
+export function set(
+  name: string,
+  isEdit: unknown,
+  id: unknown,
+  formData: Values | Unset,
+  onSuccess?: Answered,
+  args?: WriteOptions | Unset,
+): void {
+  const [values, options] = [formData || {}, args || {}];
+  const isDelete = [values.deleted, values.delete, options.delete].some(isOn);
+  const write: Write = { name, type: getElementType(name), id, isEdit: isOn(isEdit), isDelete, values, options };
+  const isSimulated = isOn(options.simulate_saving);
+  const closeForm = (): void => void (options.f && guarded(options.f.close.bind(options.f)));
+  const closeWhenDone = (): void => void (isOn(options.not_close) || closeForm());
+  const withdrawSuccess = (): void =>
+    void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));
+
+  const fields = fieldsOf(write);
+  if (isSimulated) {
+    closeForm();
+    takeEdit(write, id);
+  }
+
+  askServers({
+    target: 'Content/Set',
+    fields,
+    toMain: options.use_v4,
+    offline: {
+      method: !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write)),
+      answered() {
+        closeWhenDone(); // or a second press would queue the record again
+        if (options.offlineCallback) options.offlineCallback();
+      },
+    },
+    failed: options.errorCallback,
+    tidyUp: withdrawSuccess,
+
+    answered(reply) {
+      loader.stop();
+      if (showRefusal(write, reply)) {
+        withdrawSuccess();
+        if (options.onRefused) options.onRefused(reply);
+        return;
+      }
+      closeWhenDone();
+      takeReply(write, reply);
+      for (const key of ['', `-${write.type}`])
+        tellPlugins(`core-content-set-success${key}`, reply, values, write.isEdit);
+      if (!isOff(options.onSave)) runSaveHooks(write, reply);
+      if (onSuccess) onSuccess(reply);
+    },
+  });
+}
+
+/** The values travel as a list of records with one member each, so that they keep their order. */
+function fieldsOf({ name, id, isEdit, values }: Write): Values {
+  return {
+    t: name,
+    v: JSON.stringify(Object.entries(values).map(([field, value]) => ({ [field]: value ?? '' }))),
+    i: isEdit ? id : '',
+    el: kesto_get_editLang(),
+    $active_cms_store: globalThis.$active_cms_store ?? '',
+  };
+}
+
+function asTask(write: Write): OfflineTask {
+  const { name, id, isEdit, values, options } = write;
+  const onOffline = (): void => {
+    if (!isEdit) return;
+    takeEdit(write, id);
+    kesto_update_offline_cache(name, (reply, save) => {
+      const row = own<Values>(own<any>(reply, name)?.[0], id);
+      if (!row) return;
+      fillRow(row, values);
+      save(reply);
+    });
+  };
+  const args = { use_v4: isOn(options.use_v4) };
+  return { task: 'vrel.content.set', arguments: { name, isEdit, edit_id: id, formData: values, args, onOffline } };
+}
