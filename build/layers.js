@@ -24,6 +24,7 @@ const FOLDERS = [
 const ROOMS = [
   'texts',
   'ui',
+  'services',
   'codes',
   'expressions',
   'rows',

@@ -59,7 +59,7 @@ test('the keyboard alone finds a dish, opens a section and answers a panel', asy
   const focusOn = (name: string) => page.getByRole('button', { name, exact: true }).first().focus();
   const focused = () => page.evaluate(() => document.activeElement?.textContent);
 
-  await page.getByRole('button', { name: 'Find my location' }).focus();
+  await page.getByRole('button', { name: 'Find my location' }).first().focus();
   await page.locator('.kesto-ele-search').first().focus();
   await page.keyboard.press('Shift+Tab'); // out of the field, past its own box
   await page.keyboard.press('Tab');

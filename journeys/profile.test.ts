@@ -102,6 +102,33 @@ describe.each(['phone', 'desktop'] as const)('on a %s', (screen) => {
     expect(failures).toEqual([]);
   }, 60_000);
 
+  test('an address is picked, by keys and by a tap, and fills the rest of it', async () => {
+    const { page, dialog, press, shows, submit, failures } = await visit(screen);
+    const field = (name: string) => dialog.locator(`[name="${name}"]`);
+    const address = () => Promise.all(['address', 'plz', 'city'].map((name) => field(name).inputValue()));
+    const suggestions = page.locator('.pac-item');
+    await submit();
+    await press('My Account');
+    await dialog.getByLabel('Country').selectOption('DE');
+    await field('address').focus();
+    await page.locator('.pac-container').waitFor({ state: 'attached' });
+
+    await field('address').fill('weg');
+    for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key);
+    await expect.poll(address).toEqual(['Mühleweg 12', '8400', 'Winterthur']);
+    await field('address').fill('markt');
+    await suggestions.getByText('Marktgasse 1').click();
+    await expect.poll(address).toEqual(['Marktgasse 1', '3011', 'Bern']);
+
+    await press('Save');
+    await shows('Settings & Privacy');
+    await page.reload();
+    await page.waitForFunction(() => globalThis.vrel?.firebase?.auth.isProfileLoaded);
+    const saved = await page.evaluate(() => vrel.firebase.auth.user_data.profile);
+    expect(saved).toMatchObject({ address: 'Marktgasse 1', plz: '3011', city: 'Bern', country: 'CH' });
+    expect(failures).toEqual([]);
+  }, 60_000);
+
   test('a changed profile shows on another device, and a changed order in the list', async () => {
     const { page, servers, press, type, shows, submit, close, dialog, failures } = await visit(screen);
     const device = await (page.context().browser() as Browser).newPage();

@@ -35,6 +35,7 @@ test('a place is picked by its address', async () => {
       document.title = `${name} ${geometry.location.lat()}`;
     });
   });
-  await page.locator('input').fill('Marktgasse 1, 3011 Bern, Switzerland');
-  expect(await page.title()).toBe('Old Town 46.948');
+  await page.locator('input').fill('bern');
+  await page.getByText('Marktgasse 1').click();
+  await expect.poll(() => page.title()).toBe('Marktgasse 1 46.948');
 });

@@ -101,6 +101,8 @@ declare var qk_options: typeof import('./state/options').qk_options;
 
 // Script "index"
 declare var isDeviceApp: boolean;
+/** A plug-in loads the script of the maps service by itself. */
+declare var isGoogleLoading: boolean | undefined;
 
 // Script "basic"
 declare var contains: typeof import('./pure/text-search').contains;

@@ -20,6 +20,7 @@ const MIX: Record<string, Column> = {
   'offer#': { type: 'localCache', localCache: 'offers', localCache_out: 'cart_name', localCache_localize: 1 },
   'stars#': { type: 'iconrating', defaultValue: '4' },
   'address#': { type: 'json', name: 'address#', jsonData: { 'city#': { type: 'text', label: 'City', new: 1 } } },
+  'street#': { type: 'address', address_put_city: 'city#', defaultValue: 'Seeweg 4' },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 

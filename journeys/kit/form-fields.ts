@@ -120,6 +120,14 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: '24.12.2020', min_age: 18 },
     { stored: '2.11.1989', readonly: 1 },
   ],
+  [
+    { type: 'address', label: 'Address', validate: 'google_maps' },
+    { placeholder: 'Try “weg”' },
+    { stored: 'Seeweg 4, 8001 Zürich, Switzerland' },
+    { stored: '', required: 1, validate: '' },
+    { stored: 'Seeweg 4', readonly: 1 },
+  ],
+  [{ type: 'location', label: 'Location' }, {}, { stored: 'coords;47.366;8.541' }, { stored: '', required: 1 }],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 

@@ -53,6 +53,7 @@ async function appPage({ state, host, app }: Call): Promise<Reply> {
 
 /** Main servers and cloud host are one here, so the page asks the host that it came from. */
 function addresses(host: string, ports: Ports): Addresses {
+  const outside = { address: `http://${host}/`, key: '' };
   return {
     scheme: 'http:',
     registerDomain: host,
@@ -67,7 +68,15 @@ function addresses(host: string, ports: Ports): Addresses {
       storageBucket: BUCKET,
       local: { host: 'localhost', port: ports.hosted },
     },
-    weather: { address: `http://${host}/`, key: '' },
+    weather: outside,
+    services: {
+      maps: outside,
+      geocoding: outside,
+      geolocation: outside,
+      search: { ...outside, engine: 'web', storeEngine: 'store' },
+      videos: outside,
+    },
+    documentViewer: `http://${host}/viewer`,
   };
 }
 

@@ -10,7 +10,8 @@ import type { Route } from '../server/route';
 export const webPageRoutes: Route[] = [
   ['GET', 'MAIN', 'kesto-get', privacyPolicy],
   ['GET', 'MAIN', 'download', appStores],
-  ['GET', 'MAIN', 'kesto-pdf-viewer', viewer],
+  ['GET', 'MAIN', 'kesto-pdf-viewer', ({ form }) => viewer(form.text('file'))],
+  ['GET', 'OUTSIDE', 'viewer', ({ form }) => viewer(form.text('url'))],
   ['GET', 'MAIN', 'tktuq-cvqt-jdkjt', storedPicture],
   ['GET', 'MAIN', 'login/*/', administration],
 ];
@@ -58,8 +59,7 @@ function appStores(call: Call): Reply {
 }
 
 /** The document may lie in the file storage, which only hands it out as a download. */
-function viewer({ form }: Call): Reply {
-  const address = form.text('file');
+function viewer(address: string): Reply {
   if (!/^https?:\/\//.test(address)) throw new Failure(400, 'Invalid address');
   return webPage(
     'Document',

@@ -29,6 +29,10 @@ import { datepicker } from './pickers/dates';
 import { draggable, radiusable, resizable, rotatable } from './pickers/design-handles';
 import { richText } from './pickers/rich-text';
 import { content, orm } from './records';
+import { address_lookup } from './services/places';
+import { geocode, geolocation } from './services/position';
+import { youtube } from './services/video-lists';
+import { custom_search } from './services/web-search';
 import { station, stationPlatform } from './station';
 import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
 import * as tables from './texts/tables';
@@ -42,10 +46,17 @@ import { imgZoom } from './ui/picture';
 import { popover } from './ui/popover';
 import { print } from './ui/print';
 import { sidebar } from './ui/sidebar';
+import { typewriter } from './ui/typewriter';
 
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
 export const members = {
+  'vrel.animate.text': typewriter,
+  'vrel.api.google.address_lookup': address_lookup,
+  'vrel.api.google.custom_search': custom_search,
+  'vrel.api.google.geocode': geocode,
+  'vrel.api.google.geolocation': geolocation,
   'vrel.api.google.translate': translate,
+  'vrel.api.google.youtube': youtube,
   'vrel.app.backend_user_types.auth.getToken': getToken,
   'vrel.app.backend_user_types.auth.tokenSuccess': tokenSuccess,
   'vrel.app.followCode': followCode,

@@ -5,7 +5,13 @@ import { auth } from './identity/auth';
 
 /** The type check sees to it that these are the names of `src/deferred/index.ts`, and all of them. */
 const NAMES: Record<keyof typeof members, true> = {
+  'vrel.animate.text': true,
+  'vrel.api.google.address_lookup': true,
+  'vrel.api.google.custom_search': true,
+  'vrel.api.google.geocode': true,
+  'vrel.api.google.geolocation': true,
   'vrel.api.google.translate': true,
+  'vrel.api.google.youtube': true,
   'vrel.app.backend_user_types.auth.getToken': true,
   'vrel.app.backend_user_types.auth.tokenSuccess': true,
   'vrel.app.followCode': true,

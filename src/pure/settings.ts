@@ -1,4 +1,4 @@
-import type { Addresses, WeatherService } from '../types/addresses';
+import type { Addresses, Service, Services } from '../types/addresses';
 
 /** What a build knows of the field. `$ADDRESSES` of the page replaces single addresses. */
 export const ADDRESSES: Addresses = {
@@ -72,7 +72,16 @@ export const RECEPTION_STATION = 'Reception';
 export const SUPPORT_EMAIL = 'support@vrelhaven.example';
 
 /** The key comes from whoever runs the platform. */
-export const WEATHER: WeatherService = { address: 'https://api.openweathermap.org/', key: '' };
+export const WEATHER: Service = { address: 'https://api.openweathermap.org/', key: '' };
+
+/** So do these keys, and the ids of the search engines. */
+export const SERVICES: Services = {
+  maps: { address: 'https://maps.googleapis.com/', key: '' },
+  geocoding: { address: 'https://maps.googleapis.com/', key: '' },
+  geolocation: { address: 'https://www.googleapis.com/', key: '' },
+  search: { address: 'https://www.googleapis.com/', key: '', engine: '', storeEngine: '' },
+  videos: { address: 'https://www.googleapis.com/', key: '' },
+};
 
 /** Temporary users get an address there, which nobody reads. */
 export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
@@ -81,7 +90,7 @@ export const TEMPORARY_MAIL_DOMAIN = 'guests.vrelhaven.example';
 export const REVIEW_ACCOUNTS: { email: string; password: string; profile: Record<string, string> }[] = [];
 
 /** Page that shows office documents, whose address it gets as `url`. */
-export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/';
+export const DOCUMENT_VIEWER = 'https://documents.vrelhaven.example/viewer';
 
 /** Page that tells staff about an IP address, which it gets as `ip`. Whoever runs the platform may name one. */
 export const IP_LOOKUP = { page: '' };

@@ -7,7 +7,10 @@ export interface Addresses {
   /** Base of the web app's files. */
   delivery: string;
   hostedService: HostedService;
-  weather?: WeatherService;
+  weather?: Service;
+  services?: Partial<Services>;
+  /** Page that shows documents, whose address it gets as `url`. */
+  documentViewer?: string;
   experimental?: ExperimentalMode;
 }
 
@@ -29,8 +32,18 @@ export interface AccessCode {
   digest: string;
 }
 
-/** Tells the current weather of a place. */
-export interface WeatherService {
+/** What forms and plug-ins ask of others. The paths of a service lie below its address. */
+export interface Services {
+  maps: Service;
+  geocoding: Service;
+  geolocation: Service;
+  /** With the ids of two search engines: one for the web, one for the app store. */
+  search: Service & { engine: string; storeEngine: string };
+  /** Its key serves the apps that have none of their own. */
+  videos: Service;
+}
+
+export interface Service {
   address: string;
   key: string;
 }

@@ -26,3 +26,26 @@ test.each([
     ]);
   },
 );
+
+const { translate } = vrel.api.google;
+
+test('the language that the user chooses is kept, with the box for translating at once', () => {
+  const chosen = vi.fn();
+  expect([translate.lang(), translate.option.get('auto')]).toEqual(['en', false]);
+  const box = $('<input type="checkbox" id="auto_translate" checked>').appendTo(document.body);
+  const choose = (code: string): void => {
+    translate.changeLang(chosen);
+    $('.popup-classic select').last().val(code);
+    $('.popup-classic .success').last().trigger('click');
+  };
+  choose('fr');
+  expect([translate.lang(), translate.option.get('auto'), chosen.mock.calls.length]).toEqual(['fr', true, 1]);
+  box.prop('checked', false);
+  choose('');
+  expect([translate.lang(), translate.option.get('auto'), chosen.mock.calls.length]).toEqual(['fr', false, 1]);
+});
+
+test('a share of translated texts has the class of its quarter', () => {
+  const classes = [-5, '25', 60, 99, 99.5, 100, 101, 'all'].map(translate.getAvgColor);
+  expect(classes).toEqual(['avg-25', 'avg-25', 'avg-75', 'avg-99', '', 'avg-100', '', '']);
+});

@@ -1,5 +1,12 @@
+import { storage } from '../../library/core/storage';
+import { btn } from '../../library/ui/elements/button';
+import { select } from '../../library/ui/elements/controls/select';
+import { popup } from '../../library/ui/popup';
 import { capitalize } from '../../pure/capitalize';
 import type { Unset } from '../../pure/nothing';
+
+/** What the user has chosen outlives a logout. */
+const CHOSEN = 'localUser.translate_';
 
 /** Single texts are translated by the platform, which holds the keys of the services. */
 export const translate = {
@@ -26,6 +33,38 @@ export const translate = {
         if (callback) callback(reply?.data, translation);
       },
     });
+  },
+
+  /** The language into which the user wants texts translated. */
+  lang: (): string => storage.get(`${CHOSEN}lang`) || languages.activeLang,
+
+  setLang: (code: string): void => storage.set(`${CHOSEN}lang`, code),
+
+  /** Asks for that language. The box for translating without being asked is the caller's, anywhere on the page. */
+  changeLang(callback?: (() => void) | Unset): void {
+    const list = select('languages', 'languages', '', '', { selected: translate.lang(), show_my_langs_first: true });
+    const save = btn('success', label('save'), () => {
+      const code = String(list.val() ?? '');
+      if (code) translate.setLang(code);
+      if (code && callback) callback();
+      translate.option.set('auto', $('#auto_translate').prop('checked') ?? '');
+    });
+    popup.classic(label('chose_a_language'), list.attr('aria-label', label('chose_a_language')), true, [save]);
+  },
+
+  option: {
+    get(name: string): string | boolean {
+      const value = storage.get(CHOSEN + name);
+      return value === 'true' || (value !== 'false' && value) || false;
+    },
+    set: (name: string, value: unknown): void => storage.set(CHOSEN + name, value),
+  },
+
+  /** The class that tells how much of something is translated. */
+  getAvgColor(percent: unknown): string {
+    const share = Number.parseFloat(String(percent));
+    const step = share === 100 ? 100 : [25, 50, 75, 99].find((limit) => share <= limit);
+    return step ? `avg-${step}` : '';
   },
 };
 

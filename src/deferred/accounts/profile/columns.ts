@@ -4,7 +4,6 @@ import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Columns } from '../../forms/definition';
-import { isKnownType } from '../../forms/type-tables';
 
 /** The form of a customer's profile. */
 export function getProfileForm(
@@ -15,7 +14,7 @@ export function getProfileForm(
   const columns: Columns = {
     displayName: { type: 'text', label: label('new_displayName'), placeholder: label('new_name') },
     address: {
-      type: isKnownType('address') ? 'address' : 'text',
+      type: 'address',
       label: label('new_address'),
       placeholder: label('street'),
       address_put_zip_code: 'plz',

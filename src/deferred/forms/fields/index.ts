@@ -1,3 +1,4 @@
+import * as address from './address';
 import * as bigNumber from './big-number';
 import * as birthday from './birthday';
 import * as boolean from './boolean';
@@ -9,6 +10,7 @@ import * as hidden from './hidden';
 import * as iconrating from './iconrating';
 import * as json from './json';
 import * as localCache from './local-cache';
+import * as location from './location';
 import * as multilanguage from './multilanguage';
 import * as number from './number';
 import * as outputText from './output-text';
@@ -32,6 +34,8 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   output_text: outputText,
   password,
   textarea,
+  address,
+  location,
   select,
   localCache,
   delete: deleteButton,

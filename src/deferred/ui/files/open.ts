@@ -1,4 +1,4 @@
-import { DOCUMENT_VIEWER } from '../../../pure/settings';
+import { DOCUMENT_VIEWER, pageAddresses } from '../../../pure/settings';
 import { imgZoom } from '../picture';
 
 /** Addresses of files come from the devices of customers: whatever else they hold would run in the name of the app. */
@@ -6,11 +6,16 @@ export const canOpen = (address: string): boolean => /^(https?:|blob:|data:image
 
 /** Shows a stored file in the way that suits it and the device. */
 export function openFile(address: string): void {
-  if (/\.(xls|doc)/i.test(address))
-    window.open(`${DOCUMENT_VIEWER}?url=${enc(address)}`, '_blank', 'location=no,hardwareback=yes,noopener');
+  if (/\.(xls|doc)/i.test(address)) openInViewer(address);
   else if (isDeviceApp && platform === 'ANDROID' && address.includes('.pdf'))
     external(`${options.uri.wp}kesto-pdf-viewer?file=${enc(address)}`, false, false, true);
   else if (address.startsWith('data:')) imgZoom(address);
   else if (address.startsWith('blob:')) window.open(address, '_blank', 'noopener');
   else external(address);
+}
+
+/** The online viewer also shows what browsers can only download. */
+export function openInViewer(address: string): void {
+  const viewer = pageAddresses().documentViewer ?? DOCUMENT_VIEWER;
+  window.open(`${viewer}?url=${enc(address)}`, '_blank', 'location=no,hardwareback=yes,noopener');
 }

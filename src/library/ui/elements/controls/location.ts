@@ -27,7 +27,7 @@ export function location(name: string, value?: string): JQuery {
       ({ coords }) => {
         button.removeAttr('aria-busy');
         block.find('.alert').remove();
-        field.val(`coords;${coords.latitude};${coords.longitude}`);
+        field.val(`coords;${coords.latitude};${coords.longitude}`).trigger('change');
       },
       ({ code }) => {
         button.removeAttr('aria-busy');
