@@ -1,7 +1,11 @@
 import type { CellFormatters, CellTable, CellType } from './cell';
 import * as choices from './choices';
+import { join } from './join';
+import * as lists from './lists';
+import * as nested from './nested';
 import * as numbers from './numbers';
 import * as pictures from './pictures';
+import * as references from './references';
 import * as texts from './texts';
 import * as times from './times';
 
@@ -29,7 +33,10 @@ const CELL_TYPES: Record<string, CellType> = {
   archive_upload: pictures.files,
   croppie: pictures.croppie,
   gallery: pictures.gallery,
+  localCache: references.referencedRow,
   color: pictures.colour,
+  grid: references.grid,
+  join,
   datetime: times.datetime,
   datetimeonly: times.timeOfDay,
   datemonthonly: times.month,
@@ -41,15 +48,24 @@ const CELL_TYPES: Record<string, CellType> = {
   duration_decimal: times.decimalHours,
   date_and_passed: times.datetime,
   date: times.date,
+  json: nested.json,
   icons: pictures.iconOf,
+  rows: nested.rows,
   output_pic: pictures.staticPicture,
   image: pictures.image,
   profilePhoto: pictures.profilePhoto,
   signature: pictures.image,
   address: texts.plain,
+  'object-article-amount': references.articleAmounts,
+  'object-key-value': lists.keysAndValues,
+  array: lists.tickedLines,
+  badges: lists.badges,
+  values: nested.values,
+  user: references.user,
   progress: numbers.progress,
   flags: pictures.flag,
   article_type: choices.articleType,
+  bestArticleData: references.articleName,
 };
 
 /**

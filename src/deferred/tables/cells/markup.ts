@@ -1,4 +1,5 @@
 import { safeMarkup } from '../../../library/core/safe-markup';
+import { type Content, div } from '../../../library/ui/elements/element';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isUnset } from '../../../pure/nothing';
 
@@ -21,3 +22,11 @@ export const isNone = (value: unknown): boolean => isUnset(value) || value === 0
 /** The parts of a stored list. */
 export const partsOf = (value: unknown, separator = ','): string[] =>
   isUnset(value) ? [] : String(value).split(separator);
+
+/** What a formatter has made, for a place inside other markup. Elements lose their handlers. */
+export function markupOf(content: Content): string {
+  if (isUnset(content)) return '';
+  return typeof content === 'object' ? div('', content).html() : String(content);
+}
+
+export const styleAttribute = (style: unknown): string => (style ? ` style="${escapeHtml(style)}"` : '');
