@@ -354,6 +354,8 @@ declare var $roles: string[] | undefined;
 declare var weatherIcons: Record<string, { icon: string }> | undefined;
 
 // State that plug-ins and the app share
+/** The renderer that formats single values. */
+declare var $KESTO_GET_DATA_QABLE_CONSTRUCTOR: import('./deferred/tables/renderer').Renderer | undefined;
 /** Timers of the actions that wait for a burst of calls to stop. */
 declare var $didStopSameAction: Record<string, number> | undefined;
 /** A first click waits for a second one. */

@@ -1,9 +1,8 @@
 import type { Content } from '../../../library/ui/elements/element';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
+import type { RowId } from '../definition';
 import { asTyped } from './markup';
-
-export type RowId = string | number;
 
 /** What a type of cell is told. The value is foreign text; what the column says is markup. */
 export interface Cell {

@@ -1,0 +1,182 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { files } from '../../../library/identity/files';
+import { print } from '../../ui/print';
+import type { Structure, TableLook } from '../definition';
+import { Renderer } from '../renderer';
+import { exportHelpers, toExcel, toPrint } from '.';
+
+const { getData, getDataByQable } = exportHelpers;
+
+/** 15 January 2026, 10:30 in Zurich. */
+const MOMENT = 1768469400;
+const LINES = { dish: { type: 'text', label: 'Dish' }, price: { type: 'cash', qable_export_label: 'Net' } };
+
+function tableOf(structure: Structure, rows: Record<string, any>, args: TableLook = {}): Renderer {
+  const table = new Renderer($('<div>').appendTo(document.body), '', '', '', '', '', true, true, '', args);
+  const order = Object.keys(rows).reverse();
+  Object.assign(table, { ORM: 'sales', checkable: true, ownTable: [rows, structure, '', '', order] });
+  table.createHeader(structure);
+  table.put(rows, order);
+  return table;
+}
+
+const shown = (columns: Structure): Structure =>
+  Object.fromEntries(Object.entries(columns).map(([key, column]) => [key, { qable: true, ...column }]));
+const dialog = (): JQuery => $('.vrelModal:not([data-success])').last();
+const press = (words: string): void =>
+  [...dialog().find('.kesto-btn, .kesto-ele-box')].find((button) => button.textContent?.includes(words))?.click();
+const switchOn = (option: string): void =>
+  void dialog().find(`[data-col="${option}"] [role="switch"]`).trigger('click');
+const entries = (selector = ''): string[] =>
+  [...dialog().find(`.kesto-ele-checklist [data-value]${selector}`)].map((entry) => entry.dataset.value as string);
+const parse = (markup: string): Document => new DOMParser().parseFromString(markup, 'text/html');
+const linesOf = (markup: string): string[][] =>
+  [...parse(markup).querySelectorAll('tr')].map((line) => [...line.cells].map((cell) => cell.textContent ?? ''));
+
+/** Presses "Continue", and returns what is uploaded. */
+function exported(): Parameters<typeof files.upload> {
+  const upload = vi.spyOn(files, 'upload').mockImplementation(() => {});
+  press('Continue');
+  vi.advanceTimersByTime(500);
+  return upload.mock.lastCall as Parameters<typeof files.upload>;
+}
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  timezone = 'Europe/Zurich';
+  qk_currency = 'CHF';
+});
+
+afterEach(() => {
+  vrel.modal.closeAll(true);
+  $('.kesto-qable-container').parent().remove();
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+  delete window.$KESTO_REGISTER_QABLE_TYPE;
+});
+
+test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]>([
+  [{ type: 'text', qable_onValue: { a: '<i>A</i>' } }, 'a', 'a'],
+  [{ type: 'textarea' }, 'a<br><b>', 'a\n&lt;b&gt;', /^a<br>&lt;b&gt;$/],
+  [{ type: 'date' }, MOMENT, '15.01.2026'],
+  [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30'],
+  [{ type: 'croppie' }, "a'.png", "<img src='a&#39;.png' />"],
+  [{ type: 'signature' }, '', ''],
+  [{ type: 'signature' }, 'javascript:x', 'javascript:x'],
+  [{ type: 'upload' }, '["/a","/b"]', "<a href='/a'>/a</a><br><a href='/b'>/b</a>", /vrel-form-existing-value/],
+  [{ type: 'rows', values: { rows: { data: LINES } } }, [{ dish: '<', price: 1 }], '&lt;<br>1.00 CHF', /rows-entry/],
+  [
+    { type: 'join', join_to: 'g', join_output: ['name'], join_structure: { cols: { name: { type: 'text' } } } },
+    7,
+    '&lt;Mira&gt;\n',
+    /Mira&gt;<br>$/,
+  ],
+  [{ type: 'without_formatter' }, '<b>', '&lt;b&gt;'],
+])('a value of %j is made fit for a file', (column, value, forFile, withMarkup) => {
+  localCache.sales = [{ 1: { a: value, g_name: '<Mira>' } }, { a: column }] as any;
+  const table = Object.assign(new Renderer(), { ORM: 'sales', head_structure: { a: column } });
+  expect(getDataByQable(table, ['a'])).toEqual({ 1: { a: forFile } });
+  if (withMarkup) expect(vrel.ele.div('', getDataByQable(table, ['a'], [1], true)[1].a).html()).toMatch(withMarkup);
+});
+
+test('references reach into json and joined columns, and a failing formatter costs one value', () => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  kesto_register_qable_type('broken', () => JSON.parse('{'));
+  const structure = { line: { type: 'json', jsonData: LINES }, bad: { type: 'broken' }, n: { type: 'text' } };
+  const table = tableOf(structure, { 1: {}, 2: { line: '{"price":1000}', g_name: '<b>', n: 3 } });
+  table.disableCurrency = true;
+  const references = ['line:price', '$join$g_name', 'bad', 'unknown', 'n'];
+  expect(getDataByQable(table, references, [2, 9], '', '', { n: 'tax' })).toEqual({
+    2: { 'line:price': '1,000.00 ', $join$g_name: '&lt;b&gt;', bad: '', n: '3.000 ' },
+  });
+  expect(table).toMatchObject({ disableCurrency: false, disableOnValue: false, override_head_structure: null });
+});
+
+test("a single value needs no table, and the caller's function for its type comes first", () => {
+  expect(getData(5, { type: 'cash' })).toBe('5.00 CHF');
+  expect(getData(5, { type: 'cash' }, { cash: (value) => `${value}.-` })).toBe('5.-');
+  expect(getData(5, { type: 'cash', no_currency: true }, { cash: () => JSON.parse('{') })).toBe('5.00 ');
+  expect(getData('[{"<":1}]', { type: 'values' })).toBe('[{&quot;&lt;&quot;:1}]');
+});
+
+test('the chooser lists shown columns first, and the special ones follow their option', () => {
+  const structure = {
+    hidden: { type: 'text' },
+    ...shown({
+      line: { type: 'json', jsonData: LINES },
+      guest: { type: 'join', join_to: 'g', join_output: ['name'] },
+      dishes: { type: 'rows' },
+    }),
+  };
+  toExcel(tableOf(structure, {}));
+  expect(entries()).toEqual(['line:dish', 'line:price', 'guest', '$join$g_name', 'dishes', 'hidden']);
+  expect(entries('[data-active="1"]')).toEqual(['line:dish', 'line:price', 'guest']);
+  switchOn('rows');
+  switchOn('currency');
+  expect(entries('[data-active="1"]')).toContain('dishes');
+  dialog().find('[data-value="$join$g_name"]').trigger('click');
+  expect(linesOf(exported()[0] as string)).toEqual([['Dish', 'Net', 'table_guest', 'G name', 'table_dishes']]);
+});
+
+test.each<[column: object, value: unknown, text: string, kind: string, number: string | null, format: string]>([
+  [{ type: 'cash' }, 1234.5, '1234.50 ', 'n', '1234.5', '1033;0;0.00'],
+  [{ type: 'number' }, '0791234567', '0791234567', 'n', null, '1033;0;@'],
+  [{ type: 'text', mysql_type: 'INT(11)' }, -3, '-3', 'n', '-3', '1033;0;0'],
+  [{ type: 'cash', qable_export_xls_format: 's' }, 1, '1.00 ', 's', null, '1033;0;@'],
+  [{ type: 'text' }, '=1+1', '=1+1', 's', null, '1033;0;@'],
+  [{ type: 'date' }, '05.03.2024', '03.05.2024', 'd', '45356', '1033;1031;TT.MM.JJJJ'],
+  [{ type: 'date' }, '', '', 's', null, '1033;0;@'],
+  [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30', 's', '46037.4375', '1033;1031;TT.MM.JJJJ HH:MM'],
+  [{ type: 'list', values: { a: 'ü', b: 'Ü' } }, 'a,b', '&uuml;&nbsp;-&nbsp;Ü', 's', null, '1033;0;@'],
+  [{ type: 'join', qable_export: true }, 1, '&lt;ready&gt;', 's', null, '1033;0;@'],
+])('a spreadsheet is told what a cell of %j holds', (column, value, text, kind, number, format) => {
+  toExcel(tableOf(shown({ a: column }), { 1: { a: value, a_qable_export: '<ready>' } }), true);
+  const file = exported()[0] as string;
+  const cell = parse(file).querySelector('td') as HTMLElement;
+  expect(file).toContain(`>${text}</td>`);
+  expect(['data-t', 'x:num', 'sdval', 'sdnum'].map((name) => cell.getAttribute(name))).toEqual([
+    kind,
+    number,
+    number,
+    format,
+  ]);
+});
+
+test('ticked rows are exported in the order of the screen, with the options and a line for each element of a list', () => {
+  const structure = shown({ tags: { type: 'text' }, amount: { type: 'cash' }, at: { type: 'datetime' } });
+  const rows = { 1: { tags: ['a', '<b>'], amount: 2, at: MOMENT }, 2: { amount: 9 }, 3: { tags: 'cd', amount: 1 } };
+  const table = tableOf(structure, rows, { exportOptions: { clone: ['tags'] } });
+  table.container.find('.kesto-qable-row:not([data-id="2"]) > .checkable').trigger('click');
+  toExcel(table, '');
+  switchOn('currency');
+  switchOn('convertDatetimeToDate');
+  const [file, kind, stored, , ending, name] = exported();
+  expect([kind, ending, name]).toEqual(['string', '.xls', 'sales']);
+  expect(linesOf(file as string).slice(1)).toEqual([
+    ['cd', '1.00 CHF', ''],
+    ['a', '2.00 CHF', ' 15.01.2026'],
+    ['<b>', '0', ' 15.01.2026'],
+  ]);
+  expect((file as string).match(/#e8e8e8/g)).toHaveLength(2);
+  expect(table.isExporting).toBe(false);
+  stored('https://files.example/sales.xls');
+  expect(dialog().text()).toContain('Export successful');
+  expect(dialog().find('[data-link]').attr('data-link')).toBe('https://files.example/sales.xls');
+});
+
+test('a failed upload says so', () => {
+  toExcel(tableOf(shown({ a: {} }), {}), true);
+  (exported()[6] as () => void)();
+  expect(dialog().text()).toContain('Upload failed');
+});
+
+test('with all boxes ticked it asks which rows are meant; paper lists them by id, with their currency', () => {
+  const container = vi.spyOn(print, 'container').mockImplementation(() => window);
+  const structure = shown({ a: { type: 'cash', label: 'Amount', qable_export_label: 'Net' } });
+  const table = tableOf(structure, { 1: { a: 1000 }, 2: { a: '<b>' } });
+  table.container.find('.kesto-qable-head > .checkable').trigger('click');
+  toPrint(table);
+  press('Export selection (2)');
+  press('Print');
+  expect(linesOf(container.mock.lastCall?.[2] as string)).toEqual([['Amount'], ['1,000.00 CHF'], ['<b>']]);
+});

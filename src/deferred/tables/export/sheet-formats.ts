@@ -1,0 +1,40 @@
+import { escapeHtml } from '../../../pure/escape-html';
+
+// Left alone, spreadsheet programs guess: they calculate "=1+1", drop the zeros of a phone number and read 5 March as
+// 3 May. These attributes tell them: `x:num` and `mso-number-format` Excel, `sdval` and `sdnum` LibreOffice.
+
+export const TEXT = marks('\\@', '1033;0;@');
+
+/** A unit may follow. With a zero in front, or more digits than a spreadsheet keeps, it is a code and no number. */
+const NUMBER = /^(-?(?:0|[1-9]\d{0,14})(?:\.(\d+))?)(?: +([^\d"&;<\\]*))?$/;
+const DATE = /^(\d\d?)\.(\d\d?)\.(\d{4})(?: (\d\d?):(\d\d)(?::(\d\d?))?)?$/;
+
+/** Spreadsheets count days from the end of 1899. */
+const DAY_OF_1970 = 25569;
+
+export function readAsNumber(text: string): string | undefined {
+  const [, digits, decimals, unit] = NUMBER.exec(text.trim()) ?? [];
+  if (!digits) return undefined;
+  const pattern = (decimals ? `0.${'0'.repeat(decimals.length)}` : '0') + (unit ? `" ${unit}"` : '');
+  return marks(
+    pattern.replace(/[."]/g, (sign) => (sign === '.' ? '\\.' : '\\0022')),
+    `1033;0;${pattern}`,
+    Number(digits),
+  );
+}
+
+export function readAsDate(text: string): string | undefined {
+  const found = DATE.exec(text.trim());
+  if (!found) return undefined;
+  const [day, month, year, hour, minute, second] = found.slice(1).map((part) => Number(part ?? 0));
+  const moment = new Date(Date.UTC(year, month - 1, day, hour, minute, second));
+  if (moment.getUTCDate() !== day || moment.getUTCMonth() !== month - 1) return undefined;
+  const clock = found[6] ? ' hh:mm:ss' : found[4] ? ' hh:mm' : '';
+  const days = moment.getTime() / 86400000 + DAY_OF_1970;
+  return marks(`dd.mm.yyyy${clock}`.replace(/[.: ]/g, '\\$&'), `1033;1031;TT.MM.JJJJ${clock.toUpperCase()}`, days);
+}
+
+function marks(excelFormat: string, libreFormat: string, value?: number): string {
+  const number = value === undefined ? '' : `x:num="${value}" sdval="${value}" `;
+  return `${number}sdnum="${escapeHtml(libreFormat)}" style='mso-number-format:"${excelFormat.replace(/'/g, '\\0027')}"'`;
+}

@@ -1,0 +1,90 @@
+import type { Content } from '../../../library/ui/elements/element';
+import { escapeHtml } from '../../../pure/escape-html';
+import { isUnset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import type { Column, Columns } from '../../forms/definition';
+import type { CachedRow } from '../../rows/cached-rows';
+import { asTyped, markupOf } from '../cells/markup';
+import { read } from './file-texts';
+import type { RowRecord } from './records';
+import { columnOf, headingOf } from './references';
+import { readAsDate, readAsNumber, TEXT } from './sheet-formats';
+
+const NUMBERS = ['number', 'numbers', 'cash'];
+const UMLAUTS: Record<string, string> = { ü: '&uuml;', ö: '&ouml;', ä: '&auml;' };
+
+export interface Sheet {
+  structure: Columns;
+  references: string[];
+  entries: { row: CachedRow; record: RowRecord }[];
+  /** Columns that hold lists: a record gets a line for each element. */
+  clone?: string[];
+}
+
+/** The text of an ".xls" file: a page with one table, which spreadsheet programs open. */
+export function writeSheet(sheet: Sheet): string {
+  const { structure, references, entries } = sheet;
+  const heads = references.map(
+    (reference) => `<th style="background-color:#2DAECF;color:white">${headingOf(reference, structure, 'file')}</th>`,
+  );
+  const lines = entries.flatMap(({ row, record }, index) => {
+    const start = index % 2 ? '<tr style="background:#e8e8e8">' : '<tr>';
+    return copiesOf(record, row, sheet).map(
+      (copy) => `${start}${references.map((reference) => cell(reference, copy[reference], structure)).join('')}</tr>`,
+    );
+  });
+  const head = '<meta charset="utf-8"><style>br {mso-data-placement:same-cell;}</style>';
+  const table = `<table style="display:block"><thead><tr>${heads.join('')}</tr></thead><tbody>${lines.join('\n')}</tbody></table>`;
+  return `<html xmlns:x="urn:schemas-microsoft-com:office:excel"><head>${head}</head><body>${table}</body></html>`;
+}
+
+/** Figures stand in the first line only, or their sum would count them again. */
+function copiesOf(record: RowRecord, row: CachedRow, { structure, references, clone }: Sheet): RowRecord[] {
+  const listOf = (key: string): Content[] => {
+    if (Array.isArray(record[key])) return record[key];
+    return Array.isArray(row[key]) ? row[key].map(asTyped) : [];
+  };
+  if (!clone || !references.includes(clone[0]) || isUnset(listOf(clone[0])[0])) return [record];
+  const figures = references.filter((reference) => NUMBERS.includes(own(structure, reference)?.type ?? ''));
+  return listOf(clone[0]).map((_element, index) => ({
+    ...record,
+    ...Object.fromEntries(clone.map((key) => [key, listOf(key)[index]])),
+    ...Object.fromEntries(index ? figures.map((key) => [key, 0]) : []),
+  }));
+}
+
+function cell(reference: string, value: Content, structure: Columns): string {
+  const column = own(structure, reference) ?? {};
+  const shown = visiblePart(value);
+  const kind = kindOf(column, shown);
+  const marks = formatOf(kind, shown, columnOf(reference, structure) ?? {});
+  const isSwapped = kind === 'd' && !column.qable_export_xls_format;
+  const text = (isSwapped ? shown.replace(/^([^.]*)\.([^.]*)/, '$2.$1') : shown)
+    .replace(/[üöä]/g, (letter) => UMLAUTS[letter])
+    .replace(/<br>/g, '&nbsp;-&nbsp;');
+  return `<td data-column="${escapeHtml(reference)}" data-t="${escapeHtml(kind)}" ${marks}>${text}</td>`;
+}
+
+/** A file has no style sheet that would hide anything. */
+function visiblePart(value: Content): string {
+  const markup = markupOf(value);
+  if (!markup.includes('<')) return markup;
+  const template = document.createElement('template');
+  template.content.append(read(markup));
+  return template.innerHTML;
+}
+
+/** "n" for a number, "d" for a date, "s" for text. */
+function kindOf({ qable_export_xls_format, type = '', mysql_type }: Column, shown: string): string {
+  if (qable_export_xls_format) return qable_export_xls_format;
+  if (type === 'date') return shown ? 'd' : 's';
+  return NUMBERS.includes(type) || type === 'id' || mysql_type?.toLowerCase() === 'int(11)' ? 'n' : 's';
+}
+
+/** Taxes, times and what lies inside a json column are of the kind "s", but people calculate with them too. */
+function formatOf(kind: string, shown: string, { qable_export_xls_format, type = '' }: Column): string {
+  const given = qable_export_xls_format ? '' : type;
+  const isDate = kind === 'd' || given === 'date' || given === 'datetime';
+  const isNumber = kind === 'n' || NUMBERS.includes(given) || given === 'tax';
+  return (isDate && readAsDate(shown)) || (isNumber && readAsNumber(shown)) || TEXT;
+}

@@ -1,0 +1,64 @@
+import { files } from '../../../library/identity/files';
+import { btn } from '../../../library/ui/elements/button';
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { modal } from '../../../library/ui/modal';
+import { isOn } from '../../../pure/flag';
+import type { Values } from '../../forms/definition';
+import { getFileInformation } from '../../ui/files/chip';
+import type { Renderer } from '../renderer';
+import { columnChooser } from './chooser';
+import { getDataByQable, sourceOf } from './records';
+import { writeSheet } from './sheet';
+import { askForDataSource } from './which-rows';
+
+/** Writing many rows stops the page, so the dialog that asks to wait is drawn first. */
+const DRAWING_TIME = 500;
+
+/** Asks for rows and columns, stores them as a spreadsheet, and shows the file. */
+export function toExcel(table: Renderer, all?: unknown, _preselection?: unknown): void {
+  if (isOn(all)) askForColumns(table, true);
+  else askForDataSource(table, (isAll) => askForColumns(table, !!isAll));
+}
+
+function askForColumns(table: Renderer, isAll: boolean): void {
+  const chooser = columnChooser(table);
+  const write = (options: Values): void => {
+    const waiting = modal.templates.long_request();
+    setTimeout(() => {
+      const references = chooser.references();
+      modal.close([waiting, dialog], true);
+      store(sheetOf(table, references, isAll, options), table.ORM);
+    }, DRAWING_TIME);
+  };
+  const next = btn('button-new-blue', `${label('continue')} ${icon(icons.confirm)}`, () => {
+    if (next.hasClass('disabled')) return;
+    next.addClass('disabled');
+    chooser.readOptions(write);
+  });
+  const dialog = modal.new(label('please_choose'), chooser.element, true, [next], null, { width: 950 });
+}
+
+function sheetOf(table: Renderer, references: string[], isAll: boolean, options: Values): string {
+  const { rows, structure, order } = sourceOf(table);
+  const ids = isAll ? order : table.getChecked();
+  table.disableCurrency = !isOn(options.currency);
+  table.convertDatetimeToDate = isOn(options.convertDatetimeToDate);
+  table.isExporting = true;
+  const records = getDataByQable(table, references, ids);
+  table.isExporting = false;
+
+  const written = ids.length ? ids.filter((id) => records[id]) : Object.keys(records);
+  const entries = written.map((id) => ({ row: rows[id], record: records[id] }));
+  return writeSheet({ structure, references, entries, clone: table.args.exportOptions?.clone });
+}
+
+function store(sheet: string, name: string | false): void {
+  const show = (address: string): void => {
+    const file = div('block w-100 fleft', getFileInformation(address));
+    modal.new(label('qable_export_done'), file, true, [], null, { cancel_btn_text: label('close') });
+  };
+  const failed = (): void => void modal.new(label('upload_error_title'), label('qable_export_failed'), true);
+  files.upload(sheet, 'string', show, '', '.xls', name || 'table', failed);
+}

@@ -1,0 +1,44 @@
+import { btn } from '../../../library/ui/elements/button';
+import { icon } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { modal } from '../../../library/ui/modal';
+import { print } from '../../ui/print';
+import { markupOf } from '../cells/markup';
+import type { Renderer } from '../renderer';
+import { columnChooser } from './chooser';
+import styles from './print.css?inline';
+import { getDataByQable, sourceOf } from './records';
+import { columnOf, headingOf } from './references';
+import { askForDataSource } from './which-rows';
+
+const FIGURES = ['number', 'numbers', 'cash', 'tax'];
+
+/** Asks for rows and columns, and prints them. The dialog stays, for another try with other columns. */
+export function toPrint(table: Renderer): void {
+  askForDataSource(table, (isAll) => {
+    const chooser = columnChooser(table);
+    const button = btn('button-new-blue', `${icon(icons.print)} ${label('print')}`, () => {
+      const markup = printedTable(table, chooser.references(), isAll ? [] : table.getChecked());
+      print.container(null, null, markup, null, null, false, false, false, false, false, styles);
+    });
+    modal.new(label('please_choose'), chooser.element, true, [button], null, { width: 950 });
+  });
+}
+
+function printedTable(table: Renderer, references: string[], ids: string[]): string {
+  const { structure } = sourceOf(table);
+  const figures = references.map((reference) => FIGURES.includes(columnOf(reference, structure)?.type ?? ''));
+  const heads = references.map(
+    (reference, index) =>
+      `<th class="fellipsis${figures[index] ? ' is-figure' : ''}">${headingOf(reference, structure, 'paper')}</th>`,
+  );
+  const lines = Object.values(getDataByQable(table, references, ids)).map((record) => {
+    const cells = references.map(
+      (reference, index) => `<td${figures[index] ? ' class="is-figure"' : ''}>${markupOf(record[reference])}</td>`,
+    );
+    return `<tr>${cells.join('')}</tr>`;
+  });
+  // Nobody scrolls to the pictures of a page that is printed.
+  const body = lines.join('').replace(/ loading="lazy"/g, '');
+  return `<table class='niceTable small w-100'><thead><tr>${heads.join('')}</tr></thead><tbody>${body}</tbody></table>`;
+}
