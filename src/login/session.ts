@@ -43,6 +43,7 @@ export const login = {
   logout(no_reload?: boolean, keepURL?: boolean, keepPlugins?: boolean): void {
     const clear = (): void => {
       vrel.cookie.clear(keepPlugins === true);
+      globalThis.$usermeta = undefined;
       ImgCache.clearCache(() => {
         if (no_reload !== true) restart(keepURL === true);
       });

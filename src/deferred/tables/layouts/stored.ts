@@ -1,3 +1,4 @@
+import { cookie } from '../../../library/core/cookie';
 import { ask } from '../../../library/server/ask';
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
@@ -29,19 +30,22 @@ export function withLayouts(table: TableLook, then: () => void): void {
   if (!hasLayouts(table) || globalThis.$usermeta) then();
   else if (waiting) waiting.push(then);
   else {
-    const callers = [then];
+    const [callers, session] = [[then], sessionToken()];
     const done = (): void => {
       waiting = undefined;
       for (const caller of callers) vrel.try(caller, console.error);
     };
     const answered = (reply: unknown): void => {
-      if (isRecord(reply)) globalThis.$usermeta ??= reply;
+      // Somebody else may have logged in meanwhile.
+      if (isRecord(reply) && session === sessionToken()) globalThis.$usermeta ??= reply;
       done();
     };
     waiting = callers;
     ask({ target: 'User/Meta/Get', answered, failed: done });
   }
 }
+
+const sessionToken = (): string => cookie.get('x-kesto-token1');
 
 /** A copy of what is stored. Servers turn empty records into lists. */
 export function layoutOf(table: TableLook): Layout {

@@ -1,9 +1,8 @@
 import { getText } from '../../../library/core/get-text';
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
-import { hasOwn } from '../../../pure/own';
 import { element } from '../../forms/element';
-import type { Size, TableColumn } from '../definition';
+import type { Size, Structure, TableColumn } from '../definition';
 import { layoutOf } from '../layouts/stored';
 import type { Renderer } from '.';
 
@@ -30,14 +29,18 @@ export const isAmount = ({ type, validate }: TableColumn): boolean =>
 /** The keys of the columns that the table shows to this user, in their order. */
 export function shownColumns(table: Renderer): string[] {
   const structure = table.head_structure;
-  const keys = Object.keys(structure).filter((key) => isRecord(structure[key]));
-  const chosen = layoutOf(table.args).sort.filter((key) => hasOwn(structure, key) && isRecord(structure[key]));
-  const index = (key: string): number => Number.parseInt(String(structure[key].qable_order_index), 10) || 0;
-  const ordered = chosen.length ? [...new Set([...chosen, ...keys])] : keys.sort((a, b) => index(a) - index(b));
-  return ordered.filter((key) => {
+  return inUsersOrder(structure, layoutOf(table.args).sort).filter((key) => {
     if ((table.disable_columns || []).includes(key) || table.isCustomizedMinus(key)) return false;
-    return isOn(structure[key].qable) || table.isCustomizedPlus(key) || table.isCustomizedPutRemoved(key);
+    return isOn(structure[key].qable) || table.isCustomizedPlus(key);
   });
+}
+
+/** The columns that the user has sorted come first. Until somebody does, the columns say where they stand. */
+export function inUsersOrder(structure: Structure, sorted: string[]): string[] {
+  const keys = Object.keys(structure).filter((key) => isRecord(structure[key]));
+  const index = (key: string): number => Number.parseInt(String(structure[key].qable_order_index), 10) || 0;
+  if (!sorted.length) return keys.sort((a, b) => index(a) - index(b));
+  return [...new Set([...sorted.filter((key) => keys.includes(key)), ...keys])];
 }
 
 /** The key of the column in whose cell this one stands on a wide screen. Without its host, it has a cell of its own. */

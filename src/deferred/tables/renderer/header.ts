@@ -4,6 +4,7 @@ import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOff, isOn } from '../../../pure/flag';
 import type { Structure } from '../definition';
+import { hasLayouts } from '../layouts/stored';
 import type { Renderer } from '.';
 import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, shownColumns, titleOf, widthOf } from './columns';
 import { tickBox } from './ticks';
@@ -44,7 +45,12 @@ function titleCell(table: Renderer, key: string): JQuery {
 }
 
 function headButtons(table: Renderer): JQuery[] {
-  return outputButtons(table, false);
+  const buttons = outputButtons(table, false);
+  if (!hasLayouts(table.args)) return buttons;
+  const customize = headButton('customize', 'advanced', label('customizeRft'), (event) =>
+    table.customizeTable(customize, event, table.head_structure),
+  );
+  return [...buttons, customize];
 }
 
 /** A list has no header to tick all its rows in: its own buttons are always on, and the export takes all. */

@@ -5,16 +5,20 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Values } from '../../forms/definition';
 import { type CachedTable, loadedTable, type Rows } from '../../rows/cached-rows';
+import { getElementType } from '../../rows/element-type';
 import { type CellFormatters, cellFormatters } from '../cells';
 import type { RowButton, RowId, Size, Structure, TableColumn, TableLook } from '../definition';
+import { customizeTable } from '../layouts/dialog';
 import { layoutOf, withLayouts } from '../layouts/stored';
 import { isNarrow, twelfths } from './columns';
+import { FORM_EDITS, FORM_MODS, listenForEdits } from './edit';
 import { keepFitting } from './fit-height';
 import { drawHeader, setHeaderSize } from './header';
 import { DrawnRows } from './rows';
 import { sortRows } from './sort';
 import { drawStatistics, statisticKinds } from './statistics';
 import { listenForTicks, showTicks, tickedRows } from './ticks';
+import { listenForUnfolding } from './two-lines';
 
 /** Twelve twelfths take no less, so that a table keeps its columns readable and scrolls sideways. */
 const LEAST_WIDTH = 1392;
@@ -56,6 +60,10 @@ export class Renderer {
   every_row: TableLook['every_row'] | false = false;
   tip: TableLook['tip'] | null = null;
   onEdit: TableLook['onEdit'];
+  form_mods = { ...FORM_MODS };
+  form_edits = { ...FORM_EDITS };
+  /** Set by whoever has the rows: draws header and rows anew, after the user has changed the layout. */
+  reload = (): void => {};
   /** What the arguments have switched on. */
   options: Record<'canExceed' | 'noEdit' | 'print' | 'excel', boolean>;
 
@@ -106,6 +114,8 @@ export class Renderer {
     if (this.args.height) this.container.css('height', asLength(this.args.height));
     this.drawn = new DrawnRows(this);
     listenForTicks(this);
+    listenForEdits(this);
+    if (this.container.hasClass('as-lines')) listenForUnfolding(this);
     if (!this.parent) return;
     this.parent.append(this.container);
     keepFitting(this);
@@ -143,7 +153,7 @@ export class Renderer {
   /** The rows and the structure behind the table. */
   getCachedTable(): CachedTable | undefined {
     if (this.ownTable || !this.ORM) return this.ownTable ?? undefined;
-    return loadedTable(this.ORM);
+    return loadedTable(this.ORM) ?? loadedTable(getElementType(this.ORM));
   }
 
   setButtons(buttons: Record<string, RowButton>): void {
@@ -198,6 +208,10 @@ export class Renderer {
   /** Switches the buttons that need ticked rows on or off. Whoever removes rows calls it. */
   checkable_check(): void {
     showTicks(this);
+  }
+
+  customizeTable(_button?: unknown, _event?: unknown, structure?: Structure | Unset): void {
+    customizeTable(this, structure || this.head_structure);
   }
 
   isCustomizedMinus(key: string): boolean {

@@ -12,6 +12,7 @@ import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, isNarrow, titleOf, widt
 import { drawRowButtons } from './row-buttons';
 import type { DrawnRow } from './rows';
 import { showBox, tickBox } from './ticks';
+import { foldCells, showFold } from './two-lines';
 
 /** Where the parts of a column stand among all elements of a row. */
 interface Slot {
@@ -46,6 +47,7 @@ export function rowFiller(table: Renderer): (row: DrawnRow) => void {
     if (pattern.width) line.style.width = `${pattern.width}px`;
     if (pattern.wraps) line.classList.add('with-lines');
     line.append(cells);
+    if (table.isMobile) showFold(line);
     if (table.buttons) drawRowButtons(table, row.id);
     // Who works with the keyboard keeps their place.
     if (focused >= 0) $(line.children[focused]).find('[tabindex], a').addBack('[tabindex]')[0]?.focus();
@@ -76,6 +78,7 @@ function emptyCells(table: Renderer) {
   for (const key of insets)
     parts.set(key, addInset(table, hosts.get(hostOf(table, key) as string) as HTMLElement, key));
   if (table.buttons) cells.append(buttonsCell(table, 'kesto-qable-buttons', taken));
+  if (table.container.hasClass('as-lines')) foldCells(table, cells, hosts);
 
   const all: (Element | undefined)[] = [...cells.querySelectorAll('*')];
   const slots = table.head_final.map((key): Slot => {

@@ -9,8 +9,8 @@ export const checkin = {
   checkin_getText: (): string => wordOf('bar_login', { zh: '登录', ar: 'تسجيل الدخول', ja: 'ログイン', ru: 'Войти' }),
 
   checkin_condition(): boolean {
-    const { qk_app_type } = globalThis.$usermeta ?? whitelabel.data?.settings ?? {};
-    return !isOn(qk_app_type) && !isOn(global_settings.mod_social_checkin) && !login.isLoggedIn();
+    const appType = globalThis.$usermeta?.qk_app_type ?? whitelabel.data?.settings?.qk_app_type;
+    return !isOn(appType) && !isOn(global_settings.mod_social_checkin) && !login.isLoggedIn();
   },
 
   click_checkin(): void {

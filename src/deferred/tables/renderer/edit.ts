@@ -1,0 +1,80 @@
+import { getText } from '../../../library/core/get-text';
+import { press } from '../../../library/ui/elements/as-button';
+import { openDialogs, uncoverDialog } from '../../../library/ui/modal/stack';
+import { isOn } from '../../../pure/flag';
+import { own } from '../../../pure/own';
+import type { Values } from '../../forms/definition';
+import type { Form } from '../../forms/form';
+import type { TableColumn } from '../definition';
+import type { Renderer } from '.';
+import { drawRowButtons } from './row-buttons';
+
+const EDITABLE = '> .kesto-qable-row > .kesto-qable-entry > [data-editable="1"]';
+/** The form's own code and its fields have this long to set themselves up. */
+const BEFORE_SAVE = 500;
+const WHILE_SAVING = 100;
+
+/** By type: the columns that a cell's form needs, where that isn't the cell's alone. */
+export const FORM_MODS: Record<string, (key: string, column: TableColumn) => string[]> = {
+  croppie: (key, column) => [key, column.croppie_upload_original_file].filter(Boolean),
+};
+
+/** By type: what is done with a cell's form once it is open. */
+export const FORM_EDITS: Record<string, (key: string, form: Form) => void> = { boolean: flip };
+
+/** A click on a value opens the table's form for that one column. The save changes the row, and its cells follow. */
+export function listenForEdits(table: Renderer): void {
+  table.container.on('keydown', EDITABLE, press).on('click', EDITABLE, ({ currentTarget: value }) => {
+    if (value.querySelector('code[data-prevent="1"]')) return;
+    edit(table, value.dataset.key, value.closest('.kesto-qable-row').dataset.id);
+  });
+}
+
+function edit(table: Renderer, key: string, id: string): void {
+  const column = own(table.head_structure, key);
+  if (!column || !isOn(column.edit) || !table.ORM) return;
+  const { onEditCustomCallback, offlineCapability, use_v4 } = table.args;
+  const title = getText(column.label, true) || label(`insert_${key}`);
+  const columns = own(table.form_mods, column.type ?? '')?.(key, column) ?? [key];
+  const opened = (form: Form): void => own(table.form_edits, column.type ?? '')?.(key, form);
+  const saved = (reply: unknown, values: Values): void => {
+    drawRowButtons(table, id);
+    if (table.onEdit) table.onEdit(reply, values);
+  };
+
+  vrel.orm.new(table.ORM, true, id, title, columns, opened, saved, {
+    ...(onEditCustomCallback && { customCallback: (values, form) => onEditCustomCallback(id, values, form) }),
+    autoload_localCache: true,
+    no_top_buttons: true,
+    formWidth: '100%',
+    offlineCapability,
+    use_v4: isOn(use_v4),
+  });
+}
+
+/** A switch flips with one click, through a form that nobody sees unless the save is refused. */
+function flip(key: string, form: Form): void {
+  const dialog = form.popup;
+  const knob = dialog?.find(`.vrel-form-block[data-col="${$.escapeSelector(key)}"] [role="switch"] > i`);
+  if (!dialog || !knob?.length) return;
+  const isOpen = (): boolean => openDialogs().is(dialog);
+
+  // The overlay stays, and takes the second half of a double click.
+  dialog.add(dialog.prev('.vrelModal-overlay').off('click')).addClass('kesto-qable-unseen');
+  const below = openDialogs().not(dialog).last().attr('aria-hidden', 'false');
+  knob.trigger('click');
+  setTimeout(() => {
+    if (isOpen()) dialog.find('.createInsert').first().trigger('click');
+    showIfRefused();
+  }, BEFORE_SAVE);
+
+  function showIfRefused(): void {
+    if (!dialog || !isOpen()) return;
+    if (loader.isShown()) setTimeout(showIfRefused, WHILE_SAVING);
+    else {
+      below.attr('aria-hidden', 'true');
+      dialog.removeClass('kesto-qable-unseen');
+      if (openDialogs().last().is(dialog)) uncoverDialog(dialog);
+    }
+  }
+}
