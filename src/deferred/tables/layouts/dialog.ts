@@ -45,7 +45,9 @@ function openDialog(table: Renderer, structure: Structure): void {
       page.restore(editing.layout);
       save();
     });
-    column.empty().append(div('kesto-qable-rft-customizer-head', [div('alert-desc', label('customizeRftDesc')), restore]));
+    column
+      .empty()
+      .append(div('kesto-qable-rft-customizer-head', [div('alert-desc', label('customizeRftDesc')), restore]));
     column.append(page.draw(editing));
     if (focused >= 0) controls()[focused]?.focus();
   }

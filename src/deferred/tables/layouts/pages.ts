@@ -33,7 +33,12 @@ export const PAGES: Record<string, Page> = {
     draw: choices,
     restore: (layout) => Object.assign(layout, { minus: {}, plus: {}, putRemoved: {} }),
   },
-  Sorter: { icon: 'fa fa-sort', words: ['sort'], draw: order, restore: (layout) => Object.assign(layout, { sort: [] }) },
+  Sorter: {
+    icon: 'fa fa-sort',
+    words: ['sort'],
+    draw: order,
+    restore: (layout) => Object.assign(layout, { sort: [] }),
+  },
   Resizer: {
     icon: 'fa fa-arrows-h',
     words: ['resize_label'],
@@ -46,7 +51,8 @@ export const PAGES: Record<string, Page> = {
 function choices(editing: Editing): JQuery {
   const { structure, layout } = editing;
   const keys = listed(editing);
-  const isInset = (key: string): boolean => keys.includes(structure[key].qable_put ?? '') && !own(layout.putRemoved, key);
+  const isInset = (key: string): boolean =>
+    keys.includes(structure[key].qable_put ?? '') && !own(layout.putRemoved, key);
   const toggle = (marks: Record<string, true>, key: string) => (): void => {
     if (own(marks, key)) delete marks[key];
     else marks[key] = true;
@@ -75,7 +81,9 @@ function choices(editing: Editing): JQuery {
 }
 
 function order(editing: Editing): JQuery {
-  const entries = active(editing).map((key) => entry(key, [icon('ion-drag'), newElement('span', nameOf(editing, key))]));
+  const entries = active(editing).map((key) =>
+    entry(key, [icon('ion-drag'), newElement('span', nameOf(editing, key))]),
+  );
   const list = div('kesto-qable-rft-customizer-list', entries);
   const onDrop = (): void => {
     editing.layout.sort = [...list.children('[data-key]')].map((row) => row.dataset.key as string);

@@ -90,7 +90,9 @@ export class DrawnRows {
   arrange(rows: DrawnRow[]): void {
     const isInPlace = rows.every((row, index) => !index || row.element.previousSibling === rows[index - 1].element);
     if (isInPlace) return;
-    for (const row of rows) this.table.container[0].appendChild(row.element);
+    const [container] = this.table.container;
+    const below = this.table.container.children('.kesto-qable-row').get(-1)?.nextSibling ?? null;
+    for (const row of rows) container.insertBefore(row.element, below);
     const top = rows.slice(0, screenful());
     this.fill(top.filter((row) => this.waiting.has(row)));
   }
