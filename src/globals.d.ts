@@ -198,7 +198,13 @@ declare var abort: typeof import('./basic/abort').abort;
 declare var login: typeof import('./login/session').login;
 
 // Script "relhaven"
-declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & LaterVrel;
+declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & LaterVrel & ScriptsVrel;
+/** What scripts of the servers put there. */
+interface ScriptsVrel {
+  modules?: Record<string, import('./deferred/tables/filters/module-filters').TableModule>;
+  /** A module that is kept outside the page, to be shown again. */
+  savedModule?: { saveHTML?: unknown };
+}
 declare var design: 479 | 480 | 1024;
 declare var building: number | string;
 /** The colour that the servers name for a session. */

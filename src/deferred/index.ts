@@ -35,6 +35,7 @@ import { youtube } from './services/video-lists';
 import { custom_search } from './services/web-search';
 import { station, stationPlatform } from './station';
 import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
+import { qable } from './tables';
 import * as tables from './texts/tables';
 import { translate } from './texts/translate';
 import { htmlGenerator } from './texts/translator';
@@ -131,6 +132,7 @@ export const members = {
   'vrel.plugins.tooltipster': popover,
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
+  'vrel.qable': qable,
   'vrel.rules.check': check,
   'vrel.rules.display': customerBlock,
   'vrel.sidebar': sidebar,

@@ -102,6 +102,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.plugins.tooltipster': true,
   'vrel.popup.please_socialize': true,
   'vrel.print': true,
+  'vrel.qable': true,
   'vrel.rules.check': true,
   'vrel.rules.display': true,
   'vrel.sidebar': true,

@@ -66,6 +66,43 @@
   };
 }
 
+// What was sold, as a table.
+{
+  /** Made for each drawing, in the language of that moment. @param {JQuery} container */
+  const definition = (container) => ({
+    container,
+    id: 'sales',
+    ORM: 'sales',
+    RFT: true,
+    autoload_localCache: true,
+    shrink: true,
+    search: true,
+    itemsPerPage: true,
+    excel: true,
+    print: true,
+    checkable: true,
+    customiqable: true,
+    sortings: { 'created_date.DESC': label('newest_first'), 'created_date.ASC': label('oldest_first') },
+    dateFilter: true,
+    filters: {
+      status: {
+        type: 'select',
+        label: 'status',
+        multiple: true,
+        values: { new: 'new', finished: 'finished', storno: 'canceled' },
+      },
+      id_guest: { type: 'qable', label: 'guest', ORM: 'guests', output: ['name'] },
+    },
+  });
+
+  vrel.platforms.station.modules.sales = {
+    dashboard: true,
+    icon: 'kesto-icon kesto-icon-chart',
+    /** @param {JQuery} block */
+    init: (block) => void new vrel.qable.lazy(definition(block.empty())),
+  };
+}
+
 // The staff's list of tasks. It consists of a form alone, and its records stay on the device.
 {
   const { station } = vrel.platforms;

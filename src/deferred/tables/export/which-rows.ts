@@ -32,7 +32,6 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
 }
 
 function loadAllRows(table: Renderer, done: () => void): void {
-  const paged = (vrel as any).qable.instances[table.ORM as string];
-  if (paged) paged.manually_get(done, true, true);
+  if (table.loader) table.loader.manually_get(done, true, true);
   else done();
 }

@@ -10,6 +10,7 @@ import { type CellFormatters, cellFormatters } from '../cells';
 import type { RowButton, RowId, Size, Structure, TableColumn, TableLook } from '../definition';
 import { customizeTable } from '../layouts/dialog';
 import { layoutOf, withLayouts } from '../layouts/stored';
+import type { Loader } from '../loader';
 import { isNarrow, twelfths } from './columns';
 import { FORM_EDITS, FORM_MODS, listenForEdits } from './edit';
 import { keepFitting } from './fit-height';
@@ -47,6 +48,8 @@ export class Renderer {
   ORM: string | false = false;
   /** The table's own rows and structure: the cache may show those of a newer table of the same name. */
   ownTable: CachedTable | null = null;
+  /** Who brings its rows, if it is a paged table. The registry may know a newer one of that name. */
+  loader: Loader | null = null;
   drawn: DrawnRows;
   current_row_id: string | null = null;
   current_values: Values | undefined;

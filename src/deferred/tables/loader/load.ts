@@ -1,0 +1,128 @@
+import { btn } from '../../../library/ui/elements/button';
+import { type Content, div } from '../../../library/ui/elements/element';
+import { modal } from '../../../library/ui/modal';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
+import { loadedTable } from '../../rows/cached-rows';
+import type { RowsAnswer } from '../definition';
+import { toExcel } from '../export';
+import type { Loader } from '.';
+import { followScrolling, loadIfEndShows } from './scrolling';
+import { showSorting } from './sorting';
+
+interface Wish {
+  done?: (() => void) | Unset;
+  /** Asks the server for every row. */
+  all?: boolean;
+  /** Only fills the cache, whatever page the table is at. */
+  noPage?: boolean;
+  keepPage?: boolean;
+  /** Without busy marks. */
+  silent?: boolean;
+}
+
+/** Asks the table's source for the next page, and draws it. */
+export function load(paged: Loader, wish: Wish = {}): void {
+  const { args, cycle } = paged;
+  const isExport = isOn(args.export);
+  const [all, noPage] = [isExport || !!wish.all, isExport || !!wish.noPage];
+  const isResumed = isOn(args.RFT) && isOn(args.try_local);
+  const advances = !noPage && !isResumed && (!wish.keepPage || !paged.page);
+  const page = paged.page + Number(advances);
+  if (advances && paged.maxPages !== false && (page - 1 > paged.maxPages || paged.maxPages === 0)) return;
+
+  paged.page = page;
+  if (advances) showNote(paged);
+  if (!wish.silent) markBusy(paged);
+  paged.getter((...answer) => paged.table.whenReady(() => answered(...answer)), all, noPage, unanswered);
+
+  function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
+    if (!paged.awaits(cycle)) return;
+    const { table } = paged;
+    table.createHeader(args.header || (table.ownTable ?? loadedTable(args.ORM || paged.id))?.[1] || {});
+    markIdle(paged);
+    if (noPage) {
+      if (wish.done) wish.done();
+      if (isExport) openExport(paged);
+      return;
+    }
+
+    const before = paged.rows().length;
+    table.put(rows, order);
+    table.createStatistics(count);
+    if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
+    showSorting(paged);
+    showNote(paged, !paged.rows().length && label('no_results'));
+
+    paged.scrollState = 'ok';
+    paged.pending_search = 'finished';
+    paged.loadsByItself = paged.rows().length > before;
+    if (!paged.count && Number(total ?? Number.NaN) >= 0) {
+      paged.count = Number(total);
+      paged.maxPages = paged.count / paged.pageSize;
+    }
+    tellOwner(paged, wish.done);
+    // Its owner may have put it into the page only by now.
+    followScrolling(paged);
+    loadIfEndShows(paged);
+  }
+
+  /** The table goes on as if it hadn't asked. */
+  function unanswered(hasFailed: boolean): void {
+    if (!paged.awaits(cycle)) return;
+    markIdle(paged);
+    if (!advances) return;
+    paged.page = Math.min(paged.page, page - 1);
+    paged.scrollState = 'ok';
+    paged.pending_search = false;
+    paged.loadsByItself = false;
+    // Where all rows fit the window there is nothing to scroll.
+    const again = btn('button-white', label('try_again'), () => load(paged));
+    showNote(paged, hasFailed ? [label('qable_not_loaded'), again] : !paged.rows().length && label('no_results'));
+  }
+}
+
+const MARKED = '.kesto-qable-container, .kesto-qable-reset, .kesto-qable-filter-container';
+
+function markBusy({ table, filter_container }: Loader): void {
+  table.container.addClass('loading').attr('aria-busy', 'true');
+  filter_container?.addClass('kesto-qable-blocked');
+}
+
+/** A search also takes the filters and their reset out of reach. */
+export function markSearching({ frame }: Loader): void {
+  frame.find(MARKED).addClass('loading');
+}
+
+export function markIdle({ frame, table, filter_container }: Loader): void {
+  frame.find(MARKED).removeClass('loading');
+  table.container.removeAttr('aria-busy');
+  filter_container?.removeClass('kesto-qable-blocked');
+}
+
+/** Says below the rows why there are none, or no more. Without words it takes that away. */
+export function showNote({ table }: Loader, note?: Content): void {
+  table.container.children('.kesto-qable-note').remove();
+  if (note) table.container.append(div('kesto-qable-note', note, { role: 'status' }));
+}
+
+function openExport({ table }: Loader): void {
+  modal.closeAll();
+  toExcel(table, true);
+}
+
+/** Each is dropped before it runs, since it may load again. */
+function tellOwner(paged: Loader, done: Wish['done']): void {
+  const { args, customCallback, hasDrawn } = paged;
+  const { module } = args;
+  const ofModule = module?.callback;
+  paged.hasDrawn = true;
+  paged.customCallback = undefined;
+  if (module && typeof ofModule === 'function') {
+    module.callback = () => {};
+    ofModule.call(module);
+  }
+  if (done) done();
+  if (customCallback) customCallback(paged);
+  if (args.callback && !hasDrawn) args.callback();
+}

@@ -1,0 +1,79 @@
+import { whenRemoved } from '../../ui/when-removed';
+import type { Loader } from '.';
+
+/** The next page is asked for this far before the end, so that it is there in time. */
+const AHEAD_IN_TABLE = 1500;
+const AHEAD_IN_PAGE = 5000;
+
+const stops = new WeakMap<Loader, () => void>();
+
+/** Which element scrolls depends on the window and on the rows that are there, so all that hold the table are heard. */
+export function followScrolling(paged: Loader): void {
+  if (stops.has(paged)) stops.get(paged)?.();
+  else whenRemoved(paged.frame, () => stops.get(paged)?.());
+  if (paged.hasLeft) return;
+
+  const holders = holdersOf(paged.table.container[0]);
+  const heard = $(paged.frame.closest('.vrelModal').length ? holders : [...holders, document]);
+  const [scroll, resize] = ['scroll', 'resize'].map((name) => `${name}.qablescroll${paged.id}`);
+  const resized = (): void => loadIfEndShows(paged);
+  const scrolled = ({ target }: JQuery.TriggeredEvent): void => {
+    if (paged.frame[0].isConnected) onScroll(paged, target instanceof Element ? target : page());
+    else if (!vrel.savedModule?.saveHTML) stop();
+  };
+  const stop = (): void => {
+    heard.off(scroll, scrolled);
+    $(window).off(resize, resized);
+  };
+  heard.on(scroll, scrolled);
+  $(window).on(resize, resized);
+  stops.set(paged, stop);
+}
+
+function onScroll(paged: Loader, scrolled: Element): void {
+  if (!mayLoad(paged)) return;
+  const [own] = paged.table.container;
+  const from = scrolled === own ? own.scrollHeight - AHEAD_IN_TABLE : paged.frame[0].offsetHeight - AHEAD_IN_PAGE;
+  // A page that moves around a table that scrolls by itself comes no nearer to its end.
+  const isNear = scrolled === scrollArea(own) && scrolled.scrollTop > from;
+  if (isNear || endShows(paged)) loadNext(paged);
+}
+
+/** While the last row is in view, nobody can scroll to ask for more. */
+export function loadIfEndShows(paged: Loader): void {
+  if (paged.loadsByItself && mayLoad(paged) && endShows(paged)) loadNext(paged);
+}
+
+function mayLoad({ stopLoading, scrollState, getAll, frame }: Loader): boolean {
+  const isShown = holdersOf(frame[0]).every((holder) => getComputedStyle(holder).display !== 'none');
+  return !stopLoading && scrollState === 'ok' && !getAll && isShown;
+}
+
+function loadNext(paged: Loader): void {
+  paged.scrollState = 'stopped';
+  paged.manually_get();
+}
+
+function endShows(paged: Loader): boolean {
+  const last = paged.rows().get(-1);
+  if (!last?.getClientRects().length) return false;
+  const area = scrollArea(paged.table.container[0]);
+  const edge = Math.min(window.innerHeight, area === page() ? Infinity : area.getBoundingClientRect().bottom);
+  return last.getBoundingClientRect().top < edge;
+}
+
+/** What scrolls the table as a whole. */
+export const pageArea = ({ frame }: Loader): Element => scrollArea(frame[0]);
+
+function scrollArea(element: Element): Element {
+  const scrolls = (holder: Element): boolean =>
+    holder.scrollHeight > holder.clientHeight && /auto|scroll/.test(getComputedStyle(holder).overflowY);
+  return holdersOf(element).find(scrolls) ?? page();
+}
+
+/** The element and those around it, the innermost first. */
+function holdersOf(element: Element): Element[] {
+  return [element, ...$(element).parentsUntil(document.body)];
+}
+
+const page = (): Element => document.scrollingElement ?? document.documentElement;

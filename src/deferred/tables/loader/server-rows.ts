@@ -1,0 +1,127 @@
+import { please_wait } from '../../../library/ui/modal/templates/waiting';
+import { popup } from '../../../library/ui/popup';
+import { EVERY_ROW } from '../../../pure/every-row';
+import { isOn } from '../../../pure/flag';
+import { isUnset } from '../../../pure/nothing';
+import { closeWaitModals } from '../../../pure/wait-modals';
+import { type CachedTable, emptyTable, holdTable, takeRows } from '../../rows/cached-rows';
+import { askForRows, fetchReferences, missingReferences, type RowsQuestion } from '../../rows/request';
+import { whenRemoved } from '../../ui/when-removed';
+import type { RowsAnswer, Structure, TableDefinition } from '../definition';
+import type { Loader } from '.';
+import type { Unanswered } from './sources';
+
+const HIGH_WINDOW = 1400;
+
+/** With `try_local` a table begins with the rows that the last one had loaded, and goes on after its page. */
+export function resumeFrom(paged: Loader, earlier: Loader | undefined): void {
+  const { args, table } = paged;
+  if (!isOn(args.try_local)) return;
+  const kept = earlier?.table.ownTable;
+  if (!earlier?.page || !kept) {
+    args.try_local = false;
+    return;
+  }
+  // A page that it was still waiting for has to be asked for again.
+  const page = Math.min(earlier.page, Math.ceil(Object.keys(kept[0]).length / earlier.pageSize));
+  Object.assign(paged, { page, pageSize: earlier.pageSize, count: earlier.count, maxPages: earlier.maxPages });
+  paged.set_sort(earlier.sort_by, earlier.sort_type);
+  table.ownTable = Object.assign([...kept], [{ ...kept[0] }]) as CachedTable;
+  args.try_local = page > 0;
+}
+
+/** Two tables of one name may stand at once, so each has rows of its own. */
+export function holdRows({ id, table, frame }: Loader): void {
+  table.ownTable ??= emptyTable();
+  whenRemoved(frame, holdTable(id, table.ownTable));
+}
+
+export function askServer(
+  paged: Loader,
+  answer: RowsAnswer,
+  all = false,
+  noPage = false,
+  unanswered?: Unanswered,
+): void {
+  const { args, id, cycle } = paged;
+  const kept = paged.table.ownTable as CachedTable;
+  if (isOn(args.try_local)) {
+    args.try_local = false;
+    answer(kept[0]);
+    return;
+  }
+  const wantsAll = all || paged.getAll;
+  if (isOn(args.export)) please_wait(label('qable_exporting'));
+  if (paged.page <= 1 && !noPage) fixPageSize(paged);
+
+  askForRows({
+    table: id,
+    query: queryOf(paged, wantsAll, noPage),
+    fields: { I: paged.pageSize, no_results: isOn(args.RFT_no_results) ? 1 : '', ...args.endpointData },
+    endpoint: args.endpoint,
+    main: mainServers(args),
+    answered,
+    failed,
+  });
+
+  function answered(sent: CachedTable | undefined, count: Record<string, any> | undefined): void {
+    loader.stop();
+    if (!paged.awaits(cycle)) return;
+    if (!sent) {
+      failed();
+      popup.unknown_error();
+      return;
+    }
+    // The first reply of a cycle brings the structure and all else; later ones only add rows.
+    if (!Object.keys(kept[0]).length) kept.splice(1, kept.length, ...sent.slice(1));
+    else if (wantsAll) kept[4] = sent[4];
+    const rows = takeRows(id, kept, sent[0]);
+
+    const changesFilters = lackingReferences(args, {}).length > 0;
+    fetchReferences(lackingReferences(args, kept[1]), () => {
+      if (changesFilters && paged.awaits(cycle)) paged.createFilters();
+      answer(rows, count?.result, count, sent[4]);
+    });
+  }
+
+  function failed(): void {
+    if (isOn(args.export)) closeWaitModals();
+    unanswered?.(true);
+  }
+}
+
+function fixPageSize(paged: Loader): void {
+  const { forceItemsPerPage, endpointData } = paged.args;
+  if (paged.itemsPerPage === 20 && window.innerHeight >= HIGH_WINDOW) paged.set_itemsPerPage(50);
+  if (forceItemsPerPage) paged.set_itemsPerPage(forceItemsPerPage);
+  paged.pageSize = Number(endpointData?.I) || paged.itemsPerPage;
+}
+
+function queryOf(paged: Loader, wantsAll: boolean, noPage: boolean): object {
+  const { args, sort_by, sort_type, page, search, filters, date } = paged;
+  const store = globalThis.$active_cms_store;
+  // The first store is the one that sees all.
+  if (args.store_filter && !isUnset(store) && !isOn(store)) filters[`${args.store_filter}.cms_stores_id`] = store;
+  return {
+    sb: sort_by,
+    st: sort_type,
+    p: noPage ? 1 : page,
+    search,
+    filters,
+    date,
+    ...(wantsAll && { all: EVERY_ROW }),
+  };
+}
+
+function mainServers({ use_v4, api_v4, offlineCapability, id }: TableDefinition): RowsQuestion['main'] {
+  if (!isOn(use_v4) && !isOn(api_v4)) return false;
+  return { retries: 3, offline: { method: offlineCapability && kesto_get_offline_capability('cache'), group: id } };
+}
+
+/** The tables that a definition wants to have cached for its columns and filters, and that aren't. */
+export function lackingReferences(args: TableDefinition, structure: Structure): string[] {
+  return missingReferences(
+    isOn(args.autoload_localCache) && structure,
+    isOn(args.autoload_filters_localCache) && args.filters,
+  );
+}
