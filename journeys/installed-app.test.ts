@@ -11,20 +11,26 @@ import { startJourney } from './support/open-app';
 async function installShell(page: Page) {
   const folder = await mkdtemp(join(tmpdir(), 'phone-'));
   onTestFinished(() => rm(folder, { recursive: true }));
-  const phone = { folder, questions: 0, downloads: 0, isOnline: true, offered: version };
+  const phone = { folder, questions: 0, downloads: 0, isOnline: true, offered: version, opened: [] as string[][] };
   await page.exposeFunction('listFiles', () => readdir(folder));
   await page.exposeFunction('download', async (link: string, name: string) => {
     if (!phone.isOnline || phone.offered !== version) throw new Error('It is not there.');
     phone.downloads++;
     await copyFile(join('dist', new URL(link).pathname), join(folder, name));
   });
+  await page.exposeFunction('removeFile', (name: string) => rm(join(folder, name), { force: true }));
+  await page.exposeFunction('openWith', (...document: string[]) => phone.opened.push(document));
   await page.route('**/api/whitelabel/get/demo', (route) => {
     phone.questions++;
     return phone.isOnline ? route.fulfill({ json: { app_version: phone.offered } }) : route.abort();
   });
   await page.addInitScript((folder) => {
-    const { listFiles, download } = window as any;
-    const entry = (name: string) => ({ toURL: () => `file://${folder}/${name}`, remove: (done: () => void) => done() });
+    const { listFiles, download, removeFile, openWith } = window as any;
+    const entry = (name: string) => ({
+      toURL: () => `file://${folder}/${name}`,
+      remove: (done: () => void) => removeFile(name).then(done),
+      file: (described: (file: object) => void) => described({ type: name.endsWith('.png') ? 'image/png' : null }),
+    });
     class FileTransfer {
       download(link: string, target: string, saved: (file: object) => void, failed: () => void) {
         const name = target.split('/').pop() as string;
@@ -33,8 +39,9 @@ async function installShell(page: Page) {
     }
     const getFile = async (name: string, { create }: any, found: (file: object) => void, missing: () => void) =>
       create || (await listFiles()).includes(name) ? found(entry(name)) : missing();
+    const showOpenWithDialog = (url: string, type: string, { success }: any) => openWith(url, type).then(success);
     Object.assign(window, {
-      cordova: {},
+      cordova: { plugins: { fileOpener2: { showOpenWithDialog } } },
       device: { uuid: 'phone-1', platform: 'Android' },
       BuildInfo: { packageName: 'com.vrelhaven.demo' },
       FileTransfer,
@@ -76,6 +83,44 @@ test('the installed app waits for its library, downloads it once, and then start
   await page.evaluate(
     () => new Promise<void>((loaded, failed) => vrel.require('rich-text', loaded, '', false, failed)),
   );
+});
+
+test('the installed app hands a document to another app, and keeps pictures for when the network is gone', async () => {
+  const { page, origin } = await startJourney();
+  const phone = await installShell(page);
+  const source = `${origin}/app/media/image/harbour.png`;
+  const start = async () => {
+    await page.goto(`file://${resolve('dist/app/index.html')}`);
+    await page.locator('body.DEVICE-APP').waitFor({ state: 'attached' });
+  };
+  const show = () =>
+    page.evaluate((source) => {
+      $('<img class="shown">').attr('src', vrel.play.helpers.cacheImage(source)).appendTo('body');
+    }, source);
+  const shown = () =>
+    page
+      .locator('.shown')
+      .last()
+      .evaluate((picture: HTMLImageElement) => picture.naturalWidth && picture.src);
+
+  await start();
+  await page.evaluate((link) => vrel.plugins.fileOpener2('Floor plan', link), source);
+  await expect.poll(() => phone.opened).toEqual([[`file://${phone.folder}/floor_plan.png`, 'image/png']]);
+  await page.getByText('Downloading').waitFor({ state: 'detached' });
+  await show();
+  await expect.poll(shown).toBe(source);
+  await page.waitForFunction(() => vrel.storage.get('localUser.imgCache').includes('harbour'));
+
+  phone.isOnline = false;
+  await start();
+  await show();
+  await expect.poll(shown).toContain(`file://${phone.folder}/`);
+
+  // The device has cleaned up by itself.
+  await rm(new URL(String(await shown())));
+  await start();
+  await show();
+  await expect.poll(shown).toBe(source);
 });
 
 test.each(['the plain stores are full', 'all stores are blocked'] as const)('it starts when %s', async (trouble) => {

@@ -60,7 +60,7 @@ test('the keyboard alone finds a dish, opens a section and answers a panel', asy
   const focused = () => page.evaluate(() => document.activeElement?.textContent);
 
   await page.getByRole('button', { name: 'Find my location' }).first().focus();
-  await page.locator('.kesto-ele-search').first().focus();
+  await page.locator('.kesto-ele-search-container:has(~ .kesto-ele-box) > input').first().focus();
   await page.keyboard.press('Shift+Tab'); // out of the field, past its own box
   await page.keyboard.press('Tab');
   await page.keyboard.type('lemon');

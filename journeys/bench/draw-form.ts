@@ -21,6 +21,10 @@ const MIX: Record<string, Column> = {
   'stars#': { type: 'iconrating', defaultValue: '4' },
   'address#': { type: 'json', name: 'address#', jsonData: { 'city#': { type: 'text', label: 'City', new: 1 } } },
   'street#': { type: 'address', address_put_city: 'city#', defaultValue: 'Seeweg 4' },
+  'files#': { type: 'upload', multiple: 1 },
+  'consent#': { type: 'signature' },
+  'speaks#': { type: 'list', values: { en: 'English', de: 'German', fr: 'French' }, defaultValue: 'en' },
+  'colour#': { type: 'color', allow_no_color: 1, defaultValue: 'teal' },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 

@@ -13,6 +13,19 @@ Object.assign(window, {
   },
 });
 
+const PICTURE = '/app/media/image/harbour.png';
+const storedFile = (name: string): string => `https://files.example/o/uploads%2Fa1-Z-${name}?alt=media`;
+const STROKE = 'M20 70 45 20 55 65 80 25Q80 80 105 55T135 55 165 50 230 45';
+const SIGNATURE = `data:image/svg+xml;base64,${btoa(
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 250 90"><path d="${STROKE}" fill="none" stroke="#000" stroke-width="2"/></svg>`,
+)}`;
+const dress = (opacity: string) => (part: JQuery) => part.first().css({ opacity });
+const LOOKS = [
+  { icon: 'ion-eye', title: 'Clear', click: dress(''), active: true },
+  { icon: 'ion-image', title: 'Pale', click: dress('0.5') },
+];
+const TOOL = { buttons: [{ title: 'Look', buttons: LOOKS }] };
+
 /** A line for each type: its column, and for each state what differs. `stored` is the record's value. */
 const TYPES: [column: Column, ...states: Column[]][] = [
   [
@@ -128,6 +141,40 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: 'Seeweg 4', readonly: 1 },
   ],
   [{ type: 'location', label: 'Location' }, {}, { stored: 'coords;47.366;8.541' }, { stored: '', required: 1 }],
+  [
+    { type: 'photo_upload', label: 'Photo' },
+    { file_accept: 'image/png;image/jpeg', file_max_size: 5 },
+    { stored: JSON.stringify([PICTURE, storedFile('Menu.pdf')]), multiple: 1 },
+    { stored: '', required: 1 },
+    { stored: JSON.stringify(['Menu.pdf', 'Prices.xlsx'].map(storedFile)), label: 'Files', multiple: 1, no_upload: 1 },
+  ],
+  [
+    { type: 'signature', label: 'Sign consent' },
+    { signature_tooltip: 'With your full name, please.' },
+    { stored: SIGNATURE },
+    { stored: '', required: 1 },
+    {
+      type: 'upload',
+      label: 'Screenshot',
+      html2canvas: 1,
+      html2canvas_selector: '.kit-states',
+      html2canvas_args: TOOL,
+    },
+  ],
+  [
+    { type: 'list', label: 'Language', values: { en: 'English', de: 'German', fr: 'French' } },
+    { max: 1 },
+    { stored: 'en,de' },
+    { stored: 'fr', min: 2 },
+    { stored: 'fr', search: 1, hide_unselected: 1, selected_top: 1, max_height: 130 },
+  ],
+  [
+    { type: 'color', label: 'Colour' },
+    { allow_no_color: 1 },
+    { stored: '#1f7a5a', allow_no_color: 1, no_transparency: 1 },
+    { stored: '', required: 1 },
+    { stored: 'rgba(242, 176, 74, 0.5)' },
+  ],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 

@@ -1,4 +1,5 @@
 import { onTestFinished } from 'vitest';
+import type { FileOpener } from '../../src/types/shell';
 
 /** The shell of the installed app in small: the device's files by name, and what its network delivers by address. */
 export function fakeShell() {
@@ -6,12 +7,15 @@ export function fakeShell() {
     files: {} as Record<string, string>,
     network: {} as Record<string, string>,
     downloads: [] as string[],
+    /** What was handed to other apps, each as its address and its type. The device has apps only for PDF files. */
+    opened: [] as string[][],
   };
   const { files, downloads } = shell;
 
   const entry = (name: string) => ({
     name,
     toURL: () => `file:///${name}`,
+    file: (described: (file: object) => void) => described({ type: name.endsWith('.pdf') ? 'application/pdf' : null }),
     remove(done: () => void) {
       delete files[name];
       done();
@@ -38,14 +42,23 @@ export function fakeShell() {
       else missing();
     },
   };
+  const fileOpener2: FileOpener = {
+    showOpenWithDialog(url, type, { success, error }) {
+      if (type !== 'application/pdf') return error({ status: 9, message: 'No app found' });
+      shell.opened.push([url, type]);
+      success();
+    },
+  };
+  const { cordova } = globalThis;
   Object.assign(globalThis, {
+    cordova: { ...cordova, plugins: { ...cordova?.plugins, fileOpener2 } },
     isDeviceApp: true,
     FileTransfer,
     requestFileSystem: (_kind: number, _quota: number, opened: (system: object) => void) =>
       opened({ name: 'persistent', root }),
   });
   onTestFinished(() => {
-    isDeviceApp = false;
+    Object.assign(globalThis, { isDeviceApp: false, cordova });
     for (const name of ['FileTransfer', 'requestFileSystem']) Reflect.deleteProperty(globalThis, name);
   });
   return shell;

@@ -24,10 +24,12 @@ import { payment } from './ordering/cards';
 import { check } from './ordering/rules';
 import { customerBlock } from './ordering/rules/customer-block';
 import { orderRoad } from './ordering/sending';
+import { colorPicker } from './pickers/colour';
 import { colmdresizer } from './pickers/column-width';
 import { datepicker } from './pickers/dates';
 import { draggable, radiusable, resizable, rotatable } from './pickers/design-handles';
 import { richText } from './pickers/rich-text';
+import { sign } from './pickers/signature';
 import { content, orm } from './records';
 import { address_lookup } from './services/places';
 import { geocode, geolocation } from './services/position';
@@ -42,6 +44,7 @@ import { htmlGenerator } from './texts/translator';
 import { rightClick } from './ui/context-menu';
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
+import { fileOpener2 } from './ui/files/opener';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
 import { popover } from './ui/popover';
@@ -117,9 +120,11 @@ export const members = {
   'vrel.play.methods.bars.profile.resetPassword': resetPassword,
   'vrel.play.methods.bars.profile.update': updateProfile,
   'vrel.plugins.colmdresizer': colmdresizer,
+  'vrel.plugins.colorPicker': colorPicker,
   'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': getQrCode,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.draggable': draggable,
+  'vrel.plugins.fileOpener2': fileOpener2,
   'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,
   'vrel.plugins.qrcode': qrcode,
@@ -129,6 +134,7 @@ export const members = {
   'vrel.plugins.rightClick': rightClick,
   'vrel.plugins.rotatable': rotatable,
   'vrel.plugins.scan': scan,
+  'vrel.plugins.sign': sign,
   'vrel.plugins.tooltipster': popover,
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,

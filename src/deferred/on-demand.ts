@@ -1,8 +1,11 @@
 /** What each script of `src/files/on-demand/` exports. */
 interface Scripts {
+  'colour-picker': typeof import('../files/on-demand/colour-picker');
   'design-handles': typeof import('../files/on-demand/design-handles');
   'drag-sorting': typeof import('../files/on-demand/drag-sorting');
   'rich-text': typeof import('../files/on-demand/rich-text');
+  'screenshot-tool': typeof import('../files/on-demand/screenshot-tool');
+  'signature-pad': typeof import('../files/on-demand/signature-pad');
   'user-agent': typeof import('../files/on-demand/user-agent');
 }
 

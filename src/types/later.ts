@@ -3,5 +3,3 @@
 // then comes from `globals.d.ts` or the library's namespace.
 
 interface LaterVrel { places?: { currentPlace?: object } }
-interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { fileOpener2(title: string, link: string): void }

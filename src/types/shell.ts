@@ -4,10 +4,24 @@ export interface Shell {
   plugins?: {
     browsertab?: BrowserTab;
     idfa?: TrackingPermission;
-    fileOpener2?: object;
+    fileOpener2?: FileOpener;
     SignInWithApple?: AppleSignIn;
     barcodeScanner?: Scanner;
   };
+}
+
+/** Lets people choose the app that opens a file of the device. */
+export interface FileOpener {
+  showOpenWithDialog(
+    nativeUrl: string,
+    mimeType: string,
+    answers: { success(): void; error(error: { status: unknown; message: string }): void },
+  ): void;
+}
+
+/** A file that the device keeps. */
+export interface DeviceFile {
+  file(described: (file: { type?: string | null }) => void, failed: () => void): void;
 }
 
 interface AppleSignIn {

@@ -23,7 +23,8 @@ export function cacheImage(address: any, skipCache = false, stream = false): any
 
 /** Only an answer that comes at once counts: the picture is being drawn. */
 function localCopy(source: string): string | undefined {
-  if (!isDeviceApp) return undefined;
+  // Designs also name gradients and data addresses here, which nobody can download.
+  if (!isDeviceApp || !/^https?:\/\//i.test(source)) return undefined;
   let copy = source;
   const found = (address: string): void => {
     copy = address;

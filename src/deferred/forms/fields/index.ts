@@ -2,6 +2,7 @@ import * as address from './address';
 import * as bigNumber from './big-number';
 import * as birthday from './birthday';
 import * as boolean from './boolean';
+import * as color from './color';
 import * as date from './date';
 import * as datetime from './datetime';
 import * as deleteButton from './delete';
@@ -9,6 +10,7 @@ import type { FieldType } from './field-type';
 import * as hidden from './hidden';
 import * as iconrating from './iconrating';
 import * as json from './json';
+import * as list from './list';
 import * as localCache from './local-cache';
 import * as location from './location';
 import * as multilanguage from './multilanguage';
@@ -16,10 +18,12 @@ import * as number from './number';
 import * as outputText from './output-text';
 import * as password from './password';
 import * as select from './select';
+import * as signature from './signature';
 import * as text from './text';
 import * as textarea from './textarea';
 import * as time from './time';
 import * as timestamp from './timestamp';
+import * as upload from './upload';
 
 /** The built-in types of fields, by the names that definitions use. */
 export const FIELD_TYPES: Record<string, FieldType> = {
@@ -43,6 +47,14 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   time,
   datetime,
   timestamp,
+  upload,
+  document_upload: upload,
+  photo_upload: upload,
+  video_upload: upload,
+  archive_upload: upload,
+  signature,
+  list,
+  color,
   boolean,
   json,
   iconrating,

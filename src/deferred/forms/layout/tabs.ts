@@ -5,6 +5,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { colorPicker } from '../../pickers/colour';
 import { popover } from '../../ui/popover';
 import { atDepth, blocksIn, findBlocks, keyOf, typeOf, withKey } from '../blocks';
 import type { Group } from '../definition';
@@ -101,6 +102,7 @@ function openTab(form: Form, tab: JQuery, group: Group): void {
   if (closes) return;
 
   popover.destroy(form.save_container.find('.grid-entry.popover-bound'));
+  colorPicker.hide();
   markActive(form, tab, true);
   if (form.$HIDDEN_CONTAINER) swapBlocks(form, form.$HIDDEN_CONTAINER, group);
   else showOnly(form, group);

@@ -89,7 +89,7 @@ function readAtOnce(form: Form, blocks: HTMLElement[]): Values {
   throw new Error('Validation failed');
 }
 
-const isRefused = (form: Form): boolean => form.errors.length > 0 && form.onCollectShowErrors;
+export const isRefused = (form: Form): boolean => form.errors.length > 0 && form.onCollectShowErrors;
 
 function resume(form: Form, save: Save): void {
   if (save.wasInPage && !form.save_container[0].isConnected) endSave(form);

@@ -1,9 +1,10 @@
 import { firebase } from '../../../library/identity/firebase';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
-import { findBlock } from '../blocks';
+import { blockOf, findBlock } from '../blocks';
 import type { Form } from '../form';
-import { endSave } from './save';
+import { markWrong } from './errors';
+import { endSave, isRefused } from './save';
 
 /** Something that a field must have stored before it can tell its value. */
 export interface Upload {
@@ -19,6 +20,8 @@ export interface Upload {
   isForced?: boolean;
   /** Notes the address where the next pass finds it. Runs once, and not after `forgetUpload`. */
   stored(address: string): void;
+  onProgress?(percent: number): void;
+  onFailure?(): void;
 }
 
 /** A source that is not stored yet. It outlasts a failure, since a transfer that got stuck may still arrive. */
@@ -35,17 +38,19 @@ const errands = new WeakMap<Upload['source'], Errand>();
  * start and the pass ends here; the collector is asked again when all are stored. Else it just returns.
  */
 export function storeFirst(form: Form, missing: Upload[]): void {
+  const { current: root, current_callback } = form.form_collect;
   const save = form.saving;
-  if (!save || form.easyCollectActive || form.errors.length) return;
+  root.data('holdsUnsent', missing.length > 0); // so it isn't called empty while another field is wrong
+  if (!save || form.easyCollectActive || isRefused(form)) return;
   const open = new Set(missing.filter(({ isForced }) => isForced || form.onCollectUploadFiles));
   if (!open.size) return;
 
-  const { current_callback } = form.form_collect;
   for (const upload of [...open]) {
     send(form, upload, (hasFailed) => {
       if (form.saving !== save || !open.delete(upload)) return;
       if (hasFailed) {
         endSave(form);
+        markWrong(form, blockOf(root) ?? root[0], [label('upload_error_title')]);
         modal.templates.upload_error();
       } else if (!open.size) form.steps.collect_data(form.container, 1, current_callback);
     });
@@ -55,7 +60,7 @@ export function storeFirst(form: Form, missing: Upload[]): void {
 
 /** What an earlier press has sent is waited for, not sent again. */
 function send(form: Form, upload: Upload, tell: Errand['tell']): void {
-  const { source, content } = upload;
+  const { source, content, onProgress } = upload;
   const errand = errands.get(source) ?? { isUnderWay: false, tell };
   errands.set(source, errand);
   errand.tell = tell;
@@ -71,12 +76,14 @@ function send(form: Form, upload: Upload, tell: Errand['tell']): void {
   };
   const fail = (): void => {
     errand.isUnderWay = false;
+    if (errands.get(source) === errand) upload.onFailure?.();
     errand.tell(errands.get(source) === errand); // what has changed meanwhile is missed by nobody
   };
   const transfer = (data: File | string): void => {
     const [type, name, extension] = describe(data, upload);
     const [folder, offline] = [upload.folder || 'uploads', form.args.offlineCapability];
-    if (data) firebase.files().upload(data, type, succeed, folder, extension, name, fail, null, true, null, offline);
+    if (data)
+      firebase.files().upload(data, type, succeed, folder, extension, name, fail, onProgress, true, null, offline);
     else fail();
   };
   try {

@@ -70,6 +70,7 @@ function isGiven(form: Form, { type = '', multilanguage, multiple }: Column, val
   if (isHidden || isOn(form.args.disable_required)) return true;
   if (isOn(multilanguage)) return hasAnyText(value);
   if (type === 'signature') return true; // its collector knows whether there is a drawing
+  if (form.form_collect.current.data('holdsUnsent')) return true;
   if (type === 'boolean') return isOn(value);
   if (type.endsWith('upload') && isOn(multiple)) return parseJson(value, false, true).length > 0;
   return !isUnset(value) || value === false;

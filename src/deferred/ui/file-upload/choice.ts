@@ -19,10 +19,18 @@ export interface Listeners {
 export const UPLOADED = 'data-uploaded data-download-urls data-files-length';
 
 const CHOSEN = '.vrel-form-new-value';
-const STORED = '.vrel-form-existing-value';
+export const STORED = '.vrel-form-existing-value';
+
+/** A file lies in its input before anybody knows whether it may stay: until then the input is listed here. */
+export const checks = new WeakMap<Element, Promise<unknown>>();
 
 /** Shows the files that an input has just received, and leaves out those that break a rule. */
-export async function takeChoice(tile: JQuery, input: JQuery, files: File[], listeners: Listeners): Promise<void> {
+export function takeChoice(tile: JQuery, input: JQuery, files: File[], listeners: Listeners): void {
+  const check = showAndCheck(tile, input, files, listeners).finally(() => checks.delete(input[0]));
+  checks.set(input[0], check);
+}
+
+async function showAndCheck(tile: JQuery, input: JQuery, files: File[], listeners: Listeners): Promise<void> {
   const choice = random.string(8);
   const isOnlyOne = !input.prop('multiple');
   const stored = isOnlyOne ? tile.find(STORED).add(tile.siblings(STORED)).hide() : $();
@@ -70,6 +78,15 @@ function makePreview(name: string, picture: string, { onPreviewClick }: Listener
     if (onPreviewClick) onPreviewClick(preview, event, remove);
     else remove();
   });
+}
+
+/** The files of an input that are neither refused nor removed, each with its tile. */
+export function keptFiles(input: HTMLInputElement): { file: File; preview: JQuery }[] {
+  const removed: number[] = parseJson(input.getAttribute('data-deleted-files'), false, true);
+  const previews = $(input).siblings(`${CHOSEN}[data-file-input="${input.dataset.fileInput}"]`);
+  return [...(input.files ?? [])]
+    .map((file, index) => ({ file, preview: previews.filter(`[data-prop-files="${index}"]`) }))
+    .filter((_kept, index) => !removed.includes(index));
 }
 
 /** The files of an input can't be changed, so it lists those that the form must leave out. */

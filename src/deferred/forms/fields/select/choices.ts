@@ -54,7 +54,7 @@ export function createOption(value: string | number, text: string): HTMLOptionEl
 }
 
 /** A drop-down shows no markup. Most texts have none, and reading it is slow. */
-function wordsOf(text: unknown): string {
+export function wordsOf(text: unknown): string {
   const words = String(getText(text, true));
   return /[<&]/.test(words) ? plainText(words) : words;
 }

@@ -1,0 +1,47 @@
+import type { Unset } from '../../../../pure/nothing';
+import { keptFiles } from '../../../ui/file-upload/choice';
+import type { Form } from '../../form';
+import { noteOriginal, type Upload } from '../../saving/uploads';
+
+/** For each input, in the order of their arrival. A file keeps its address when its neighbour fails or is removed. */
+const arrived = new WeakMap<HTMLInputElement, Map<File, string>>();
+
+export function addressesOf(input: HTMLInputElement): string[] {
+  const kept = keptFiles(input).map(({ file }) => file);
+  return [...(arrived.get(input) ?? [])].filter(([file]) => kept.includes(file)).map(([, address]) => address);
+}
+
+/** The uploads that an input still needs. Each shows on its tile how it goes. */
+export function missingFiles(form: Form, input: HTMLInputElement, originalColumn: string | Unset): Upload[] {
+  const addresses = arrived.get(input) ?? new Map<File, string>();
+  arrived.set(input, addresses);
+  writeMarks(input);
+  const missing = keptFiles(input).filter(({ file }) => !addresses.has(file));
+  return missing.map(({ file, preview }) => ({
+    source: file,
+    content: file,
+    folder: input.dataset.vrelFolder,
+    onProgress(percent) {
+      const shown = `${Math.floor(percent || 0)}%`;
+      preview.attr('data-upload', 'running').find('.vrel-upload-icon').attr('data-progress', shown);
+      preview[0]?.style.setProperty('--progress', shown);
+    },
+    onFailure: () => void preview.attr('data-upload', 'failed'),
+    stored(address) {
+      addresses.set(file, address);
+      preview.removeAttr('data-upload');
+      writeMarks(input);
+      noteOriginal(form, originalColumn, address);
+    },
+  }));
+}
+
+/** Plug-ins read the state of an input here. */
+function writeMarks(input: HTMLInputElement): void {
+  const addresses = addressesOf(input);
+  $(input).attr({
+    'data-files-length': keptFiles(input).length,
+    'data-uploaded': addresses.length,
+    'data-download-urls': addresses.length ? JSON.stringify(addresses) : null,
+  });
+}

@@ -1,0 +1,1 @@
+export { default as html2canvas } from 'html2canvas-pro';
