@@ -12,7 +12,7 @@ export const datetime: CellType = (cell) => {
   if (isNone(cell.value)) return '';
   const moment = momentOf(cell.value);
   const [shown, ago] = isMoment(moment) ? [timeText(moment, cell), time.output.ago(moment)] : [asTyped(moment), ''];
-  return `${notes(cell.value)}<strong class="qable-datetime-strong">${CLOCK} ${shown}</strong><span class="qable-datetime-span">${ago}</span>`;
+  return `${notes(cell.value)}<strong class="qable-datetime-strong">${CLOCK} ${shown}</strong> <span class="qable-datetime-span">${ago}</span>`;
 };
 
 /** How long ago it was stays true while the cell is on the page. */
@@ -24,7 +24,7 @@ export const liveDatetime: CellType = ({ key, value }) => {
   renewEvery(period);
   const classes = 'qable-ago button-no-bg fw-600 text-italic w-100 error-grey';
   const ago = `<span class="${classes}" data-moment="${Number(moment)}" data-renew="${period}">${time.output.ago(moment)}</span>`;
-  return `${notes(value)}<strong class="block w-100">${dateAndTime(moment)}</strong>${ago}`;
+  return `${notes(value)}<strong class="block w-100">${dateAndTime(moment)}</strong> ${ago}`;
 };
 
 export const date: CellType = ({ value, column }) => {

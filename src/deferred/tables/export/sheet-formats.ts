@@ -1,12 +1,10 @@
-import { escapeHtml } from '../../../pure/escape-html';
-
 // Left alone, spreadsheet programs guess: they calculate "=1+1", drop the zeros of a phone number and read 5 March as
 // 3 May. These attributes tell them: `x:num` and `mso-number-format` Excel, `sdval` and `sdnum` LibreOffice.
 
-export const TEXT = marks('\\@', '1033;0;@');
+export const TEXT = `${forExcel('@')} ${forLibre('0;@')}`;
 
 /** A unit may follow. With a zero in front, or more digits than a spreadsheet keeps, it is a code and no number. */
-const NUMBER = /^(-?(?:0|[1-9]\d{0,14})(?:\.(\d+))?)(?: +([^\d"&;<\\]*))?$/;
+const NUMBER = /^(-?(?:0|[1-9]\d{0,14})(?:\.(\d+))?)(?: +([^\d"'&;<\\]*))?$/;
 const DATE = /^(\d\d?)\.(\d\d?)\.(\d{4})(?: (\d\d?):(\d\d)(?::(\d\d?))?)?$/;
 
 /** Spreadsheets count days from the end of 1899. */
@@ -15,12 +13,11 @@ const DAY_OF_1970 = 25569;
 export function readAsNumber(text: string): string | undefined {
   const [, digits, decimals, unit] = NUMBER.exec(text.trim()) ?? [];
   if (!digits) return undefined;
-  const pattern = (decimals ? `0.${'0'.repeat(decimals.length)}` : '0') + (unit ? `" ${unit}"` : '');
-  return marks(
-    pattern.replace(/[."]/g, (sign) => (sign === '.' ? '\\.' : '\\0022')),
-    `1033;0;${pattern}`,
-    Number(digits),
-  );
+  const pattern = decimals ? `0.${'0'.repeat(decimals.length)}` : '0';
+  const value = Number(digits);
+  if (!unit) return `${forExcel(pattern, value)} ${forLibre(`0;${pattern}`, value)}`;
+  // LibreOffice would show the number without the unit that people have asked for.
+  return `${forExcel(`${pattern}" ${unit}"`, value)} ${forLibre('0;@')}`;
 }
 
 export function readAsDate(text: string): string | undefined {
@@ -31,10 +28,15 @@ export function readAsDate(text: string): string | undefined {
   if (moment.getUTCDate() !== day || moment.getUTCMonth() !== month - 1) return undefined;
   const clock = found[6] ? ' hh:mm:ss' : found[4] ? ' hh:mm' : '';
   const days = moment.getTime() / 86400000 + DAY_OF_1970;
-  return marks(`dd.mm.yyyy${clock}`.replace(/[.: ]/g, '\\$&'), `1033;1031;TT.MM.JJJJ${clock.toUpperCase()}`, days);
+  return `${forExcel(`dd.mm.yyyy${clock}`, days)} ${forLibre(`1031;TT.MM.JJJJ${clock.toUpperCase()}`, days)}`;
 }
 
-function marks(excelFormat: string, libreFormat: string, value?: number): string {
-  const number = value === undefined ? '' : `x:num="${value}" sdval="${value}" `;
-  return `${number}sdnum="${escapeHtml(libreFormat)}" style='mso-number-format:"${excelFormat.replace(/'/g, '\\0027')}"'`;
+function forExcel(format: string, value?: number): string {
+  const style = format.replace(/[@.:]/g, '\\$&').replace(/"/g, '\\0022');
+  return `${value === undefined ? '' : `x:num="${value}" `}style='mso-number-format:"${style}"'`;
+}
+
+/** The format begins with the language that it is written in. */
+function forLibre(format: string, value?: number): string {
+  return `${value === undefined ? '' : `sdval="${value}" `}sdnum="1033;${format}"`;
 }
