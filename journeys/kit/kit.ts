@@ -1,6 +1,7 @@
 import { applyTokens } from '../../src/library/ui/tokens';
 import { bars } from './bars';
 import { buttons } from './buttons';
+import { cells } from './cells';
 
 import * as content from './content';
 import { customers } from './customers';
@@ -56,6 +57,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   Widgets: widgets,
   'Design handles': designHandles,
   Files: files,
+  'Table cells': cells,
   Offers: content.offers,
   Categories: content.categories,
   Articles: content.articles,

@@ -164,6 +164,12 @@ test('ticked rows are exported in the order of the screen, with the options and 
   expect(dialog().find('[data-link]').attr('data-link')).toBe('https://files.example/sales.xls');
 });
 
+test('a table whose owner brings the rows exports those that it shows', () => {
+  const table = Object.assign(tableOf(shown({ a: {} }), { 1: { a: 'x' } }), { ORM: false, ownTable: null });
+  toExcel(table, true);
+  expect(linesOf(exported()[0] as string)[1]).toEqual(['x']);
+});
+
 test('a failed upload says so', () => {
   toExcel(tableOf(shown({ a: {} }), {}), true);
   (exported()[6] as () => void)();

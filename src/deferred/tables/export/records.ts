@@ -23,10 +23,14 @@ interface Reading {
   types: Record<string, string>;
 }
 
-/** A table that has loaded nothing has its columns still. */
+/** Of a table whose owner brings the rows, nothing is cached: it has those that it shows. */
 export function sourceOf(table: Renderer): { rows: Rows; structure: Columns; order: RowId[] } {
   const [rows, structure, , , order] = table.getCachedTable() ?? [];
-  return { rows: rows || {}, structure: structure || table.head_structure, order: Array.isArray(order) ? order : [] };
+  return {
+    rows: rows || Object.fromEntries(table.drawn.all().map(({ id, values }) => [id, values])),
+    structure: structure || table.head_structure,
+    order: Array.isArray(order) ? order : [],
+  };
 }
 
 /** Values of a table's rows, of all when no ids are given, as the table shows them but fit for another place. */

@@ -11,15 +11,16 @@ import type { Renderer } from '../renderer';
 import { columnChooser } from './chooser';
 import { getDataByQable, sourceOf } from './records';
 import { writeSheet } from './sheet';
-import { askForDataSource } from './which-rows';
+import { askForDataSource, lacksRows, loadAllRows } from './which-rows';
 
 /** Writing many rows stops the page, so the dialog that asks to wait is drawn first. */
 const DRAWING_TIME = 500;
 
 /** Asks for rows and columns, stores them as a spreadsheet, and shows the file. */
 export function toExcel(table: Renderer, all?: unknown, _preselection?: unknown): void {
-  if (isOn(all)) askForColumns(table, true);
-  else askForDataSource(table, (isAll) => askForColumns(table, !!isAll));
+  if (!isOn(all)) askForDataSource(table, (isAll) => askForColumns(table, !!isAll));
+  else if (lacksRows(table)) loadAllRows(table, () => askForColumns(table, true));
+  else askForColumns(table, true);
 }
 
 function askForColumns(table: Renderer, isAll: boolean): void {

@@ -1,7 +1,10 @@
 import { box } from '../../../library/ui/elements/display/tiles';
 import { modal } from '../../../library/ui/modal';
+import { isOn } from '../../../pure/flag';
+import { loaderOf } from '../loader/registry';
 import type { Renderer } from '../renderer';
 import { isAllTicked } from '../renderer/ticks';
+import { sourceOf } from './records';
 
 /** With the box in the header ticked, people may mean more than the rows that are loaded. Tells true for all rows. */
 export function askForDataSource(table: Renderer, chosen: (all?: true) => void): void {
@@ -14,9 +17,7 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
     chosen();
   };
   const everything = (): void => {
-    loader.start();
     loadAllRows(table, () => {
-      loader.stop();
       // It may have been cancelled meanwhile, or answered by an earlier click.
       if (!dialog[0].isConnected || dialog.is('[data-success]')) return;
       modal.close(dialog, true);
@@ -31,7 +32,19 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
   const dialog = modal.new(label('please_choose'), choices, true);
 }
 
-function loadAllRows(table: Renderer, done: () => void): void {
-  if (table.loader) table.loader.manually_get(done, true, true);
-  else done();
+/** Whether the server has rows that the table hasn't listed yet. */
+export function lacksRows(table: Renderer): boolean {
+  const { rows, order } = sourceOf(table);
+  return Number(loaderOf(table)?.count) > (order.length || Object.keys(rows).length);
+}
+
+/** A failure is shown by the request, and never calls back. */
+export function loadAllRows(table: Renderer, done: () => void): void {
+  const paged = loaderOf(table);
+  if (!paged || !isOn(paged.args.RFT)) {
+    done();
+    return;
+  }
+  loader.start();
+  paged.manually_get(done, true, true);
 }

@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { openStation } from './support/station';
+
+test('staff print and export the sales that they have ticked, and then all that the server has', async () => {
+  const { page, failures } = await openStation({ user: 'desk' });
+  const dialog = page.locator('.vrelModal:not([data-success])').last();
+  const head = page.locator('.kesto-qable-head');
+  const press = (name: string, within = dialog) => within.getByRole('button', { name }).last().click();
+  /** The cells of the stored file, by column. */
+  async function exportedFile(): Promise<Record<string, string>[]> {
+    await press('Continue');
+    const address = await dialog.locator('.vrel-form-existing-value').getAttribute('data-link');
+    await press('Close');
+    return page.evaluate(async (link) => {
+      const file = new DOMParser().parseFromString(await (await fetch(link)).text(), 'text/html');
+      return [...file.querySelectorAll<HTMLTableRowElement>('tbody tr')].map((line) =>
+        Object.fromEntries([...line.cells].map((cell) => [cell.dataset.column, cell.textContent])),
+      );
+    }, address as string);
+  }
+
+  await page.getByRole('button', { name: 'Sales' }).click();
+  for (const id of [8, 7]) await page.locator(`.kesto-qable-row[data-id="${id}"] > .checkable`).click();
+
+  await page.context().addInitScript(() => Object.assign(window, { print: () => {} }));
+  await press('Print', head);
+  await dialog.getByRole('checkbox', { name: 'Customer' }).click();
+  const [paper] = await Promise.all([page.context().waitForEvent('page'), press('Print')]);
+  const lines = await paper.locator('.niceTable tbody tr').allTextContents();
+  expect(lines).toEqual([expect.stringContaining('1,234.50 CHF'), expect.stringContaining('<b>call back</b>')]);
+  expect(await paper.locator('th').allTextContents()).not.toContain('Customer');
+  await paper.close();
+  await press('Cancel');
+
+  await press('Export', head);
+  expect(await exportedFile()).toMatchObject([
+    { id: '7', customer: 'Barbara Ruiz', amount: '1234.50 ', note: '=1+1' },
+    { id: '8', note: '<b>call back</b> before noon' },
+  ]);
+
+  await head.getByRole('checkbox').click();
+  await press('Export', head);
+  await dialog.getByText('Export all data').click();
+  expect(await exportedFile()).toHaveLength(45);
+  expect(await page.locator('.kesto-qable-row').count()).toBeLessThan(45);
+  expect(failures).toEqual([]);
+});
