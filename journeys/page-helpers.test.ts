@@ -42,6 +42,8 @@ test('pictures are stretched, and clipped to round corners', async () => {
     return [[picture.width, picture.height], opacity(0, 0), opacity(30, 15)];
   });
   expect({ size, corner, middle }).toEqual({ size: [60, 30], corner: 0, middle: 255 });
+  const ofBroken = () => new Promise((done) => resizeBase64Img('data:,soup', 60, 30).fail(() => done('failed')));
+  expect(await page.evaluate(ofBroken)).toBe('failed');
 });
 
 test('a box scrolls at once to the target, a page smoothly to a place below its header', async () => {

@@ -25,6 +25,8 @@ const MIX: Record<string, Column> = {
   'consent#': { type: 'signature' },
   'speaks#': { type: 'list', values: { en: 'English', de: 'German', fr: 'French' }, defaultValue: 'en' },
   'colour#': { type: 'color', allow_no_color: 1, defaultValue: 'teal' },
+  'photo#': { type: 'croppie' },
+  'cover#': { type: 'gallery' },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 

@@ -16,6 +16,7 @@ import { forms } from './forms';
 import { icons } from './icons';
 import { menus } from './menus';
 import { navigation } from './navigation';
+import { pictures } from './pictures';
 import { popovers } from './popovers';
 import { richTexts } from './rich-text';
 import { widgets } from './widgets';
@@ -52,6 +53,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
   'Rich text': richTexts,
+  Pictures: pictures,
   Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,

@@ -18,6 +18,11 @@ localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
 Object.assign(globalThis, { indexedDB: new IDBFactory(), CanvasRenderingContext2D: class {} });
+// Nothing has a size here, so none changes.
+page.ResizeObserver = class {
+  observe() {}
+  disconnect() {}
+};
 
 // The timers of a page end with it, or they would act on the page of the next file.
 for (const name of ['setInterval', 'setTimeout']) {

@@ -4,7 +4,7 @@ import type { Unset } from '../pure/nothing';
 
 /**
  * Stretches a picture to exactly that size, on request with round corners. The promise brings a new image and its data
- * address; it stays open when the picture can't be loaded.
+ * address; it fails when the picture can't be loaded, or may not be read.
  */
 export function resizeBase64Img(
   address: string,
@@ -16,9 +16,15 @@ export function resizeBase64Img(
   const picture = new Image();
   picture.onload = () => {
     const resized = new Image();
-    resized.src = redraw(picture, width, height, radius);
+    try {
+      resized.src = redraw(picture, width, height, radius);
+    } catch (error) {
+      result.reject(error);
+      return;
+    }
     result.resolve(resized, resized.src);
   };
+  picture.onerror = () => result.reject();
   picture.src = address;
   return result.promise();
 }

@@ -26,8 +26,10 @@ import { customerBlock } from './ordering/rules/customer-block';
 import { orderRoad } from './ordering/sending';
 import { colorPicker } from './pickers/colour';
 import { colmdresizer } from './pickers/column-width';
+import { cropper, frameCropper } from './pickers/crop';
 import { datepicker } from './pickers/dates';
 import { draggable, radiusable, resizable, rotatable } from './pickers/design-handles';
+import { imageEditor } from './pickers/picture-editor';
 import { richText } from './pickers/rich-text';
 import { sign } from './pickers/signature';
 import { content, orm } from './records';
@@ -122,9 +124,12 @@ export const members = {
   'vrel.plugins.colmdresizer': colmdresizer,
   'vrel.plugins.colorPicker': colorPicker,
   'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': getQrCode,
+  'vrel.plugins.cropper': cropper,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.draggable': draggable,
   'vrel.plugins.fileOpener2': fileOpener2,
+  'vrel.plugins.frameCropper': frameCropper,
+  'vrel.plugins.imageEditor': imageEditor,
   'vrel.plugins.onesignal': onesignal,
   'vrel.plugins.popover': popover,
   'vrel.plugins.qrcode': qrcode,

@@ -3,6 +3,7 @@ interface Scripts {
   'colour-picker': typeof import('../files/on-demand/colour-picker');
   'design-handles': typeof import('../files/on-demand/design-handles');
   'drag-sorting': typeof import('../files/on-demand/drag-sorting');
+  'picture-tools': typeof import('../files/on-demand/picture-tools');
   'rich-text': typeof import('../files/on-demand/rich-text');
   'screenshot-tool': typeof import('../files/on-demand/screenshot-tool');
   'signature-pad': typeof import('../files/on-demand/signature-pad');

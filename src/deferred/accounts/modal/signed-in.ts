@@ -12,7 +12,6 @@ import { nameOf } from '../../../pure/rows/customer';
 import { runAll } from '../../../pure/run-all';
 import { safeUrl } from '../../../pure/safe-url';
 import type { ProfileEntry } from '../../../types/registries';
-import { isKnownType } from '../../forms/type-tables';
 import { nav } from '../../ui/navigation/nav';
 import { whenRemoved } from '../../ui/when-removed';
 import { editPicture } from '../profile/edit';
@@ -53,7 +52,7 @@ function portrait({ dialog, pages }: Account): JQuery {
     frame.prepend(attr(img(photo), { designer: 'photo' }));
   });
   whenRemoved(frame, stop);
-  if (isKnownType('croppie') && kesto_is_profile_edit_allowed()) {
+  if (kesto_is_profile_edit_allowed()) {
     asButton(frame).attr('aria-label', label('account_edit_photo'));
     frame.append(div('kesto-account-camera', icon('ion-camera')));
     frame.on('click', () => editPicture(() => pages.logged_in()));

@@ -64,13 +64,9 @@ test('the dialog waits for the profile, hides a made-up address and suggests the
   expect([$('[name="email"]').val(), $('select').val()]).toEqual(['', 'CH']);
 });
 
-test('the photo is what the field for cropping hands back', async () => {
+test('a photo that is still on its way when Save is pressed stays as it is', async () => {
   const calls = fakeServers();
-  kesto_register_form_type(
-    'croppie',
-    () => $('<div>'),
-    () => 'https://files.example/me.jpg',
-  );
+  auth.user_data.profile.photoURL = 'https://files.example/me.jpg';
   $(profile.click_profile('', true) ?? [])
     .find('[data-designer="photo_container"]')
     .trigger('click');

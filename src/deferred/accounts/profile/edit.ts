@@ -53,6 +53,10 @@ export function editData(
 
 /** Lets the customer choose a photo, and cut it to size. */
 export function editPicture(callback?: Callback, onClose?: Callback): void {
+  whenProfileIsThere(() => openPhoto(callback, onClose), onClose);
+}
+
+function openPhoto(callback: Callback, onClose: Callback): void {
   const croppie = { type: 'croppie', edit: true, noLabel: true, center: true, noButtons: true };
   const stored = { croppie: auth.user_data.profile.photoURL };
   const form = new Form('', { croppie }, stored, '', null, true, { container_no_padding: true });

@@ -3,10 +3,13 @@ import * as bigNumber from './big-number';
 import * as birthday from './birthday';
 import * as boolean from './boolean';
 import * as color from './color';
+import * as croppie from './croppie';
 import * as date from './date';
 import * as datetime from './datetime';
 import * as deleteButton from './delete';
+import * as editPic from './edit-pic';
 import type { FieldType } from './field-type';
+import * as gallery from './gallery';
 import * as hidden from './hidden';
 import * as iconrating from './iconrating';
 import * as json from './json';
@@ -42,6 +45,9 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   location,
   select,
   localCache,
+  croppie,
+  edit_pic: editPic,
+  gallery,
   delete: deleteButton,
   date,
   time,

@@ -1,0 +1,66 @@
+import { cropper } from '../../../library/core/cropper';
+import { btn } from '../../../library/ui/elements/button';
+import { type Attributes, div } from '../../../library/ui/elements/element';
+import { img } from '../../../library/ui/elements/img';
+import { asLength } from '../../../pure/length';
+import { isUnset, type Unset } from '../../../pure/nothing';
+import { fileUpload } from '../../ui/file-upload';
+
+/** What both croppers are made of. */
+
+export type Length = string | number;
+
+export interface Size {
+  width: number;
+  height: number;
+}
+
+export const UPLOAD_MARKS = 'data-uploaded data-download-urls';
+
+/** The room of the cropper, which also tells how large its result shall be. */
+export function cropArea(height: Length | Unset, target: Size, attributes: Attributes): JQuery {
+  const area = div('kesto-crop-area').css('height', asLength(height || ''));
+  // Not by `$`, for which `required: 0` is required.
+  for (const [name, value] of Object.entries({ cropWidth: target.width, cropHeight: target.height, ...attributes }))
+    if (!isUnset(value)) area[0].setAttribute(name, String(value));
+  return area;
+}
+
+export function targetOf(area: JQuery): Size {
+  return { width: Number(area.attr('cropWidth')) || 0, height: Number(area.attr('cropHeight')) || 0 };
+}
+
+/** The tile for choosing a file, without its checks and previews. A dialog that is closed without one changes nothing. */
+export function chooser(onFile: (input: HTMLInputElement) => void): { tile: JQuery; input: HTMLInputElement } {
+  const tile = fileUpload('', { accept: 'image/*' });
+  const [input] = tile.find<HTMLInputElement>('input');
+  $(input)
+    .off()
+    .on('change', () => void (input.files?.length && onFile(input)));
+  return { tile, input };
+}
+
+/** Hands over the first file of an input as a data address; the empty text when it can't be read. */
+export function readInput(input: HTMLInputElement | JQuery, callback: (address: string) => void): void {
+  if (!$(input).prop('files')?.length) return;
+  cropper.readInput(
+    input,
+    (address) => callback(address),
+    0,
+    () => callback(''),
+  );
+}
+
+/** Pictures to choose from. */
+export function sourceList(sources: string[] | Unset, choose: (source: string) => void): JQuery {
+  if (!Array.isArray(sources) || !sources.length) return $();
+  const buttons = sources.map((source, index) => {
+    const name = label('picture_number', null, false, { '%number%': index + 1 });
+    return btn('', img(source), () => choose(source), { 'aria-label': name, 'data-source': source });
+  });
+  return div('kesto-crop-sources', buttons);
+}
+
+export function markSource(list: JQuery, source: string): void {
+  for (const button of list.children()) button.setAttribute('aria-pressed', String(button.dataset.source === source));
+}
