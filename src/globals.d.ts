@@ -415,6 +415,8 @@ declare var pApi_currentData: Record<string, any> | undefined;
 
 // Views that were opened with parameters
 declare var $PARAMETERS: Record<string, any> | undefined;
+declare var $PARAMETERS_KEEP: Record<string, unknown> | undefined;
+declare var $KESTO_FLOW_REALTIME: ((change: import('./deferred/modules/rows').RowChange) => void) | undefined;
 
 // The shell of the installed app
 declare var cordova: import('./types/shell').Shell;

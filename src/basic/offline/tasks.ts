@@ -1,5 +1,6 @@
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
+import { closeWaitModals } from '../../pure/wait-modals';
 import type { OfflineTask } from '../../types/request';
 
 /** The plug-in that replays the tasks reads and empties this list. */
@@ -8,6 +9,7 @@ const QUEUE = 'offline-cap-tasks';
 /** Keeps a task until the network is back, after the user has agreed. One that can't be written down fails at once. */
 export function queueTask(task: OfflineTask, queued: () => void, failed: () => void): void {
   loader.stop();
+  closeWaitModals();
   const kept = asStored(task);
   if (!kept) {
     failed();

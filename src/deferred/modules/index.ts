@@ -1,30 +1,72 @@
 import { condition_operators, conditionHolds } from '../expressions/conditions';
-import { context, type SystemVariable } from '../expressions/context';
+import { context } from '../expressions/context';
 import { createWorkflowExpression } from '../expressions/expression-text';
 import { workflowExpressionList } from '../expressions/kinds';
 import { WorkflowExpressionResolver } from '../expressions/resolve';
+import { pageNotFound } from './error-page';
+import { openForm } from './forms';
+import { gateway, next_flows } from './gateway';
+import * as links from './links';
+import { getModuleData, save_loaded_modules } from './loading';
+import { enable_realtime } from './realtime';
+import { inspect, replay } from './replay';
+import { signatureModal } from './signature';
+import { engine, getColumns, getFlow, getView, getViewTitle, getWorkflow, isPreview } from './state';
+import { clickEvents } from './views/gestures';
+import { openView, rerender } from './views/open';
+import { tableView } from './views/table';
+import { getSystemWorkflows, workflows } from './workflows/play';
+import { asFlowTypes } from './workflows/step';
+import { controlTypes } from './workflows/types/control';
+import { dialogTypes, registerOnTriggerSuccess } from './workflows/types/dialogs';
+import { documentTypes } from './workflows/types/documents';
+import { formTypes } from './workflows/types/forms';
+import { recordTypes } from './workflows/types/records';
+import { viewTypes } from './workflows/types/views';
 
-/** A custom module as the servers deliver it. */
-export interface ModuleRecord {
-  variables?: Record<string, { variable_value?: unknown }>;
-}
+workflows.workflows = asFlowTypes({
+  ...viewTypes,
+  ...dialogTypes,
+  ...recordTypes,
+  ...formTypes,
+  ...documentTypes,
+  ...controlTypes,
+});
 
-/** Runs the tools that businesses build for themselves. */
-export const custom_modules = {
-  /** By module id. */
-  loaded_modules: {} as Record<string, ModuleRecord>,
-  /** By name. They come with the modules. */
-  system_variables: {} as Record<string, SystemVariable>,
-  /** What each opened view shows, by the `data-gc-instance` of its container. */
-  instanceOptions: {} as Record<string, { moduleId: string | number; viewId: string | number }>,
-
+/** Runs the tools that businesses build for themselves. Plug-ins open them with `views.init`. */
+export const custom_modules = Object.assign(engine, {
   condition_operators,
   workflowExpressionList,
+  clickEvents,
+  workflows,
+  gateway,
+  gateway_$_offline: replay,
+  gateway_$_offline_inspect: inspect,
+  forms: { init: openForm },
+  views: { init: openView, table: tableView },
 
   helpers: {
     ...context,
+    ...links,
     condition_operators: conditionHolds,
     createWorkflowExpression,
     WorkflowExpressionResolver,
+    getModuleData,
+    save_loaded_modules,
+    getColumns,
+    getView,
+    getViewTitle,
+    getWorkflow,
+    getFlow,
+    getSystemWorkflows,
+    rerender,
+    pageNotFound,
+    isPreview,
+    next_flows,
+    registerOnTriggerSuccess,
+    enable_realtime,
+    signatureModal,
+    extendWorkflowRequestObject: <Request extends object>(request: Request, results: unknown): Request =>
+      Object.assign(request, { do_action: 'PlayWorkflow', playWorkflowResults: results }),
   },
-};
+});

@@ -14,13 +14,16 @@ interface Question {
   failed?: Failed;
   /** Runs after any failure. */
   tidyUp?(): void;
+  inBackground?: boolean;
 }
 
 /** Asks the main servers or the app's host. However a request fails, nothing goes on waiting, and the user is told. */
-export function askServers({ target, fields, toMain, offline, answered, failed, tidyUp }: Question): void {
+export function askServers({ target, fields, toMain, offline, answered, failed, tidyUp, inBackground }: Question): void {
   const giveUp = (...reasons: any[]): void => {
-    loader.stop();
-    closeWaitModals();
+    if (!inBackground) {
+      loader.stop();
+      closeWaitModals();
+    }
     tidyUp?.();
     if (failed) failed(...reasons);
     else if (isOn(toMain)) lost_connection();

@@ -6,10 +6,11 @@ import type { Answered } from '../../types/request';
 import { type CachedRow, emptyTable, findRow, hasTable, putRow, storeTable } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
 import { openForm } from './open-form';
+import { inspect, replay } from './replay';
 import { set } from './write';
 
 /** Writing records. */
-export const content = { set };
+export const content = { set, set_$_offline: replay, set_$_offline_inspect: inspect };
 
 /** Forms that the servers define, and the rows behind them. */
 export const orm = {

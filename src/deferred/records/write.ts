@@ -26,6 +26,8 @@ export interface WriteOptions {
   errorCallback?: Failed;
   /** Gets a reply that refuses the values, which the user has been told. */
   onRefused?: Answered;
+  /** Nobody waits for it: the loader and the dialogs that ask to wait are somebody else's. */
+  inBackground?: boolean;
 
   /** The form that the values come from. */
   f?: { close(): void } | Unset;
@@ -93,9 +95,10 @@ export function set(
     },
     failed: options.errorCallback,
     tidyUp: withdrawSuccess,
+    inBackground: options.inBackground,
 
     answered(reply) {
-      loader.stop();
+      if (!options.inBackground) loader.stop();
       if (showRefusal(write, reply)) {
         withdrawSuccess();
         if (options.onRefused) options.onRefused(reply);

@@ -4,7 +4,7 @@ import { commonHeaders } from '../../pure/request-headers';
 import type { FailedRequest, MainQuestion, Retries } from '../../types/request';
 import { chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
-import { addGlobals, mergeGlobals, openFields } from './fields';
+import { addGlobals, mergeGlobals, openFields, withOwnGlobals } from './fields';
 
 /** Asks the main servers. With an offline method the device answers, or keeps the work, while they can't be reached. */
 export function askMainServers(question: MainQuestion): void {
@@ -38,12 +38,12 @@ export function askMainServers(question: MainQuestion): void {
       return true;
     },
 
-    answered(reply) {
+    answered: withOwnGlobals((reply) => {
       mergeGlobals(reply);
       if (reply?.pdo_error) report('pdo_error');
       else if (offline.method) kesto_prepare_for_offline(requestId, offline.method, reply, offline.group);
       if (answered) answered(reply);
-    },
+    }),
 
     failed(failure, kind, errorText) {
       if (isFinal(failure)) {

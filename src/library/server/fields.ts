@@ -24,3 +24,14 @@ export function mergeGlobals(reply: any): void {
     if (values) kesto_register_global_variable(name, values);
   }
 }
+
+/** Whoever has put globals of their own in place, as a workflow does, says here how later work gets them back. */
+export const globalsOwner: { resume?: (work: () => void) => void } = {};
+
+/** A callback that finds the globals of the present owner, whoever has been at work by the time it is called. */
+export function withOwnGlobals<Values extends unknown[]>(
+  callback: (...values: Values) => unknown,
+): (...values: Values) => void {
+  const { resume } = globalsOwner;
+  return resume ? (...values) => resume(() => callback(...values)) : callback;
+}

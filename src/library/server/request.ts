@@ -7,7 +7,7 @@ import type { AuthMode, CloudQuestion } from '../../types/request';
 import { popup } from '../ui/popup';
 import { chooseMode, sessionHeaders, shownApp } from './authentication';
 import { exchange } from './exchange';
-import { addGlobals, mergeGlobals, openFields } from './fields';
+import { addGlobals, mergeGlobals, openFields, withOwnGlobals } from './fields';
 
 /** Asks the cloud host of the running app. */
 export function askCloudHost(question: CloudQuestion): void {
@@ -32,7 +32,7 @@ export function askCloudHost(question: CloudQuestion): void {
       if (withLoader) loader.start();
     },
 
-    answered(reply) {
+    answered: withOwnGlobals((reply) => {
       if (reply?.pdo_error) {
         loader.stop();
         vrel.errorHandler.set('vrel.request', '<strong>pdo_error</strong>', 0, { target, data: fields });
@@ -43,7 +43,7 @@ export function askCloudHost(question: CloudQuestion): void {
       mergeGlobals(reply);
       if (withLoader) loader.stop();
       if (answered) answered(reply);
-    },
+    }),
 
     failed(failure, kind, errorText) {
       if (withLoader || !isHandled) loader.stop();

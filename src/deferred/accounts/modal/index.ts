@@ -11,7 +11,7 @@ import { whenRemoved } from '../../ui/when-removed';
 import { onLeaving } from '../on-leaving';
 import { editData } from '../profile/edit';
 import { signIn } from '../sign-in/authenticate';
-import { type LoginHook, ownHook } from '../sign-in/login-hook';
+import { accountHook, type LoginHook } from '../sign-in/login-hook';
 import type { Account, Pages } from './account';
 import { cardsPage } from './cards';
 import { confirmEmailPage } from './confirm-email';
@@ -91,7 +91,7 @@ export function openAccount(wishes: Wishes = {}): void {
     if (!isOpen(account)) return;
     if (auth.isRealUser()) account.pages.logged_in();
     else {
-      owned.hook = ownHook(wishes.hook);
+      owned.hook = accountHook(wishes.hook);
       showLogin();
     }
     stopFollowing = onLeaving(() => {

@@ -76,7 +76,7 @@ function closeWithCustomer(dialog: Modal): void {
 }
 
 /** A form that opens before would be empty, and its save would wipe what is stored. */
-function whenProfileIsThere(open: () => void, failed: Callback): void {
+export function whenProfileIsThere(open: () => void, failed: Callback): void {
   if (!auth.user || auth.isProfileLoaded) {
     open();
     return;

@@ -15,3 +15,15 @@ export function ownHook(hook?: LoginHook): () => void {
     if (auth.callbacks.loggedIn[name] === step) delete auth.callbacks.loggedIn[name];
   };
 }
+
+/** The same for a step that needs an account: a guest who becomes a temporary user meanwhile doesn't use it up. */
+export function accountHook(hook?: LoginHook): () => void {
+  if (!hook) return () => {};
+  const [name, step] = hook;
+  let drop: () => void;
+  const wait = (): void => {
+    drop = ownHook([name, () => (auth.isRealUser() ? step() : wait())]);
+  };
+  wait();
+  return () => drop();
+}

@@ -15,7 +15,7 @@ export function finalizeLogin(successCallback?: (() => void) | Unset): void {
   loader.stop();
   for (const [name, hook] of Object.entries(callbacks.loggedIn)) {
     vrel.try(hook, (error) => console.error(`The login hook "${name}" fails.`, error));
-    delete callbacks.loggedIn[name];
+    if (callbacks.loggedIn[name] === hook) delete callbacks.loggedIn[name];
   }
   deferredScripts.when('deferred', () => auth.getData());
   callbacks.cancelLogin = {};

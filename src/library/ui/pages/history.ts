@@ -8,11 +8,14 @@ export function addToHistory(position: number): void {
   $(window).off('popstate.pages').on('popstate.pages', turnPage);
 }
 
+/** The state of an entry for something that changes within the shown page: stepping to it turns none. */
+export const stateWithinPage = (more: object): object => ({ ...history.state, step: here, ...more });
+
 /** The first entry has no state: whoever steps back to it is about to leave the app, and the page stays. */
 function turnPage(): void {
   const { state } = history;
-  if (!state || state.step === here) return;
+  if (state?.step === undefined || state.step === here) return;
   if (state.step > here) mySwiper?.slideNext();
   else mySwiper?.slidePrev();
-  here = state.step ?? here;
+  here = state.step;
 }

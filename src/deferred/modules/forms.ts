@@ -1,0 +1,73 @@
+import { withOwnGlobals } from '../../library/server/fields';
+import { modal } from '../../library/ui/modal';
+import { isOn } from '../../pure/flag';
+import type { Unset } from '../../pure/nothing';
+import { own } from '../../pure/own';
+import type { Form } from '../forms/form';
+import type { Id } from './definition';
+
+type Values = Record<string, any>;
+
+/** `byTarget` holds the values under the names of the columns that they go to. */
+export type FormSaver = (values: Values, form: Form, action: string | Unset, byTarget: Values) => void;
+
+const SWITCHES = ['disable_required', 'disable_validations', 'no_dependencies', 'allow_save'];
+const HANDED_ON = [
+  'joins_are_text_fields',
+  'uploads_are_text_fields',
+  'show_hidden_fields',
+  'all_are_text_fields',
+  'onNull',
+  'form_settings',
+];
+
+export const formName = (moduleId: Id, formId: Id): string => `GC-M${moduleId}F${formId}`;
+
+/** Opens a form of a module. Without `onSave` its values become a new record, also those of an edit. */
+export function openForm(
+  moduleId: Id,
+  formId: Id,
+  isEdit?: unknown,
+  editData?: Values | Unset,
+  onCreate?: ((form: Form) => void) | Unset,
+  onSave?: FormSaver | Unset,
+  given?: Values | Unset,
+): void {
+  const name = formName(moduleId, formId);
+  const opts = given || {};
+  const editId = opts.editId || '';
+  const done = (): void => {
+    loader.stop();
+    modal.closeAll();
+  };
+  const save = (values: Values, form: Form, action?: string | Unset): void => {
+    if (onSave) return onSave(values, form, action, byTarget(name, values));
+    const isDelete = isOn(values.deleted);
+    loader.start();
+    vrel.content.set(name, isDelete, isDelete ? editId : '', values, done, { use_v4: true });
+  };
+
+  vrel.orm.new(name, isOn(isEdit), editId, '', '', onCreate && ((form: Form) => onCreate(form)), '', {
+    ...Object.fromEntries(SWITCHES.map((key) => [key, isOn(opts[key])])),
+    ...Object.fromEntries(HANDED_ON.map((key) => [key, opts[key]])),
+    reloadORM: isOn(opts.reload_orm),
+    autoload_localCache: true,
+    editData: editData || {},
+    step_system: opts.step_system === false ? false : undefined,
+    use_v4: true,
+    offlineCapability: kesto_get_offline_capability('cache' as const),
+    customCallback: withOwnGlobals(save),
+  });
+}
+
+/** The first value without a column ends it. */
+function byTarget(name: string, values: Values): Values {
+  const struct = own<any>(localForms, name)?.struct;
+  const targets: Values = {};
+  for (const [key, value] of Object.entries(values)) {
+    const column = own<any>(struct, key);
+    if (!column) break;
+    if (column.target) targets[column.target] = value;
+  }
+  return targets;
+}

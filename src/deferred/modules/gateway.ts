@@ -1,0 +1,95 @@
+import { ask } from '../../library/server/ask';
+import { modal } from '../../library/ui/modal';
+import { isOn } from '../../pure/flag';
+import type { Unset } from '../../pure/nothing';
+import { closeWaitModals } from '../../pure/wait-modals';
+import type { Fields } from '../../types/request';
+import { context, inContext } from '../expressions/context';
+import type { FlowLink, Id, Next } from './definition';
+import { clickedRow, patchRows } from './rows';
+import { getFlow, instanceOf } from './state';
+
+/**
+ * Has the servers do a flow's work. They find it by its ids, and read and answer through the context. Whoever gives
+ * `onError` tells the user of a failure, or decides not to.
+ */
+export function gateway(
+  instanceId: string | Unset,
+  moduleId: Id,
+  workflowId: Id,
+  flowId: Id,
+  data?: Fields | Unset,
+  onResult?: ((reply: any) => void) | Unset,
+  next?: Next | Unset,
+  noLoader?: unknown,
+  noOffline?: unknown,
+  offlineCallback?: (() => void) | Unset,
+  onError?: (() => void) | Unset,
+): void {
+  const opened = instanceOf(instanceId);
+  const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
+  const instance = opened ? { moduleId: opened.moduleId, viewId: opened.viewId } : {};
+  // Copied now: the failure that turns it into a task may come after the next click.
+  const taskArguments = () =>
+    JSON.parse(
+      JSON.stringify({
+        moduleId,
+        workflowId,
+        flowId,
+        data: fields,
+        'GC-DATA': inContext(),
+        instanceId,
+        instance,
+        PARAMETERS: globalThis.$PARAMETERS,
+      }),
+    );
+  const task = !isOn(noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
+
+  const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
+  const fail = (tell: () => void): void => {
+    stopLoader();
+    if (!onError) closeWaitModals();
+    (onError || tell)();
+  };
+  const refused = (): void => fail(() => modal.templates.unknown_error());
+
+  if (!isOn(noLoader)) loader.start();
+  ask({
+    to: 'main',
+    target: 'custom_modules/WorkflowGateway/Go',
+    fields,
+    offline: {
+      method: task && kesto_get_offline_capability(task),
+      answered() {
+        loader.stop();
+        if (offlineCallback) offlineCallback();
+      },
+    },
+    refused,
+    failed: () => fail(() => modal.templates.lost_connection()),
+    answered(reply) {
+      if (reply?.pdo_error) return refused();
+      stopLoader();
+      patchClickedRow(instanceId);
+      if (onResult) onResult(reply);
+      if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
+    },
+  });
+}
+
+function patchClickedRow(instanceId: string | Unset): void {
+  const row = clickedRow(instanceId);
+  for (const [moduleId, fields] of Object.entries<any>(inContext('forLocalCache') ?? {}))
+    if (row) patchRows(moduleId, [row.id], fields);
+  context.RemoveFromGCData('forLocalCache');
+}
+
+/** Goes on with the flows that a reply names, and tells whether it named any. */
+export function next_flows(list: (FlowLink & { condition?: string })[] | Unset, moduleId: Id, next: Next): boolean {
+  const entries = Array.isArray(list) ? list : [];
+  for (const { moduleId: other, workflowId, flowId, condition } of entries) {
+    if (other && String(other) !== String(moduleId)) next('', condition, workflowId, flowId, other);
+    else next(getFlow(moduleId, workflowId, flowId)?.flow_chain, 'onSuccess', workflowId, flowId);
+  }
+  return entries.length > 0;
+}

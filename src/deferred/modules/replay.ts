@@ -1,0 +1,45 @@
+import { isUnset, type Unset } from '../../pure/nothing';
+import type { Fields } from '../../types/request';
+import { context } from '../expressions/context';
+import { taskLines } from '../records/task-lines';
+import type { FlowLink, Instance, Next } from './definition';
+import { gateway } from './gateway';
+import { getModuleData } from './loading';
+import { engine, instanceOf } from './state';
+import { continuation } from './workflows/play';
+import { inContextApart } from './workflows/run';
+
+/** A call of the gateway that has waited on the device. */
+interface Task extends FlowLink {
+  data?: Fields;
+  'GC-DATA'?: Record<string, any>;
+  PARAMETERS?: Record<string, any>;
+  instanceId?: string;
+  instance?: Partial<Instance>;
+}
+
+type Outcome = (() => void) | Unset;
+
+/** Sends the call and plays what follows it, all with the context that it was made in, while people go on working. */
+export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }): void {
+  const { instanceId, moduleId, workflowId, flowId, data, instance, onSuccess, onError } = task;
+  if (instanceId && instance?.viewId && !instanceOf(instanceId)) engine.instanceOptions[instanceId] = instance as Instance;
+  const failed = (): void => void (onError && onError());
+  const sent = (): void => void (onSuccess && onSuccess());
+  const next: Next = continuation(instanceId, moduleId, workflowId, {});
+  const send = (): void => gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed);
+
+  inContextApart({}, { ...task.PARAMETERS }, () => {
+    context.SetGCData();
+    kesto_register_global_variable('GC-DATA', task['GC-DATA']);
+    getModuleData(moduleId, data?.viewId, send, { noLoader: true, failed });
+  });
+}
+
+/** Shows what waits. */
+export function inspect({ moduleId, workflowId, flowId, data, inspectContainer }: Task & { inspectContainer: JQuery }): void {
+  const isSet = ([, value]: [string, unknown]): boolean => !isUnset(value);
+  const place = Object.entries({ Base: moduleId, Workflow: workflowId, Flow: flowId }).filter(isSet);
+  $(inspectContainer).append(taskLines.pairs(place));
+  if (data) $(inspectContainer).append(taskLines.heading('Data'), taskLines.pairs(Object.entries(data).filter(isSet)));
+}

@@ -1,0 +1,190 @@
+import { withOwnGlobals } from '../../../library/server/fields';
+import { icon } from '../../../library/ui/elements/icon';
+import { deepMerge } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
+import { context } from '../../expressions/context';
+import type { Form } from '../../forms/form';
+import { findRow, loadedTable } from '../../rows/cached-rows';
+import type { ClickArgs, FlowLink, Id, Instance, View, ViewOptions } from '../definition';
+import { groupsOf, someGroupHolds } from '../groups';
+import { getModuleData } from '../loading';
+import { actOnRow } from '../rows';
+import { engine, getView, isPreview } from '../state';
+import { workflows } from '../workflows/play';
+import { inRun } from '../workflows/run';
+import { reportDrawn, rerender } from './open';
+
+type Stored = Record<string, any>;
+
+interface TableView extends Instance {
+  instanceId: string;
+  tableId: string;
+  view: View;
+  template: View;
+}
+
+const SWITCHES = [
+  'card_style',
+  'search',
+  'dateFilter',
+  'checkable',
+  'excel',
+  'print',
+  'customizable',
+  'itemsPerPage',
+  'shrink',
+  'no_edit',
+];
+
+/** Draws a view as a table whose buttons play workflows. */
+export function tableView(
+  sourceData: FlowLink | Unset,
+  instanceId: string,
+  _isKestovaContentManager?: unknown,
+  args?: ViewOptions | Unset,
+): void {
+  const instance = engine.instanceOptions[instanceId];
+  const { moduleId, viewId, container } = instance;
+  const view = getView(moduleId, viewId) ?? {};
+  const template = (view.template && getView(moduleId, view.template)) || {};
+  const { workflowId, flowId } = sourceData || ({} as Partial<FlowLink>);
+  const tableId = `GC-M${moduleId}V${viewId}${workflowId ? `W${workflowId}` : ''}${flowId ? `F${flowId}` : ''}`;
+  const table: TableView = { ...instance, instanceId, tableId, view, template };
+  const setting = (name: string): unknown => view[name] ?? template[name];
+  const unless = (name: string): false | undefined => (isOn(setting(name)) ? false : undefined);
+  const top = recordsOf(table, 'top_buttons', ({ id }) => isOn(own(view.templateOpts?.deletedTopButtons, id)));
+  const topButtons = (areForTicks: boolean) =>
+    listed(top.filter(({ checkable }) => isOn(checkable) === areForTicks).map((record) => topButton(table, record)));
+
+  // The requests for rows tell the servers which flow has opened the view.
+  context.SetGCData();
+  context.RemoveFromGCData('source');
+  if (sourceData) context.PushToGCData('source', 'source', sourceData);
+
+  new vrel.qable.lazy({
+    container: container as JQuery,
+    id: tableId,
+    title: args && isOn(args.hideTitle) ? undefined : clean(vrel.helpers.getText(view.view_name)),
+    subtitle: clean(vrel.helpers.getText(view.view_subtitle)),
+    small: isOn(view.small),
+    ...Object.fromEntries(SWITCHES.map((name) => [name, isOn(setting(name))])),
+    pixels: unless('disable_pixels'),
+    'overflow-y': unless('disable_overflow_y'),
+    'overflow-x': unless('disable_overflow_x'),
+    sortings: sortingsOf(setting('sortby')),
+    filters: filtersOf(table),
+    ...(isPreview() ? { getter: (_page: number, answer: (rows: Stored) => void) => answer({}) } : { RFT: true }),
+    autoload_localCache: true,
+    autoload_filters_localCache: true,
+    buttons_size: Number(setting('buttons_size')) || 2,
+    buttons: rowButtons(table),
+    top_buttons: topButtons(false),
+    checkable_buttons: topButtons(true),
+    offlineCapability: kesto_get_offline_capability('cache' as const),
+    onEditCustomCallback: (rowId: Id, values: Stored, form: Form) => saveCell(table, rowId, values, form),
+    customCallback: () => reportDrawn(instanceId),
+  });
+}
+
+/** Copies of the template's records, save those that the view leaves out, and then of the view's own. */
+function recordsOf({ view, template }: TableView, list: string, isLeftOut: (record: Stored) => unknown): Stored[] {
+  const of = (owner: View): Stored[] => Object.values<Stored>(owner[list] || []).map((record) => deepMerge({}, record));
+  return [...of(template).filter((record) => !isLeftOut(record)), ...of(view)];
+}
+
+const listed = <Item>(items: Item[]): Item[] | undefined => (items.length ? items : undefined);
+
+function play({ instanceId }: TableView, { workflow }: Stored, clickArgs: ClickArgs): void {
+  if (workflow?.workflowId)
+    workflows.play_workflow(instanceId, 'noCondition', workflow.moduleId, workflow.workflowId, '', false, clickArgs);
+}
+
+/** A button for ticked rows gets their ids in place of its element. */
+function topButton(table: TableView, record: Stored): any {
+  const title = [record.icon && icon(record.icon), vrel.helpers.getText(record.title)].filter(Boolean).join(' ');
+  return { ...record, title, click: (el: unknown, event: unknown) => play(table, record, { el, event }) };
+}
+
+function sortingsOf(sortby: unknown): Record<string, string> | undefined {
+  const directions = isOn(sortby) ? ['DESC', 'ASC'] : Number(sortby) === 2 && ['ASC', 'DESC'];
+  if (!directions) return undefined;
+  return Object.fromEntries(directions.map((direction) => [`created_date.${direction}`, `sort.entry.${direction}`]));
+}
+
+function filtersOf(table: TableView): Record<string, any> | undefined {
+  const records = recordsOf(table, 'filters', ({ key }) => own(table.view.templateOpts?.deletedViewFilters, key));
+  return listed(records) && Object.fromEntries(records.map((record) => [record.key, filterField(record)]));
+}
+
+function filterField({ localCache_filters: _filters, show_helper: _shown, helper: _helper, ...record }: Stored): Stored {
+  const kinds: Record<string, Stored> = {
+    list: { type: 'select' },
+    boolean: { type: 'select', values: { 1: label('yes'), 0: label('no') } },
+    join: { type: 'localCache', localCache: record.join_to, localCache_out: [record.join_output].flat()[0] },
+  };
+  return {
+    ...record,
+    required: false,
+    label: record.label && record.label !== '{}' ? record.label : record.name,
+    formWidth: record.formWidth || '120px',
+    ...own(kinds, record.type),
+  };
+}
+
+function rowButtons(table: TableView): any[] | undefined {
+  const deleted = table.view.templateOpts?.deletedRowButtons;
+  const records = recordsOf(table, 'row_buttons', ({ id }) => isOn(own(deleted, id)));
+  const byId = new Map(records.map((record) => [record.id ?? record, record]));
+  return listed([...byId.values()].map((record) => rowButton(table, record)));
+}
+
+function rowButton(table: TableView, record: Stored): Stored {
+  const { tableId } = table;
+  const fits = (rowId: Id): boolean => {
+    const row = findRow(tableId, rowId);
+    return someGroupHolds(record.button_condition, (key, { comparison }) => [row ? own(row, key) : false, comparison]);
+  };
+  return {
+    ...record,
+    label: record.title,
+    condition: groupsOf(record.button_condition).length ? fits : undefined,
+    click(editId: Id, _row: JQuery, el: JQuery, callback: () => void, _values: unknown, event: unknown) {
+      if (!record.workflow) return;
+      actOn(table, editId, loadedTable(tableId)?.[5]);
+      play(table, record, { editId, el, event, updateLocalCache: tableId, callback });
+    },
+  };
+}
+
+function actOn({ tableId, viewId, moduleId }: TableView, rowId: Id, columns?: string[]): void {
+  const row = findRow(tableId, rowId) ?? {};
+  const keys = columns?.length ? columns : Object.keys(loadedTable(tableId)?.[1] ?? {});
+  actOnRow(viewId, { ...Object.fromEntries(keys.map((key) => [key, own(row, key)])), id: rowId, $moduleId: moduleId });
+}
+
+function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void {
+  const { instanceId, tableId, moduleId } = table;
+  const close = (): void => {
+    loader.stop();
+    form.close();
+  };
+  const saved = (reply: Stored): void => {
+    close();
+    rerender(instanceId, true);
+    for (const { moduleId: named, workflowId, flowId } of Object.values<FlowLink>(reply.next_flows || [])) {
+      const inModule = named || moduleId;
+      getModuleData(inModule, '', () => workflows.play_flow(instanceId, inModule, workflowId, flowId));
+    }
+  };
+  loader.start();
+  actOn(table, rowId);
+  inRun(instanceId, () =>
+    vrel.content.set(tableId, true, rowId, values, withOwnGlobals(saved), {
+      use_v4: true,
+      offlineCapability: kesto_get_offline_capability('cache' as const),
+      offlineCallback: close,
+    }),
+  );
+}

@@ -1,0 +1,136 @@
+import { globalsOwner } from '../../../library/server/fields';
+import { deepMerge } from '../../../pure/deep-merge';
+import type { Unset } from '../../../pure/nothing';
+import { registry } from '../../../pure/registry';
+import { sameId } from '../../../pure/same-id';
+import { inContext } from '../../expressions/context';
+import type { Id } from '../definition';
+import { instanceOf } from '../state';
+
+type Values = Record<string, any>;
+
+/**
+ * All that follows from one click. There is one context, and people click on while servers work: so a run keeps the rows
+ * that it began with and the results of its flows, and puts them in place for each of its steps. The replies to its
+ * requests count as steps; other callbacks do when they are wrapped in `withOwnGlobals`.
+ */
+export interface Run {
+  /** By view. */
+  rows: Map<string, Values>;
+  /** By workflow. They stay in the context between steps, for the views that the workflow opens. */
+  results: Map<string, Values | undefined>;
+  /** By workflow: how many of its flows are at work, and whether one of its branches has come to an end. */
+  branches: Map<string, { open: number; hasEnded: boolean }>;
+  /** Of work that is replayed: nothing of it shows in the context of the people who work meanwhile. */
+  apart?: { context: Values; parameters: Values | undefined };
+}
+
+const CONTEXT = 'GC-DATA';
+let running: Run | undefined;
+/** By instance. A click in a dialog means the row for which it was opened, whichever was clicked last. */
+const openers = new Map<string, Run>();
+
+/** Does work in the run that is at work, else in a new one that begins in this view. */
+export function inRun(instanceId: string | Unset, work: (run: Run) => void): void {
+  const run = running ?? newRun(instanceId);
+  within(run, () => work(run));
+}
+
+/** Does work, and all that follows from it, with a context and parameters of its own. */
+export function inContextApart(context: Values, parameters: Values | undefined, work: () => void): void {
+  within({ rows: new Map(), results: new Map(), branches: new Map(), apart: { context, parameters } }, work);
+}
+
+export function noteOpener(instanceId: string): void {
+  if (running) openers.set(instanceId, running);
+}
+
+/** Does work for an open view with the rows and results that it was opened with. */
+export function asOpened(instanceId: string, work: () => void): void {
+  const opener = openers.get(instanceId);
+  if (opener) within(opener, work);
+  else work();
+}
+
+/** From here on the run has results of this workflow for itself. It begins with those that the context holds. */
+export function ownResults(run: Run, workflowId: Id): void {
+  const key = String(workflowId);
+  if (run.results.has(key)) return;
+  const found = inContext(key);
+  run.results.set(key, found && deepMerge({}, found));
+  putResults(key, run.results.get(key));
+}
+
+function newRun(instanceId: string | Unset): Run {
+  const opener = openers.get(instanceId || '');
+  const viewId = instanceOf(instanceId)?.viewId;
+  const clicked = Object.entries<any>(inContext() ?? {}).filter(([, entry]) => entry?.DataSources);
+  const rows = new Map(clicked.map(([view, entry]) => [view, deepMerge({}, entry.DataSources) as Values]));
+  for (const [view, row] of opener?.rows ?? []) if (!sameId(view, viewId)) rows.set(view, deepMerge({}, row));
+  const results = new Map([...(opener?.results ?? [])].map(([key, found]) => [key, found && deepMerge({}, found)]));
+  for (const [key, found] of results) if (!found) results.delete(key);
+  return { rows, results, branches: new Map() };
+}
+
+function within(run: Run, work: () => void): void {
+  if (running === run) {
+    work();
+    return;
+  }
+  const [outer, { resume }] = [running, globalsOwner];
+  const leave = run.apart ? enterApart(run.apart) : enter(run);
+  running = run;
+  globalsOwner.resume = (later) => within(run, later);
+  try {
+    work();
+  } finally {
+    running = outer;
+    globalsOwner.resume = resume;
+    leave();
+  }
+}
+
+function enter({ rows, results, branches }: Run): () => void {
+  const others = new Map([...rows.keys()].map((view) => [view, inContext(view, 'DataSources')]));
+  for (const [key, found] of results) putResults(key, found);
+  for (const [view, row] of rows) registry('$KESTO_GLOBALS', CONTEXT, view).DataSources = row;
+
+  return () => {
+    for (const key of results.keys()) {
+      const found = inContext(key);
+      if (found || branches.get(key)?.open) results.set(key, found && deepMerge({}, found));
+      else results.delete(key);
+    }
+    for (const [view, other] of others) {
+      const row = inContext(view, 'DataSources');
+      if (!row) {
+        rows.delete(view);
+        continue;
+      }
+      rows.set(view, deepMerge({}, row));
+      // What a flow has written into the row stays, unless another one has been clicked since.
+      if (!other) delete inContext(view).DataSources;
+      else if (!sameId(other.id, row.id)) inContext(view).DataSources = other;
+    }
+  };
+}
+
+/** A view and a workflow may have the same id, and so the same place: the view's row stays. */
+function putResults(key: string, results: Values | undefined): void {
+  const row = inContext(key, 'DataSources');
+  const { DataSources: _row, ...flows } = results ?? {};
+  if (results || row) registry('$KESTO_GLOBALS', CONTEXT)[key] = { ...flows, ...(row && { DataSources: row }) };
+  else delete inContext()?.[key];
+}
+
+function enterApart(apart: NonNullable<Run['apart']>): () => void {
+  const swap = (): void => {
+    const live = { context: inContext(), parameters: globalThis.$PARAMETERS };
+    if (apart.context) registry('$KESTO_GLOBALS')[CONTEXT] = apart.context;
+    else kesto_reset_global_variable(CONTEXT);
+    globalThis.$PARAMETERS = apart.parameters;
+    Object.assign(apart, live);
+  };
+  swap();
+  return swap;
+}

@@ -1,0 +1,167 @@
+import { btn, btn_squared } from '../../../../library/ui/elements/button';
+import { alert } from '../../../../library/ui/elements/display/alert';
+import { div } from '../../../../library/ui/elements/element';
+import { icon } from '../../../../library/ui/elements/icon';
+import { type Modal, modal } from '../../../../library/ui/modal';
+import { isPhone } from '../../../../library/ui/modal/stack';
+import { popup } from '../../../../library/ui/popup';
+import { toast } from '../../../../library/ui/toast';
+import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
+import { own } from '../../../../pure/own';
+import { closeWaitModals } from '../../../../pure/wait-modals';
+import { resolveMarkup } from '../../../expressions/resolve';
+import { rightClick } from '../../../ui/context-menu';
+import type { Flow, Id } from '../../definition';
+import { engine } from '../../state';
+import type { Step, StepTypes } from '../step';
+import { openTarget, withTarget } from './views';
+
+interface Button {
+  /** The outcome that a press hands. */
+  id: Id;
+  btn_title?: unknown;
+  btn_icon?: string;
+  btn_icon_pos?: string;
+  btn_class?: string;
+  skip_validations?: unknown;
+}
+
+/** A popup's buttons are words, and have only these colours. */
+const POPUP_COLOURS: Record<string, string> = {
+  'button-red': 'danger',
+  'button-green': 'success',
+  'alert-kesto-2': 'success',
+  'button-accept': 'success',
+  'button-new-blue': 'info',
+  'button-blue': 'info',
+};
+
+const SETTING = 'popup_setting_';
+const WAY_BACK = /cancel|abbrechen|back|zurück/i;
+
+/** Flows that talk to the user. */
+export const dialogTypes: StepTypes = {
+  modal_with_view: (step) =>
+    withTarget(step, (target) => {
+      const { flow, workflowId, flowId, next } = step;
+      const settings = Object.entries(flow).filter(([name]) => name.includes(SETTING));
+      const options = Object.fromEntries(settings.map(([name, value]) => [name.replace(SETTING, ''), value]));
+      const buttons = buttonsOf(flow.footer_buttons).map((button) => {
+        const words = wordsOf(button);
+        return btn(button.btn_class, words, () => {
+          const mayGo = isOn(button.skip_validations) || WAY_BACK.test(words);
+          if (mayGo || !pointAtUnfinished(dialog)) press(step, dialog, button);
+        });
+      });
+      const content = div('kesto-custom-module-modal-with-view');
+      const dialog = openDialog(step, markupOf(step, flow.modal_title) || '&nbsp;', content, buttons, options);
+      registerOnTriggerSuccess(workflowId, flowId, () => next(flowId, 'triggerSuccess', workflowId));
+      openTarget(step, target, content, { hideTitle: isOn(flow.hide_view_title) });
+    }),
+
+  popup(step) {
+    const { flow, hand } = step;
+    const [title, text] = [markupOf(step, flow.modal_title), markupOf(step, flow.modal_text)];
+    const content = flow.background ? alert(`inherit-font ${flow.background}`, text, flow.alert_icon) : clean(text);
+    const stored = buttonsOf(flow.footer_buttons);
+    if (isOn(flow.mobile_prefer_alert)) {
+      const buttons = stored.map((button) =>
+        btn(own(POPUP_COLOURS, button.btn_class ?? ''), wordsOf(button), () => hand(button.id)),
+      );
+      popup.classic(title, content, isOn(flow.cancel), buttons, '', '', () => hand('onCancel'));
+      return;
+    }
+    const buttons = stored.map((button) => btn(button.btn_class, wordsOf(button), () => press(step, dialog, button)));
+    const dialog = openDialog(step, title, content, buttons);
+    dialog.find('div.vrel-modal-container').addClass('allow-user-select');
+  },
+
+  button_modal(step) {
+    const { flow } = step;
+    const pressing = (button: Button) => (): void => press(step, dialog, button);
+    const choices = buttonsOf(flow.modal_buttons).map((button) =>
+      btn_squared(4, 12, button.btn_class, button.btn_icon, textOf(button.btn_title), '', pressing(button)),
+    );
+    const buttons = buttonsOf(flow.footer_buttons).map((button) =>
+      btn(button.btn_class, wordsOf({ ...button, btn_icon_pos: '' }), pressing(button)),
+    );
+    const dialog = openDialog(step, textOf(flow.modal_title), div('block w-100 fleft', choices), buttons);
+  },
+
+  are_you_sure({ flow, hand }) {
+    const yes = btn('danger', label('yes'), () => hand('onSuccess'));
+    popup.classic(label('are_you_sure'), textOf(flow.customText), true, [yes], '', '', () => hand('onCancel'));
+  },
+
+  close_last_modal({ flow, hand }) {
+    if (isOn(flow.closeAll)) modal.closeAll();
+    else modal.closeLast();
+    setTimeout(() => hand('onSuccess'), isPhone() ? 550 : 200);
+  },
+
+  pleaseWait({ hand }) {
+    modal.templates.please_wait();
+    hand('onSuccess');
+  },
+
+  pleaseWaitStop({ hand }) {
+    closeWaitModals();
+    hand('onSuccess');
+  },
+
+  openMenu({ flow, clickArgs: { el, event }, hand }) {
+    const entries = Object.values<any>(parseJson(flow.values)).map((entry) =>
+      btn('', wordsOf({ id: entry.id, btn_icon: entry.icon, btn_title: entry.value }), () => hand(entry.id)),
+    );
+    // A button for ticked rows hands their ids, and a workflow that starts by itself has no element.
+    const target = el && !Array.isArray(el) ? $(el) : $(document.activeElement as HTMLElement);
+    rightClick.openMenu(target, entries, event, true);
+  },
+
+  triggerSuccess() {
+    for (const [workflowId, handlers] of Object.entries(engine.onTriggerSuccess)) {
+      for (const handler of Object.values(handlers)) handler();
+      delete engine.onTriggerSuccess[workflowId];
+    }
+  },
+};
+
+/** The function runs once, when some flow of the type `triggerSuccess` plays. */
+export function registerOnTriggerSuccess(workflowId: Id, flowId: Id, fn: () => void): void {
+  engine.onTriggerSuccess[workflowId] = { ...engine.onTriggerSuccess[workflowId], [flowId]: fn };
+}
+
+const textOf = (value: unknown): string => String(vrel.helpers.getText(value));
+const markupOf = ({ clickArgs }: Step, value: unknown): string => resolveMarkup(textOf(value), clickArgs);
+const buttonsOf = (stored: unknown): Button[] => Object.values(parseJson(stored));
+
+function wordsOf({ btn_title, btn_icon, btn_icon_pos }: Button): string {
+  const parts = [btn_icon && icon(btn_icon), textOf(btn_title)].filter(Boolean);
+  return (btn_icon_pos === 'after' ? parts.reverse() : parts).join(' ');
+}
+
+function openDialog({ flow, hand }: Step, title: string, content: JQuery | string, buttons: JQuery[], more = {}): Modal {
+  const options = { ...more, ...sizeOf(flow), no_cancel_button: isOn(flow.no_cancel_button) };
+  return modal.new(title, content, isOn(flow.cancel), buttons, () => hand('onCancel'), options);
+}
+
+const sizeOf = ({ width }: Flow): { width?: number } => (Number(width) ? { width: Number(width) } : {});
+
+function press({ flow, hand }: Step, dialog: Modal, { id }: Button): void {
+  // On a phone a closed dialog takes a moment to leave, and could be pressed twice.
+  if (dialog.attr('data-success')) return;
+  if (isOn(flow.close_modal_after)) modal.close(dialog, true);
+  hand(id);
+}
+
+/** Tells whether there is such a step. */
+function pointAtUnfinished(dialog: Modal): boolean {
+  const unfinished = dialog.find('.kesto-unfinished').first();
+  if (!unfinished.length) return false;
+  toast.new(label('module_unfinished_steps'), 'ion-close', 'danger');
+  unfinished.addClass('kesto-unfinished-highlight');
+  setTimeout(() => unfinished.removeClass('kesto-unfinished-highlight'), 5000);
+  modal.scroll(dialog, unfinished);
+  return true;
+}

@@ -1,0 +1,128 @@
+import { withOwnGlobals } from '../../../../library/server/fields';
+import { newElement } from '../../../../library/ui/elements/element';
+import { modal } from '../../../../library/ui/modal';
+import { openDialogs } from '../../../../library/ui/modal/stack';
+import { toast } from '../../../../library/ui/toast';
+import { isOn } from '../../../../pure/flag';
+import { own } from '../../../../pure/own';
+import { context } from '../../../expressions/context';
+import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
+import { Form } from '../../../forms/form';
+import { print } from '../../../ui/print';
+import { gateway } from '../../gateway';
+import { signatureModal } from '../../signature';
+import { engine } from '../../state';
+import { fetchForStep, resultOf, type Step, type StepTypes, sendStep } from '../step';
+
+/** Flows that make something to keep: a document, a sheet, a print, a mail. */
+export const documentTypes: StepTypes = {
+  generate_pdf: (step) => sendStep(step),
+
+  pdf_with_signature(step) {
+    const content = signatureModal(
+      () => step.hand('onCancel'),
+      withOwnGlobals((signature: string) => sendSignature(step, signature)),
+    );
+    const dialog = content.closest('.vrelModal');
+    const loaded = (): void => {
+      const { html, styles } = resultOf(step) ?? {};
+      if (!html) return failed();
+      const rules = Object.values<string>(styles || []).map((rule) => `#${dialog.attr('id')} ${rule}`);
+      content.html(safeMarkup(html)).append($('<style>').text(rules.join('\n')));
+    };
+    const failed = (): void => {
+      modal.close(dialog, true);
+      modal.templates.lost_connection();
+    };
+    fetchForStep(step, loaded, failed);
+  },
+
+  pdf_of_view(step) {
+    const instanceId = outputInstance(step);
+    const callback = withOwnGlobals(() => sendView(step, instanceId));
+    const { kesto_call_qe_workflow_extensions: extend } = globalThis as any;
+    if (extend) extend('pdf_of_view', { instanceId, callback });
+    else callback();
+  },
+
+  view_to_excel(step) {
+    const marked = containerOf(outputInstance(step)).find('[data-view-to-excel-row="1"]').get();
+    const shown = marked.filter((row) => !row.closest('.displayNone'));
+    const cellsOf = (row: HTMLElement): JQuery[] =>
+      Array.from(row.querySelectorAll('[data-view-to-excel-cell="1"]'), (cell) => $('<td>').text(cell.textContent ?? ''));
+    const rows = shown.map((row) => newElement('tr', cellsOf(row)));
+    const table = newElement('table', rows, 'displayNone').appendTo(document.body);
+    const name = `export_${time.output.date_and_time(time.timestamp.UTC())}.xlsx`;
+    vrel.plugins.xlsx.tableToExcel(table, name, () => {
+      table.remove();
+      step.hand('onSuccess');
+    });
+  },
+
+  print(step) {
+    const instanceId = outputInstance(step);
+    const markup = containerOf(instanceId)[0]?.outerHTML;
+    print.container(842, 1050, markup, '', '', false, false, false, true, false, stylesOf(instanceId));
+  },
+
+  email(step) {
+    const { flow, workflowId, flowId } = step;
+    const sent = (): void => void (isOn(flow.show_toast) && toast.new(label('sent'), 'kesto-icon kesto-icon-ok-2'));
+    const send = (): void => sendStep(step, sent, flow.noLoader);
+    if (!isOn(flow.input_email)) return send();
+    const sendTo = (email: string): void => {
+      context.PushToGCData(workflowId, flowId, { email });
+      send();
+    };
+    askForAddress(resolve(flow.input_email_value) || '', withOwnGlobals(sendTo));
+  },
+};
+
+function sendSignature({ instanceId, moduleId, workflowId, flowId, next }: Step, signature: string): void {
+  context.PushToGCData(workflowId, flowId, { signature });
+  const waiting = modal.templates.please_wait(label('module_validating'));
+  gateway(instanceId, moduleId, workflowId, flowId, '', () => modal.close(waiting, true), next);
+}
+
+/** The view in the topmost dialog that holds one, else the one in which the workflow runs. */
+const outputInstance = ({ instanceId }: Step): string =>
+  openDialogs().find('[data-gc-instance]').last().attr('data-gc-instance') ?? instanceId;
+
+const containerOf = (instanceId: string): JQuery => own(engine.containers, instanceId) ?? $();
+const stylesOf = (instanceId: string): string => (instanceId && document.getElementById(instanceId)?.textContent) || '';
+
+function sendView(step: Step, instanceId: string): void {
+  const container = containerOf(instanceId);
+  const copy = $('<div>').attr('data-device', container.attr('data-device') ?? null);
+  copy.append(container.contents().clone()).find('a.kesto-btn, i').remove();
+  // A document has no window: the rules for wide screens hold whatever its width.
+  const styles = stylesOf(instanceId).replace(/min-width: 1024px/g, 'max-width: 40000px');
+  const data = JSON.stringify({ html: copy[0].outerHTML, styles });
+  const send = withOwnGlobals((signature?: string) => {
+    context.PushToGCData(step.workflowId, step.flowId, { data, signature });
+    sendStep(step);
+  });
+  if (isOn(step.flow.signature)) signatureModal(() => step.hand('onCancel'), send).append(copy);
+  else send();
+}
+
+function askForAddress(preset: string, given: (email: string) => void): void {
+  const email = {
+    type: 'text',
+    new: 1,
+    edit: 1,
+    required: 1,
+    validate: 'email',
+    placeholder: 'name@example.com',
+    label: 'module_enter_email',
+    helper: label('module_enter_email_help'),
+    show_helper: 1,
+    formWidth: '100%',
+  };
+  const form = new Form(label('email'), { email }, { email: preset }, '', (values) => {
+    form.close();
+    given(values.email);
+  });
+  form.recreate_create_btn('button-new-blue', 'ion-ios-email-outline', label('send'));
+  form.show();
+}

@@ -1,0 +1,96 @@
+import { withOwnGlobals } from '../../../../library/server/fields';
+import { btn } from '../../../../library/ui/elements/button';
+import { popup } from '../../../../library/ui/popup';
+import { isOn } from '../../../../pure/flag';
+import { inContext } from '../../../expressions/context';
+import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
+import { changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
+import { groupsOf } from '../../groups';
+import { clickedRow, patchRows, shareChange } from '../../rows';
+import { engine } from '../../state';
+import { rerender } from '../../views/open';
+import { callBack, resultOf, type Step, type StepTypes, sendStep } from '../step';
+
+/** Flows that change or look up records, and keep the rows on the screen in step. */
+export const recordTypes: StepTypes = {
+  insert: (step) => change(step, () => isOn(step.flow.disable_rerender) || rerender(step.instanceId)),
+
+  delete(step) {
+    const { flow, instanceId } = step;
+    const send = withOwnGlobals(() => change(step, () => isOn(flow.no_rerender) || rerender(instanceId)));
+    if (isOn(flow.no_question)) send();
+    else popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), send)]);
+  },
+
+  edit: (step) =>
+    change(step, () => {
+      const row = clickedRow(step.instanceId);
+      if (row) patchRows(step.flow.moduleId || step.moduleId, [row.id], resultOf(step));
+      rerender(step.instanceId, true);
+    }),
+
+  query: (step) => sendStep(step, undefined, step.flow.noLoader),
+  queryGenerator: (step) => sendStep(step),
+  loopInsert: (step) => sendStep(step),
+
+  updateOtherRecord: (step) =>
+    change(step, () => (isOn(step.flow.update_datasource) ? patchOthers(step) : rerender(step.instanceId))),
+
+  updateLocalDatasource({ flow, hand }) {
+    const clicked = inContext(engine.active_view, 'DataSources');
+    for (const [field, entry] of clicked ? groupsOf(flow.set_data).flat() : []) {
+      const value = resolve(entry?.comparison);
+      const row = findRow(clicked.$dataSource, clicked.id);
+      clicked[field] = value;
+      if (row) changeRow(clicked.$dataSource, clicked.id, { [field]: newValue(row[field], value) });
+    }
+    hand('onSuccess');
+  },
+
+  reloadDatasource({ flow, hand }) {
+    const ids = String(flow.datasourceIds ?? '').split(',').map((entry) => entry.split(':')[1]?.trim());
+    const reload = (): void => {
+      for (const id of ids) if (id) $(`.kesto-htmlgen-ele${withId(id)}`).trigger('onrefresh');
+    };
+    setTimeout(withOwnGlobals(reload), 100);
+    hand('onSuccess');
+  },
+
+  delete_dom_row({ instanceId, clickArgs, hand }) {
+    const row = clickedRow(instanceId);
+    if (!row) console.error('Error in flow delete_dom_row:', 'no row was clicked');
+    else {
+      const sources = $('[data-element="dataSources"], [data-element="querySources"]');
+      sources.filter(withId(clickArgs.dataSourceId)).find(withId(row.id)).remove();
+      $(`.kesto-qable-row${withId(row.id)}`).remove();
+    }
+    hand('onSuccess');
+  },
+};
+
+function change(step: Step, show: () => unknown): void {
+  const done = (): void => {
+    show();
+    callBack(step);
+  };
+  sendStep(step, done, step.flow.noLoader);
+}
+
+function patchOthers(step: Step): void {
+  const { moduleId } = step.flow;
+  const result = resultOf(step);
+  const ids = Object.values<string>(result?.$ids || []);
+  const entity = tablesOfModule(moduleId);
+  if (!ids.length || !entity.length) return;
+  patchRows(moduleId, ids, result);
+  shareChange({ entity, moduleId, id: ids, data: result });
+}
+
+/** A sign before a plain number adds to what is there. A phone number with blanks is none. */
+function newValue(old: unknown, value: unknown): unknown {
+  if (typeof value !== 'string' || !/^[+-](\d+\.?\d*|\.\d+)$/.test(value)) return value;
+  const sum = (parseFloat(String(old)) || 0) + Number(value);
+  return Number(sum.toPrecision(15)); // 0.1 + 0.2 is 0.3
+}
+
+const withId = (id: unknown): string => `[data-id="${$.escapeSelector(String(id ?? ''))}"]`;

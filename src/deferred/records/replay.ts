@@ -1,0 +1,91 @@
+import { forage } from '../../library/core/forage';
+import { upload } from '../../library/identity/files/upload';
+import { toast } from '../../library/ui/toast';
+import { parseJson } from '../../pure/json';
+import { isUnset, type Unset } from '../../pure/nothing';
+import { taskLines } from './task-lines';
+import { set, type WriteOptions } from './write';
+
+/** A write that has waited on the device. */
+interface Task {
+  name: string;
+  isEdit?: boolean;
+  edit_id?: unknown;
+  formData?: Record<string, any>;
+  args?: WriteOptions;
+}
+
+type Outcome = (() => void) | Unset;
+
+/** The only member of the JSON text that stands for a parked file. */
+const MARK = 'offlineStoredId';
+
+/** Uploads the write's files, one after the other, and sends it. They stay parked until it is accepted. */
+export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }): void {
+  const { name, isEdit, edit_id, formData = {}, args, onSuccess, onError } = task;
+  const addresses = new Map<string, string>();
+  const withAddresses = () =>
+    mapValues(formData, (value) =>
+      replaced(value, (id) => {
+        if (!addresses.has(id)) addresses.set(id, '');
+        return addresses.get(id) as string;
+      }),
+    );
+  const failed = (): void => void (onError && onError());
+  const accepted = (): void => {
+    for (const id of addresses.keys()) forage.delete(keyOf(id));
+    if (onSuccess) onSuccess();
+  };
+  const send = async (): Promise<void> => {
+    withAddresses(); // finds them
+    for (const id of addresses.keys()) addresses.set(id, await addressOf(id));
+    const options = { ...args, errorCallback: failed, onRefused: failed, inBackground: true };
+    set(name, isEdit, edit_id, withAddresses(), accepted, options);
+  };
+  send().catch(failed);
+}
+
+const keyOf = (id: string): string => `upload-${id}`;
+
+const mapValues = (record: object, change: (value: unknown) => unknown): Record<string, unknown> =>
+  Object.fromEntries(Object.entries(record).map(([key, value]) => [key, change(value)]));
+
+/** A value with addresses in place of its parked files, however deep in its JSON text. A text that only names the mark stays. */
+function replaced(value: unknown, addressOf: (id: string) => string): unknown {
+  if (typeof value !== 'string' || !value.includes(MARK)) return value;
+  const members = parseJson(value);
+  if (Object.keys(members)[0] === MARK) return addressOf(String(members[MARK]));
+
+  const inside = (member: unknown): unknown => {
+    if (Array.isArray(member)) return member.map(inside);
+    return member && typeof member === 'object' ? mapValues(member, inside) : replaced(member, addressOf);
+  };
+  const changed = JSON.stringify(inside(members));
+  return changed === JSON.stringify(members) ? value : changed;
+}
+
+function addressOf(id: string): Promise<string> {
+  return new Promise((resolve, reject) =>
+    forage.get(keyOf(id), (parked) => {
+      if (parked === undefined) reject(); // the store is silent, the file may well be there
+      else if (!parked?.upload) {
+        toast.new(label('offline_file_missing'), icon.danger, 'danger', '', false);
+        resolve('error');
+      } else if (parked.address) resolve(parked.address);
+      else {
+        const { dataString, fb_folder, file_extension, file } = parked.upload;
+        const name = file?.name || `screenshot${random.string(8)}`;
+        // A write that fails after this must not upload it again.
+        const stored = (address: string): void => forage.set(keyOf(id), { ...parked, address }, () => resolve(address));
+        upload(dataString, 'data_url', stored, fb_folder, file_extension, name, reject, '', true);
+      }
+    }),
+  );
+}
+
+/** Shows what waits. */
+export function inspect({ name, formData, inspectContainer }: Task & { inspectContainer: JQuery }): void {
+  const values = Object.values(formData ?? {}).filter((value) => !isUnset(value));
+  if (name) $(inspectContainer).append(taskLines.pairs([['Target', name]]));
+  if (formData) $(inspectContainer).append(taskLines.heading('Data'), taskLines.values(values));
+}
