@@ -12,7 +12,7 @@ beforeEach(() => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   history.replaceState(null, '', '/?name=Ann');
   Object.assign(global_settings, { motto: '<i>Ahoy</i>' });
-  modules.loaded_modules = { 3: { variables: { 5: { variable_value: '<u>Spa</u>' } } } };
+  modules.loaded_modules = { 3: { cols: {}, views: {}, variables: { 5: { variable_value: '<u>Spa</u>' } } } };
   modules.system_variables = { sum: { eval: '1 + 2' }, broken: { eval: 'nobody.knows' } };
   modules.instanceOptions = { last: { moduleId: 3, viewId: 20 } };
   localCache['GC-M3V12Dds1'] = [{ 17: { guest: 'Drawn', paid: 0 } }, {}];

@@ -1,4 +1,5 @@
 import type { Unset } from '../../pure/nothing';
+import type { Place } from '../expressions/kinds';
 
 export type Id = string | number;
 
@@ -77,7 +78,7 @@ export interface ViewOptions {
 }
 
 /** What whoever starts a workflow knows of the click. Every flow gets it. */
-export interface ClickArgs {
+export interface ClickArgs extends Place {
   el?: any;
   event?: any;
   editId?: Id | Unset;

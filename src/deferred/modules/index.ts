@@ -12,7 +12,8 @@ import { enable_realtime } from './realtime';
 import { inspect, replay } from './replay';
 import { signatureModal } from './signature';
 import { engine, getColumns, getFlow, getView, getViewTitle, getWorkflow, isPreview } from './state';
-import { clickEvents } from './views/gestures';
+import { designedView } from './views/designed';
+import { clickEvents } from './views/designed/gestures';
 import { openView, rerender } from './views/open';
 import { tableView } from './views/table';
 import { getSystemWorkflows, workflows } from './workflows/play';
@@ -43,7 +44,7 @@ export const custom_modules = Object.assign(engine, {
   gateway_$_offline: replay,
   gateway_$_offline_inspect: inspect,
   forms: { init: openForm },
-  views: { init: openView, table: tableView },
+  views: { init: openView, table: tableView, custom: designedView },
 
   helpers: {
     ...context,

@@ -36,7 +36,7 @@ function play_workflow(
   chained?: boolean | Unset,
   clickArgs?: ClickArgs | Unset,
 ): void {
-  if (!workflows.extended) Object.assign(workflows.workflows, globalThis.$KESTO_REGISTER_QE_WORKFLOW);
+  if (!workflows.extended) Object.assign(workflows.workflows, window.$KESTO_REGISTER_QE_WORKFLOW);
   workflows.extended = true;
   const outcome = isUnset(trigger) ? 'noCondition' : trigger;
   const args = clickArgs || {};

@@ -5,24 +5,21 @@ import { asButton } from '../../ui/elements/as-button';
 export type RowFn = (row: JQuery) => void;
 
 /** Rows with this mark keep what the designer left in them. */
-const UNTOUCHED = 'Z';
+export const UNTOUCHED = 'Z';
 
 /** What the designer's editor leaves in the markup. */
-const ATTRIBUTES = [
+export const LEFT_ATTRIBUTES = [
   'data-designer-disabled-styles',
   'data-resizable-disabled',
   'data-auto-designer',
   'data-new',
   'data-condition',
-  'style',
-  'title',
-  'data-tt',
-  'data-flag',
   'tabindex',
   'pending-drop',
   'data-workflow-type',
-].join(' ');
-const CLASSES = [
+];
+const ATTRIBUTES = [...LEFT_ATTRIBUTES, 'style', 'title', 'data-tt', 'data-flag'].join(' ');
+export const LEFT_CLASSES = [
   'vrel-design-draggable',
   'ui-draggable',
   'ui-draggable-handle',
@@ -31,7 +28,7 @@ const CLASSES = [
   'vrel-design-rotatable',
   'vrel-design-radiusable',
 ];
-const HANDLES = [
+export const LEFT_HANDLES = [
   '.ui-draggable-kesto-handle',
   '.ui-resizable-handle',
   '.ui-rotatable-handle',
@@ -47,8 +44,8 @@ const HANDLES = [
 /** Makes a row of a designed block ready for guests. */
 export function cleanRow(row: JQuery, everyRowFn?: RowFn | Unset): void {
   if (row.attr('data-creator') === UNTOUCHED) return;
-  row.removeAttr(ATTRIBUTES).removeClass(CLASSES).removeClass(ofHints);
-  row.find(HANDLES).remove();
+  row.removeAttr(ATTRIBUTES).removeClass(LEFT_CLASSES).removeClass(ofHints);
+  row.find(LEFT_HANDLES).remove();
 
   const text = row.children('kesto-htmlgen-ele[data-locale]').first();
   if (text.length) text.html(getText(text.attr('data-locale')));

@@ -1,3 +1,4 @@
+import { safeMarkup } from '../../../../library/core/safe-markup';
 import { withOwnGlobals } from '../../../../library/server/fields';
 import { newElement } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';

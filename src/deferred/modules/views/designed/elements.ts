@@ -1,0 +1,118 @@
+import { UNTOUCHED } from '../../../../library/content/html-block/clean-row';
+import { auth } from '../../../../library/identity/auth';
+import { isUnset } from '../../../../pure/nothing';
+import { own } from '../../../../pure/own';
+import { condition_operators, conditionHolds } from '../../../expressions/conditions';
+import { runCode } from '../../../expressions/hook-code';
+import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
+import { type CachedRow, findRow } from '../../../rows/cached-rows';
+import type { ClickArgs, Groups, Id } from '../../definition';
+import { groupsOf, someGroupHolds } from '../../groups';
+import { actOnRow } from '../../rows';
+import { workflows } from '../../workflows/play';
+import { parameterText } from '../open';
+import { cleanUpContent } from './clean-up';
+import { DESIGNED, type Drawing, linkOf } from './drawing';
+import { bindGestures } from './gestures';
+
+/** The data source that an element stands in. */
+interface Place {
+  clickArgs: ClickArgs;
+  row?: { id: Id; $moduleId: Id; $dataSource: string };
+}
+
+/** Makes fresh markup from the designer ready for use. */
+export function bringToLife(root: HTMLElement, drawing: Drawing, clickArgs: ClickArgs = {}): void {
+  cleanUpContent(root, drawing);
+  everyElementIn(root, drawing, clickArgs);
+}
+
+export function everyElementIn(root: HTMLElement, drawing: Drawing, clickArgs: ClickArgs): void {
+  for (const element of root.querySelectorAll<HTMLElement>(`.${DESIGNED}`))
+    if (root.contains(element)) everyRow(element, drawing, clickArgs);
+}
+
+/** Gives one element what the business has set for it: its condition, its kind, its workflows and its script. */
+export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArgs): void {
+  const creator = element.getAttribute('data-creator') ?? '';
+  if (creator === UNTOUCHED) return;
+  const id = idOf(element);
+  const args = own(drawing.elementArguments, id);
+  if (args && !isShown(args.normal_condition)) {
+    $(element).remove();
+    return;
+  }
+  for (const name of [element.getAttribute('data-element') ?? '', creator]) {
+    const kind = own(drawing.kinds, name);
+    if (kind) vrel.try(() => kind(element, drawing, id), console.error);
+  }
+
+  const place = (): Place => placeOf(element, drawing, given);
+  if (args?.button_condition && !fitsRow(args.button_condition, place())) {
+    $(element).remove();
+    return;
+  }
+  bindGestures(element, drawing, args, (link, event) => {
+    if (drawing.isPreview) return;
+    const { row, clickArgs } = place();
+    if (row) actOnRow(drawing.viewId, { ...valuesOf(row), ...row });
+    const click = { ...clickArgs, el: $(element), event };
+    workflows.play_workflow(drawing.instanceId, 'noCondition', link.moduleId, link.workflowId, '', false, click);
+  });
+  if (args?.lowCodeJs)
+    vrel.try(
+      () => runCode(args.lowCodeJs, { el: $(element) }),
+      (error) => console.error('err in lowCodeJs:', error),
+    );
+}
+
+/** Rows have the arguments of the block that they were made from; the hidden block itself has none. */
+function idOf(element: HTMLElement): string {
+  const original = element.getAttribute('data-original-id');
+  if (original !== null || element.getAttribute('data-designer')?.includes('dataSource-block')) return original ?? '';
+  return element.getAttribute('data-id') ?? '';
+}
+
+function isShown(groups: Groups): boolean {
+  const last = groups && groupsOf(groups).flat().pop();
+  if (!last) return true;
+  return someGroupHolds(groups, (key, { operator, comparison }) => {
+    if (last[1]?.version === 'v2') return [resolve(key), comparison];
+    const given = parameterText(key);
+    if (given || conditionHolds(operator, given, comparison)) return [given, comparison];
+    return [own<unknown>(auth.user_data.profile, key === 'COUNTRY' ? 'country' : key), comparison];
+  });
+}
+
+/** Plug-ins say which kinds of elements hold rows. */
+function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Place {
+  const clickArgs = { ...given };
+  for (const kind of window.$KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER ?? []) {
+    const source = element.parentElement?.closest<HTMLElement>(`[data-element="${$.escapeSelector(kind)}"]`);
+    if (!source) continue;
+    const dataSourceId = source.dataset.id ?? '';
+    const $moduleId = own(drawing.elementArguments, dataSourceId)?.moduleId ?? drawing.moduleId;
+    Object.assign(clickArgs, { ORM: kind === 'dataSources' ? `_custom_module_${$moduleId}` : $moduleId, dataSourceId });
+    const id = element.closest('[data-datasource-row="1"]')?.getAttribute('data-id');
+    if (isUnset(id)) continue;
+    const viewId = source.closest<HTMLElement>('[data-element="components"]')?.dataset.creator ?? drawing.viewId;
+    const named = `${linkOf($moduleId, viewId)}D${dataSourceId}`;
+    // For the rows of a component, servers may choose the name of the view around it.
+    return { clickArgs, row: { id, $moduleId, $dataSource: findRow(named, id) ? named : given.updateLocalCache || named } };
+  }
+  return { clickArgs };
+}
+
+const valuesOf = ({ $dataSource, id }: NonNullable<Place['row']>): CachedRow | undefined => findRow($dataSource, id);
+
+function fitsRow(groups: Groups, { row }: Place): boolean {
+  const conditions = groupsOf(groups).flat();
+  if (!row || !conditions.length) return true;
+  const unknown = conditions.find(([, condition]) => !own(condition_operators, condition?.operator));
+  if (unknown) {
+    console.warn(`Unknown condition operator "${unknown[1]?.operator}"`);
+    return true;
+  }
+  const values = valuesOf(row);
+  return someGroupHolds(groups, (key, { comparison }) => [values ? own(values, key) : false, resolve(comparison, row)]);
+}

@@ -1,0 +1,151 @@
+import { whenChanged } from '../../../../library/content/view/follow';
+import { getText } from '../../../../library/core/get-text';
+import { div } from '../../../../library/ui/elements/element';
+import { own } from '../../../../pure/own';
+import { runAll } from '../../../../pure/run-all';
+import { type CachedRow, findRow, type Rows } from '../../../rows/cached-rows';
+import type { Structure } from '../../../tables/definition';
+import { getDataByQable } from '../../../tables/export/records';
+import { Renderer } from '../../../tables/renderer';
+import { resolveWords } from './clean-up';
+import { DESIGNED, type Drawing } from './drawing';
+import { everyElementIn, everyRow } from './elements';
+
+const NO_RESULTS = '[data-id*="dataSource-no-results-container-"]';
+const DISPLAY = /^(.+)-row(?:-Clone-.*)?$/;
+
+/** A block with all in it that its rows share, and the places that differ: in the order of their `data-ds-value`. */
+interface Mould {
+  element: HTMLElement;
+  values: { column: string; type: string | undefined; unit: string }[];
+}
+
+/** The rows of a data source. Each designed block is drawn once for each of them, and follows its changes. */
+export class SourceRows {
+  #source: HTMLElement;
+  #drawing: Drawing;
+  /** The designed blocks stay in the page, hidden, to say when there are no rows. */
+  #blocks: { designed: HTMLElement; template: HTMLElement }[];
+  #shown: Rows = {};
+  #stops: (() => void)[] = [];
+
+  constructor(source: HTMLElement, blocks: HTMLElement[], drawing: Drawing) {
+    this.#source = source;
+    this.#drawing = drawing;
+    this.#blocks = blocks.map((designed) => {
+      designed.dataset.blockUniqueId = random.string(8);
+      return { designed, template: designed.cloneNode(true) as HTMLElement };
+    });
+    this.clear();
+  }
+
+  clear(): void {
+    this.stopFollowing();
+    this.#shown = {};
+    $(this.#source).children('[data-datasource-row="1"]').remove();
+    for (const { designed } of this.#blocks) designed.classList.add('displayNone');
+  }
+
+  stopFollowing(): void {
+    runAll(this.#stops.splice(0));
+  }
+
+  /** Draws those rows of a cached table that aren't there yet, and tells how many. */
+  add(name: string, ids: string[], structure: Structure): number {
+    const fresh = ids.filter((id) => !own(this.#shown, id) && findRow(name, id));
+    for (const id of fresh) this.#shown[id] = findRow(name, id) as CachedRow;
+    // It is never shown: it lends its cell formats.
+    const table = Object.assign(new Renderer(), { ORM: name, head_structure: structure });
+    table.ownTable = [this.#shown, structure];
+
+    for (const { designed, template } of this.#blocks) {
+      const mould = mouldOf(template, structure, this.#drawing);
+      const elements = fresh.map((id) => {
+        const element = mould.element.cloneNode(true) as HTMLElement;
+        element.setAttribute('data-id', id);
+        return element;
+      });
+      (this.#rowsOf(designed).get(-1) ?? designed).after(...elements);
+      for (const [place, id] of fresh.entries()) this.#keepFilled(elements[place], id, mould, table);
+    }
+    return fresh.length;
+  }
+
+  /** Lets each block that has no row say so, and tells whether one does. */
+  explainEmptyBlocks(): boolean {
+    const explaining = this.#blocks.filter(({ designed }) => {
+      const note = $(designed).find(NO_RESULTS);
+      const speaks = note.length > 0 && !this.#rowsOf(designed).not('.displayNone').length;
+      if (speaks) $(designed).append(note.removeClass('displayNone')).children().not(note).remove();
+      designed.classList.toggle('displayNone', !speaks);
+      return speaks;
+    });
+    return explaining.length > 0;
+  }
+
+  #rowsOf(designed: HTMLElement): JQuery {
+    return $(this.#source).children(`[data-datasource-row][data-block-unique-id="${designed.dataset.blockUniqueId}"]`);
+  }
+
+  #keepFilled(element: HTMLElement, id: string, mould: Mould, table: Renderer): void {
+    const row = this.#shown[id];
+    const fill = (): void => {
+      const clickArgs = { editId: id, updateLocalCache: table.ORM };
+      writeValues(element, mould, table, id, row);
+      resolveWords(element);
+      everyRow(element, this.#drawing, clickArgs);
+      if (element.parentNode) everyElementIn(element, this.#drawing, clickArgs);
+    };
+    fill();
+    const refill = (): void => {
+      $(element).empty();
+      element.append(...mould.element.cloneNode(true).childNodes);
+      fill();
+    };
+    this.#stops.push(whenChanged(row, refill));
+  }
+}
+
+function mouldOf(template: HTMLElement, structure: Structure, { elementArguments }: Drawing): Mould {
+  const element = template.cloneNode(true) as HTMLElement;
+  const values: Mould['values'] = [];
+  Object.assign(element.dataset, { datasourceRow: '1', originalId: template.dataset.id });
+  $(element).find(NO_RESULTS).addClass('displayNone');
+
+  for (const display of element.querySelectorAll<HTMLElement>('[data-id*="-row"]')) {
+    const key = DISPLAY.exec(display.dataset.id ?? '')?.[1];
+    if (!key || !element.contains(display)) continue;
+    const column = columnOf(key, structure);
+    const definition = own(structure, column);
+    if (!definition) {
+      display.remove();
+      continue;
+    }
+    const part = (ending: string): JQuery => $(display).find(`[data-id*="${$.escapeSelector(key + ending)}"]`).first();
+    const [name, value] = [part('-key'), part('-val')];
+    display.dataset.dsType = definition.type ?? '';
+    if (!name.find(DESIGNED).length) name.html(getText(definition.label || definition.name));
+    if (!value.length) continue;
+    value.attr('data-ds-value', values.length);
+    values.push({ column, type: own(elementArguments, `${key}-val`)?.dataType, unit: value.html().split('%').pop() ?? '' });
+  }
+  return { element, values };
+}
+
+/** The designer numbers a module's column when it is placed twice. */
+function columnOf(key: string, structure: Structure): string {
+  const column = key.includes('_custom_module_') ? key.split('-')[0] : key;
+  return column === 'crm_app_users_email' && !own(structure, column) ? 'crm_app_users_guest_email' : column;
+}
+
+function writeValues(element: HTMLElement, mould: Mould, table: Renderer, id: string, row: CachedRow): void {
+  for (const place of element.querySelectorAll<HTMLElement>('[data-ds-value]')) {
+    const { column, type, unit } = mould.values[Number(place.getAttribute('data-ds-value'))];
+    const definition = table.head_structure[column];
+    const ofPlugin = own<any>(window.KestovaEngineFormTypeModifications, definition.type ?? '');
+    if (ofPlugin?.get && ofPlugin.get($(place), row[column], definition) !== false) continue;
+    const shown = getDataByQable(table, [column], [id], true, true, type ? { [column]: type } : '')[id]?.[column];
+    place.textContent = '';
+    place.append(div('', [shown, unit])[0]);
+  }
+}
