@@ -24,11 +24,20 @@ export interface Registries {
   $KESTO_GLOBAL_INTERVALS: ByKey<number>;
   /** What an expression of a custom module may do with its value. Plug-ins write into it themselves. */
   KestovaEngineDataActions: ByKey<{ fn: (value: any) => unknown }>;
+  /** By type of cell: fills a designed element with a value itself, unless it returns false. */
+  KestovaEngineFormTypeModifications: ByKey<{ get?: (element: JQuery, value: any, column: any) => unknown }>;
   /** Further types of flows. They are read once, when the first workflow plays. */
   $KESTO_REGISTER_QE_WORKFLOW: ByKey<import('../deferred/modules/definition').FlowType>;
   /** Further kinds of elements in designed views. */
   $KESTO_REGISTER_QE_HTMLGENERATOR_ELEMENT: ByKey<
-    (element: JQuery, id: string, args: any, viewLink: string, container: JQuery, onLoaded: (then: Next) => void) => void
+    (
+      element: JQuery,
+      id: string,
+      args: any,
+      viewLink: string,
+      container: JQuery,
+      onLoaded: (then: Next) => void,
+    ) => void
   >;
   /** The kinds of elements that hold rows. Without them a click in a row knows no row. */
   $KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER: string[];

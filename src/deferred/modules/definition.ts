@@ -102,5 +102,13 @@ export type Next = (
 
 export interface FlowType {
   /** Calls `next` when it is done: once, later, again and again, or never. */
-  play?(instanceId: string, moduleId: Id, workflowId: Id, flowId: Id, flow: Flow, clickArgs: ClickArgs, next: Next): void;
+  play?(
+    instanceId: string,
+    moduleId: Id,
+    workflowId: Id,
+    flowId: Id,
+    flow: Flow,
+    clickArgs: ClickArgs,
+    next: Next,
+  ): void;
 }

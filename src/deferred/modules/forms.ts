@@ -41,7 +41,10 @@ export function openForm(
     modal.closeAll();
   };
   const save = (values: Values, form: Form, action?: string | Unset): void => {
-    if (onSave) return onSave(values, form, action, byTarget(name, values));
+    if (onSave) {
+      onSave(values, form, action, byTarget(name, values));
+      return;
+    }
     const isDelete = isOn(values.deleted);
     loader.start();
     vrel.content.set(name, isDelete, isDelete ? editId : '', values, done, { use_v4: true });

@@ -68,7 +68,10 @@ export function gateway(
     refused,
     failed: () => fail(() => modal.templates.lost_connection()),
     answered(reply) {
-      if (reply?.pdo_error) return refused();
+      if (reply?.pdo_error) {
+        refused();
+        return;
+      }
       stopLoader();
       patchClickedRow(instanceId);
       if (onResult) onResult(reply);

@@ -58,7 +58,9 @@ function showPointer(uid: string, { x, y, ts, myPhoto, myName }: Pointer): void 
   let marker = $(`.${MARKER}[data-uid="${$.escapeSelector(uid)}"]`);
   if (!marker.length) {
     const [name, photo] = [String(myName ?? ''), safeUrl(myPhoto)];
-    const face = photo ? $('<img class="photo" alt="">').attr('src', photo) : div('first-letter').text([...name][0] ?? '');
+    const face = photo
+      ? $('<img class="photo" alt="">').attr('src', photo)
+      : div('first-letter').text([...name][0] ?? '');
     marker = div(`${MARKER} displayNone`, [face, div('name').text(name)], { 'data-uid': uid }).appendTo(document.body);
   }
   marker.attr('data-ts', Number(ts) || 0).css({ top: Number(y) || 0, left: Number(x) || 0 });

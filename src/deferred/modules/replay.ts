@@ -23,7 +23,8 @@ type Outcome = (() => void) | Unset;
 /** Sends the call and plays what follows it, all with the context that it was made in, while people go on working. */
 export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }): void {
   const { instanceId, moduleId, workflowId, flowId, data, instance, onSuccess, onError } = task;
-  if (instanceId && instance?.viewId && !instanceOf(instanceId)) engine.instanceOptions[instanceId] = instance as Instance;
+  if (instanceId && instance?.viewId && !instanceOf(instanceId))
+    engine.instanceOptions[instanceId] = instance as Instance;
   const failed = (): void => void (onError && onError());
   const sent = (): void => void (onSuccess && onSuccess());
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
@@ -37,7 +38,13 @@ export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }):
 }
 
 /** Shows what waits. */
-export function inspect({ moduleId, workflowId, flowId, data, inspectContainer }: Task & { inspectContainer: JQuery }): void {
+export function inspect({
+  moduleId,
+  workflowId,
+  flowId,
+  data,
+  inspectContainer,
+}: Task & { inspectContainer: JQuery }): void {
   const isSet = ([, value]: [string, unknown]): boolean => !isUnset(value);
   const place = Object.entries({ Base: moduleId, Workflow: workflowId, Flow: flowId }).filter(isSet);
   $(inspectContainer).append(taskLines.pairs(place));

@@ -18,7 +18,16 @@ interface Question {
 }
 
 /** Asks the main servers or the app's host. However a request fails, nothing goes on waiting, and the user is told. */
-export function askServers({ target, fields, toMain, offline, answered, failed, tidyUp, inBackground }: Question): void {
+export function askServers({
+  target,
+  fields,
+  toMain,
+  offline,
+  answered,
+  failed,
+  tidyUp,
+  inBackground,
+}: Question): void {
   const giveUp = (...reasons: any[]): void => {
     if (!inBackground) {
       loader.stop();

@@ -67,7 +67,8 @@ function replaced(value: unknown, addressOf: (id: string) => string): unknown {
 function addressOf(id: string): Promise<string> {
   return new Promise((resolve, reject) =>
     forage.get(keyOf(id), (parked) => {
-      if (parked === undefined) reject(); // the store is silent, the file may well be there
+      if (parked === undefined)
+        reject(); // the store is silent, the file may well be there
       else if (!parked?.upload) {
         toast.new(label('offline_file_missing'), icon.danger, 'danger', '', false);
         resolve('error');

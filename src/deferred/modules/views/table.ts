@@ -7,6 +7,7 @@ import { own } from '../../../pure/own';
 import { context } from '../../expressions/context';
 import type { Form } from '../../forms/form';
 import { findRow, loadedTable } from '../../rows/cached-rows';
+import type { RowButton, TopButton } from '../../tables/definition';
 import type { ClickArgs, FlowLink, Id, Instance, View, ViewOptions } from '../definition';
 import { groupsOf, someGroupHolds } from '../groups';
 import { getModuleData } from '../loading';
@@ -102,7 +103,7 @@ function play({ instanceId }: TableView, { workflow }: Stored, clickArgs: ClickA
 }
 
 /** A button for ticked rows gets their ids in place of its element. */
-function topButton(table: TableView, record: Stored): any {
+function topButton(table: TableView, record: Stored): TopButton {
   const title = [record.icon && icon(record.icon), vrel.helpers.getText(record.title)].filter(Boolean).join(' ');
   return { ...record, title, click: (el: unknown, event: unknown) => play(table, record, { el, event }) };
 }
@@ -118,7 +119,12 @@ function filtersOf(table: TableView): Record<string, any> | undefined {
   return listed(records) && Object.fromEntries(records.map((record) => [record.key, filterField(record)]));
 }
 
-function filterField({ localCache_filters: _filters, show_helper: _shown, helper: _helper, ...record }: Stored): Stored {
+function filterField({
+  localCache_filters: _filters,
+  show_helper: _shown,
+  helper: _helper,
+  ...record
+}: Stored): Stored {
   const kinds: Record<string, Stored> = {
     list: { type: 'select' },
     boolean: { type: 'select', values: { 1: label('yes'), 0: label('no') } },
@@ -133,27 +139,24 @@ function filterField({ localCache_filters: _filters, show_helper: _shown, helper
   };
 }
 
-function rowButtons(table: TableView): any[] | undefined {
+function rowButtons(table: TableView): Record<string, RowButton> {
   const deleted = table.view.templateOpts?.deletedRowButtons;
   const records = recordsOf(table, 'row_buttons', ({ id }) => isOn(own(deleted, id)));
-  const byId = new Map(records.map((record) => [record.id ?? record, record]));
-  return listed([...byId.values()].map((record) => rowButton(table, record)));
+  return Object.fromEntries(records.map((record, place) => [record.id ?? `no-id-${place}`, rowButton(table, record)]));
 }
 
-function rowButton(table: TableView, record: Stored): Stored {
+function rowButton(table: TableView, record: Stored): RowButton {
   const { tableId } = table;
-  const fits = (rowId: Id): boolean => {
-    const row = findRow(tableId, rowId);
-    return someGroupHolds(record.button_condition, (key, { comparison }) => [row ? own(row, key) : false, comparison]);
-  };
+  const fits = (_id: string, row?: Stored): boolean =>
+    someGroupHolds(record.button_condition, (key, { comparison }) => [row ? own(row, key) : false, comparison]);
   return {
     ...record,
     label: record.title,
     condition: groupsOf(record.button_condition).length ? fits : undefined,
-    click(editId: Id, _row: JQuery, el: JQuery, callback: () => void, _values: unknown, event: unknown) {
+    click(editId, _row, el, redraw, _values, event) {
       if (!record.workflow) return;
       actOn(table, editId, loadedTable(tableId)?.[5]);
-      play(table, record, { editId, el, event, updateLocalCache: tableId, callback });
+      play(table, record, { editId, el, event, updateLocalCache: tableId, callback: () => redraw() });
     },
   };
 }

@@ -121,7 +121,8 @@ function passesFilter(flow: Flow, instanceId: string | Unset, workflowId: Id): b
   if (!groupsOf(filter).flat().length) return true;
   const before = isUnset(flow.flow_chain) ? undefined : inContext(workflowId, flow.flow_chain);
   const read = (key: string): unknown => {
-    if (key.includes('/') && inContext(workflowId)) return key.split('/').reduce((inside, name) => own(inside, name), before);
+    if (key.includes('/') && inContext(workflowId))
+      return key.split('/').reduce((inside, name) => own(inside, name), before);
     if (key.includes('{') && key.includes('}')) return resolve(key);
     if (own(before, key) !== undefined) return before[key];
     const row = clickedRow(instanceId);
@@ -137,7 +138,8 @@ export function continuation(instanceId: string | Unset, moduleId: Id, workflowI
       const [inModule, inWorkflow] = [otherModule || moduleId, otherWorkflow || workflowId];
       const close = openBranch(run, workflowId);
       const play = (): void => {
-        if (isUnset(gotoFlowId)) workflows.play_workflow(instanceId, trigger, inModule, inWorkflow, source, true, clickArgs);
+        if (isUnset(gotoFlowId))
+          workflows.play_workflow(instanceId, trigger, inModule, inWorkflow, source, true, clickArgs);
         else
           getModuleData(inModule, instanceOf(instanceId)?.viewId, () =>
             workflows.play_flow(instanceId, inModule, inWorkflow, gotoFlowId, clickArgs),

@@ -1,4 +1,9 @@
-import { LEFT_ATTRIBUTES, LEFT_CLASSES, LEFT_HANDLES, UNTOUCHED } from '../../../../library/content/html-block/clean-row';
+import {
+  LEFT_ATTRIBUTES,
+  LEFT_CLASSES,
+  LEFT_HANDLES,
+  UNTOUCHED,
+} from '../../../../library/content/html-block/clean-row';
 import { getText } from '../../../../library/core/get-text';
 import { resolveMarkup } from '../../../expressions/resolve';
 import { DESIGNED, type Drawing } from './drawing';

@@ -141,7 +141,9 @@ class Source {
   }
 
   #showFailure(): void {
-    const retry = btn('button-grey', label('retry'), () => (this.#page ? this.#askForPage() : this.load(this.#isReload)));
+    const retry = btn('button-grey', label('retry'), () =>
+      this.#page ? this.#askForPage() : this.load(this.#isReload),
+    );
     this.#state = 'idle';
     this.#removeNotes();
     this.#element.append(div('datasource-failed', [newElement('p', label('no_inet_text')), retry], { role: 'alert' }));
@@ -150,7 +152,8 @@ class Source {
   #loadIfEndIsWithin(windows: number): void {
     if (this.#state !== 'idle') return;
     const last = this.#element.children('[data-datasource-row]').get(-1) ?? this.#element[0];
-    if (last.getClientRects().length && last.getBoundingClientRect().top < windows * window.innerHeight) this.#askForPage();
+    if (last.getClientRects().length && last.getBoundingClientRect().top < windows * window.innerHeight)
+      this.#askForPage();
   }
 
   #removeNotes(): void {

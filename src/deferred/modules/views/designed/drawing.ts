@@ -1,4 +1,4 @@
-import { customDesign, type CustomStyles } from '../../../../library/content/designs/custom-design';
+import { type CustomStyles, customDesign } from '../../../../library/content/designs/custom-design';
 import { deepMerge } from '../../../../pure/deep-merge';
 import type { Id, Instance } from '../../definition';
 
@@ -35,7 +35,8 @@ export const linkOf = (moduleId: Id, viewId: Id): string => `GC-M${moduleId}V${v
 
 export function write_styles(drawing: Drawing): void {
   const { finalStyles, instanceId, primaryDevice, isKestovaContentManager } = drawing;
-  if (!isKestovaContentManager) for (const size of SIZES) finalStyles[size] ??= deepMerge({}, finalStyles[primaryDevice]);
+  if (!isKestovaContentManager)
+    for (const size of SIZES) finalStyles[size] ??= deepMerge({}, finalStyles[primaryDevice]);
   customDesign(finalStyles, instanceId, '', `[data-designer="${WHOLE}"][data-gc-instance="${instanceId}"]`);
 }
 

@@ -98,7 +98,10 @@ function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Plac
     const viewId = source.closest<HTMLElement>('[data-element="components"]')?.dataset.creator ?? drawing.viewId;
     const named = `${linkOf($moduleId, viewId)}D${dataSourceId}`;
     // For the rows of a component, servers may choose the name of the view around it.
-    return { clickArgs, row: { id, $moduleId, $dataSource: findRow(named, id) ? named : given.updateLocalCache || named } };
+    return {
+      clickArgs,
+      row: { id, $moduleId, $dataSource: findRow(named, id) ? named : given.updateLocalCache || named },
+    };
   }
   return { clickArgs };
 }

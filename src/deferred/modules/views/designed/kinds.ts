@@ -41,7 +41,9 @@ function component(element: HTMLElement, drawing: Drawing): void {
   const viewId = element.dataset.creator;
   const view = viewId && getView(drawing.moduleId, viewId);
   if (!view) return;
-  const around = element.parentElement?.closest(`[data-element="components"][data-creator="${$.escapeSelector(viewId)}"]`);
+  const around = element.parentElement?.closest(
+    `[data-element="components"][data-creator="${$.escapeSelector(viewId)}"]`,
+  );
   if (around || sameId(viewId, drawing.viewId)) {
     console.warn(`The component ${viewId} stands inside itself.`);
     return;

@@ -121,13 +121,20 @@ function mouldOf(template: HTMLElement, structure: Structure, { elementArguments
       display.remove();
       continue;
     }
-    const part = (ending: string): JQuery => $(display).find(`[data-id*="${$.escapeSelector(key + ending)}"]`).first();
+    const part = (ending: string): JQuery =>
+      $(display)
+        .find(`[data-id*="${$.escapeSelector(key + ending)}"]`)
+        .first();
     const [name, value] = [part('-key'), part('-val')];
     display.dataset.dsType = definition.type ?? '';
     if (!name.find(DESIGNED).length) name.html(getText(definition.label || definition.name));
     if (!value.length) continue;
     value.attr('data-ds-value', values.length);
-    values.push({ column, type: own(elementArguments, `${key}-val`)?.dataType, unit: value.html().split('%').pop() ?? '' });
+    values.push({
+      column,
+      type: own(elementArguments, `${key}-val`)?.dataType,
+      unit: value.html().split('%').pop() ?? '',
+    });
   }
   return { element, values };
 }
@@ -142,7 +149,7 @@ function writeValues(element: HTMLElement, mould: Mould, table: Renderer, id: st
   for (const place of element.querySelectorAll<HTMLElement>('[data-ds-value]')) {
     const { column, type, unit } = mould.values[Number(place.getAttribute('data-ds-value'))];
     const definition = table.head_structure[column];
-    const ofPlugin = own<any>(window.KestovaEngineFormTypeModifications, definition.type ?? '');
+    const ofPlugin = own(window.KestovaEngineFormTypeModifications, definition.type ?? '');
     if (ofPlugin?.get && ofPlugin.get($(place), row[column], definition) !== false) continue;
     const shown = getDataByQable(table, [column], [id], true, true, type ? { [column]: type } : '')[id]?.[column];
     place.textContent = '';

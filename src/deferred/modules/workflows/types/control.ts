@@ -54,7 +54,15 @@ export const controlTypes: StepTypes = {
 
   otherWorkflow({ instanceId, moduleId, flow, clickArgs }) {
     if (isUnset(flow.workflowId)) return;
-    workflows.play_workflow(instanceId, 'noCondition', flow.moduleId || moduleId, flow.workflowId, '', false, clickArgs);
+    workflows.play_workflow(
+      instanceId,
+      'noCondition',
+      flow.moduleId || moduleId,
+      flow.workflowId,
+      '',
+      false,
+      clickArgs,
+    );
   },
 };
 
@@ -64,7 +72,8 @@ function completeProfile(step: Step): void {
   const again = (): void => void setTimeout(() => completeProfile(step), 200);
   // Right after a sign-in the profile is still on its way, and looks empty.
   if (wanted.length && !auth.isProfileLoaded) whenProfileIsThere(again, () => step.hand('onCancel'));
-  else if (wanted.some((name) => isUnset(profile[name]))) editData(wanted, again, () => step.hand('onCancel'), '', wanted);
+  else if (wanted.some((name) => isUnset(profile[name])))
+    editData(wanted, again, () => step.hand('onCancel'), '', wanted);
   else step.hand('onSuccess');
 }
 

@@ -141,7 +141,13 @@ function wordsOf({ btn_title, btn_icon, btn_icon_pos }: Button): string {
   return (btn_icon_pos === 'after' ? parts.reverse() : parts).join(' ');
 }
 
-function openDialog({ flow, hand }: Step, title: string, content: JQuery | string, buttons: JQuery[], more = {}): Modal {
+function openDialog(
+  { flow, hand }: Step,
+  title: string,
+  content: JQuery | string,
+  buttons: JQuery[],
+  more = {},
+): Modal {
   const options = { ...more, ...sizeOf(flow), no_cancel_button: isOn(flow.no_cancel_button) };
   return modal.new(title, content, isOn(flow.cancel), buttons, () => hand('onCancel'), options);
 }

@@ -27,9 +27,9 @@ export const documentTypes: StepTypes = {
     const dialog = content.closest('.vrelModal');
     const loaded = (): void => {
       const { html, styles } = resultOf(step) ?? {};
-      if (!html) return failed();
       const rules = Object.values<string>(styles || []).map((rule) => `#${dialog.attr('id')} ${rule}`);
-      content.html(safeMarkup(html)).append($('<style>').text(rules.join('\n')));
+      if (html) content.html(safeMarkup(html)).append($('<style>').text(rules.join('\n')));
+      else failed();
     };
     const failed = (): void => {
       modal.close(dialog, true);
@@ -50,7 +50,9 @@ export const documentTypes: StepTypes = {
     const marked = containerOf(outputInstance(step)).find('[data-view-to-excel-row="1"]').get();
     const shown = marked.filter((row) => !row.closest('.displayNone'));
     const cellsOf = (row: HTMLElement): JQuery[] =>
-      Array.from(row.querySelectorAll('[data-view-to-excel-cell="1"]'), (cell) => $('<td>').text(cell.textContent ?? ''));
+      Array.from(row.querySelectorAll('[data-view-to-excel-cell="1"]'), (cell) =>
+        $('<td>').text(cell.textContent ?? ''),
+      );
     const rows = shown.map((row) => newElement('tr', cellsOf(row)));
     const table = newElement('table', rows, 'displayNone').appendTo(document.body);
     const name = `export_${time.output.date_and_time(time.timestamp.UTC())}.xlsx`;
@@ -70,12 +72,12 @@ export const documentTypes: StepTypes = {
     const { flow, workflowId, flowId } = step;
     const sent = (): void => void (isOn(flow.show_toast) && toast.new(label('sent'), 'kesto-icon kesto-icon-ok-2'));
     const send = (): void => sendStep(step, sent, flow.noLoader);
-    if (!isOn(flow.input_email)) return send();
     const sendTo = (email: string): void => {
       context.PushToGCData(workflowId, flowId, { email });
       send();
     };
-    askForAddress(resolve(flow.input_email_value) || '', withOwnGlobals(sendTo));
+    if (isOn(flow.input_email)) askForAddress(resolve(flow.input_email_value) || '', withOwnGlobals(sendTo));
+    else send();
   },
 };
 

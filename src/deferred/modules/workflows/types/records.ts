@@ -48,7 +48,9 @@ export const recordTypes: StepTypes = {
   },
 
   reloadDatasource({ flow, hand }) {
-    const ids = String(flow.datasourceIds ?? '').split(',').map((entry) => entry.split(':')[1]?.trim());
+    const ids = String(flow.datasourceIds ?? '')
+      .split(',')
+      .map((entry) => entry.split(':')[1]?.trim());
     const reload = (): void => {
       for (const id of ids) if (id) $(`.kesto-htmlgen-ele${withId(id)}`).trigger('onrefresh');
     };

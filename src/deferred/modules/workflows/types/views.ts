@@ -153,7 +153,10 @@ export function openTarget(
 /** A page beside the shown one, under the same heading. */
 function newPage(): JQuery {
   const { offer_parent, offer, category } = active;
-  const heading = $(shownPage() ?? []).find('[data-designer-group="headings"]').first().clone(true);
+  const heading = $(shownPage() ?? [])
+    .find('[data-designer-group="headings"]')
+    .first()
+    .clone(true);
   const block = div('kesto-block');
   swiper.delete_all_from_here();
   swiper.new({

@@ -1,0 +1,99 @@
+import { expect, test, vi } from 'vitest';
+import { contextOf, moduleWith, openView, settle, slowServers, withModules } from '../../../../../journeys/support/modules';
+
+declare let localCache: Record<string, any>;
+
+withModules();
+window.$KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER = ['dataSources'];
+
+const box = (id: string, content = '', marks = '') =>
+  `<div class="kesto-htmlgen-ele" data-id="${id}" data-designer="${id}" ${marks}>${content}</div>`;
+const words = (text: string) => `<kesto-htmlgen-ele data-locale='{"en":"${text}"}'></kesto-htmlgen-ele>`;
+const is = (comparison: string, more = {}) => ({ operator: 'equal', comparison, ...more });
+const PLAYS = { moduleId: 3, workflowId: 7 };
+
+test('a view stands in its template, shows components and follows conditions, and its module stays as it came', () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const component = (id: string) => box(id, '', 'data-element="components" data-creator="3"');
+  const views = {
+    1: {
+      template: 2,
+      html: { 1024: box('frame', words('Hi {n (URI:name:::)}') + component('a') + component('b') + box('no', 'x'), 'data-template="1"') },
+      styles: { 1024: { 'frame::color': 'red' } },
+      elementArguments: { no: { normal_condition: [{ name: is('Ann') }] } },
+    },
+    2: { html: { 1024: box('frame', words('Title'), 'style="top:1px" tabindex="1"') }, styles: { 1024: { 'frame::color': 'blue' } } },
+    3: { html: { 1024: box('inner', words('.') + component('again')) }, styles: { 1024: { 'kesto-htmlgen-container::top': '1px' } } },
+  };
+  moduleWith([], { views });
+  const before = JSON.stringify(views);
+  const { container, instanceId } = openView(1, { parameters: { name: '<b>Tom</b>' } });
+  const styles = $(`#${instanceId}`).text();
+  expect([container.text(), container.find('[style], [tabindex], b').length]).toEqual(['Hi <b>Tom</b>..', 0]);
+  expect([/blue/.test(styles), /red/.test(styles), /"a"\]\{ top/.test(styles), /"b"\]\{ top/.test(styles)]).toEqual([true, false, true, true]);
+  expect(JSON.stringify(views)).toBe(before);
+});
+
+test.each([
+  [9, {}, 'NA-VCM'],
+  [1, { room: true }, 'MUP-VCM'],
+  [1, { room: 0 }, 'here'],
+])('view %i with %o shows "%s"', (viewId, parameters, text) => {
+  globalThis.$PARAMETERS = parameters;
+  moduleWith([], { views: { 1: { required_url_parameters: ['room'], html: { 1024: 'here' } } } });
+  expect(openView(viewId).container.text()).toContain(text);
+});
+
+function openSource() {
+  const row = box('n-row', box('n-key') + box('n-val', '%value% kg')) + box('gone-row', 'x') + box('finish', 'F');
+  const block = box('dataSource-block-3', row + box('dataSource-no-results-container-3', 'None'));
+  const html = { 1024: box('ds', box('search', '<input readonly>', 'data-element="datasource_search"') + block, 'data-element="dataSources"') };
+  const elementArguments = {
+    ds: {},
+    'dataSource-block-3': { click: { ...PLAYS, workflowId: 8 } },
+    finish: { click: PLAYS, button_condition: [{ status: is('open') }] },
+  };
+  moduleWith([{ flow_type: 'query' }], { views: { 1: { html, elementArguments } }, workflows: { 8: { workflow_type: 'x', flows: { 1: { flow_type: 'query' } } } } });
+  const calls = slowServers();
+  const { container } = openView();
+  const shown = () =>
+    container.find('[data-block-unique-id]').not('.displayNone').get().map((one) => $(one).clone().find('.displayNone').remove().end().text());
+  return { calls, container, shown };
+}
+const page = (rows: object) => ({ id: 'GC-M3V1Dds', result: [rows, { n: { type: 'text', label: 'Weight ' }, status: {} }] });
+
+test('rows show their values and follow them, and only the innermost element answers a click', async () => {
+  const { calls, container, shown } = openSource();
+  await calls[0].answer(page({ 18: { n: '<i>2', status: 'open' }, 17: { n: '1', status: 'open' } }));
+  expect(shown()).toEqual(['Weight 1 kgF', 'Weight <i>2 kgF']);
+
+  const other = container.find('[data-id="17"] [data-id="n-val"]')[0];
+  container.find('[data-id="18"] [data-id="finish"]').trigger('click');
+  localCache['GC-M3V1Dds'][0][18].status = 'done';
+  await settle();
+  expect([shown(), other.isConnected]).toEqual([['Weight 1 kgF', 'Weight <i>2 kg'], true]);
+  container.find('[data-id="18"]').trigger('click');
+  expect(calls.slice(1).map((call) => [call.fields.workflowId, contextOf(call)[1].DataSources])).toEqual([
+    ['7', { id: '18', n: '<i>2', status: 'open', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
+    ['8', { id: '18', n: '<i>2', status: 'done', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
+  ]);
+});
+
+test('a search drops the answers to older ones, and a failure can be tried again', async () => {
+  const { calls, container, shown } = openSource();
+  container.find('input').val('sa').trigger('keyup');
+  await settle(800);
+  await calls[0].answer(page({ 17: { n: 'late' } }));
+  await calls[1].answer({ pdo_error: 'x' });
+  expect([shown(), container.find('.kesto-contentLoader-wrapper').length]).toEqual([[], 0]);
+  container.find('.datasource-failed .kesto-btn').trigger('click');
+  const again = calls[calls.length - 1];
+  await again.answer(page({ 18: { n: 'found' } }));
+  expect([again.fields['filters[search]'], again.fields.page, shown()]).toEqual(['sa', '1', ['Weight found kg']]);
+});
+
+test('a data source without rows says so', async () => {
+  const { calls, shown } = openSource();
+  await calls[0].answer(page([]));
+  expect(shown()).toEqual(['None']);
+});

@@ -1,0 +1,185 @@
+import { expect, test, vi } from 'vitest';
+import { contextOf, moduleWith, openView, settle, slowServers, withModules } from '../../../../journeys/support/modules';
+import type { Flow } from '../definition';
+
+declare let localCache: Record<string, any>;
+
+withModules();
+const { workflows, helpers } = vrel.custom_modules;
+const played: string[] = [];
+/** Notes its `says` with expressions resolved, keeps `result`, and hands its `outcome`. */
+const note = (says: string, more: Partial<Flow> = {}): Flow => ({ flow_type: 'note', says, ...more });
+window.$KESTO_REGISTER_QE_WORKFLOW = {
+  note: {
+    play(_instance, _module, workflowId, flowId, flow, _click, next) {
+      played.push(helpers.WorkflowExpressionResolver(flow.says));
+      if (flow.result) helpers.PushToGCData(workflowId, flowId, flow.result);
+      if (flow.throws) throw new Error('broken');
+      next(flowId, flow.outcome ?? 'onSuccess');
+    },
+  },
+};
+
+const play = (instanceId = '', trigger = '', clickArgs = {}) => {
+  played.length = 0;
+  workflows.play_workflow(instanceId, trigger, 3, 7, '', false, clickArgs);
+  return settle();
+};
+const click = (instanceId: string, id: string) => {
+  helpers.RemoveFromGCData(1, 'DataSources');
+  helpers.PushToGCData(1, 'DataSources', { id, $moduleId: 3 });
+  return play(instanceId);
+};
+const results = () => kesto_get_global_variable('GC-DATA')[7];
+const is = (comparison: unknown, operator = 'equal') => ({ operator, comparison });
+
+test.each<[string, Flow[], string[]]>([
+  ['follow each other by outcome', [note('a', { outcome: 'b1' }), note('b', { flow_condition: 'b1' })], ['a', 'b']],
+  ['wait for another outcome', [note('a'), note('b', { flow_condition: 'onCancel' })], ['a']],
+  ['wait for the loading of a view', [note('a', { flow_condition: 'onLoad' })], []],
+  ['end at a disabled one', [note('a', { disabled: '1' }), note('b')], []],
+  ['go on beside one that throws', [note('a', { throws: true }), note('b', { flow_chain: '' })], ['a', 'b']],
+  [
+    'pass when one group of their filter holds',
+    [
+      note('a', { result: { order: { total: 12 } } }),
+      note('b', { flow_condition_filter: [{ x: is('1') }, { 'order/total': is(9, 'greater_than') }] }),
+    ],
+    ['a', 'b'],
+  ],
+  ['fail at an unknown operator', [note('a', { flow_condition_filter: [{ x: is('', 'like') }] })], []],
+  ['jump', [{ flow_type: 'otherFlow', otherFlowId: 2 }, note('b', { flow_chain: 9, flow_condition: 'x' })], ['b']],
+])('flows %s', async (_name, flows, expected) => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  moduleWith(flows);
+  await play();
+  expect(played).toEqual(expected);
+});
+
+test('system workflows play first, and the end drops the results', async () => {
+  moduleWith([note('own', { result: { n: 1 } })], { workflows: { 9: { flows: { 1: note('system') } } } });
+  const onWorkflowCompleted = vi.fn();
+  await play('', '', { onWorkflowCompleted });
+  expect([played, results(), onWorkflowCompleted.mock.calls.length]).toEqual([['system', 'own'], undefined, 1]);
+});
+
+test('results stay while a slower branch runs', async () => {
+  moduleWith([
+    note('a', { result: { n: 5 } }),
+    { flow_type: 'delay', delay: 2 },
+    note('{n (W::7:1:n)}'),
+    note('quick', { flow_chain: 1 }),
+  ]);
+  await play();
+  expect(results()).toEqual({ 1: { n: 5 } });
+  await settle(2100);
+  expect([played, results()]).toEqual([['a', 'quick', '5'], undefined]);
+});
+
+test('a workflow keeps its row and its results while somebody clicks on, and no earlier result is merged in', async () => {
+  const calls = slowServers();
+  localCache['GC-M3V1'] = [{ 17: { id: '17' }, 18: { id: '18' } }, {}];
+  localCache['GC-M31V1'] = [{ 17: { id: '17' } }, {}];
+  moduleWith([{ flow_type: 'query' }, { flow_type: 'edit', moduleId: 3 }]);
+  const { instanceId } = openView();
+  await click(instanceId, '17');
+  await calls[0].answer({ 'GC-DATA': { 7: { 1: { $ids: ['17', '5'] } } } });
+  await click(instanceId, '18');
+  await calls[2].answer({ 'GC-DATA': { 7: { 1: { $ids: ['18'] } } } });
+  await calls[1].answer({ 'GC-DATA': { 7: { 2: { status: 'done', id: 'x' } }, forLocalCache: { 3: { by: 'Mia' } } } });
+
+  const sent = calls.map(contextOf).map((context) => [context[1].DataSources.id, context[7]?.[1]?.$ids]);
+  expect(sent).toEqual([['17', undefined], ['17', ['17', '5']], ['18', undefined], ['18', ['18']]]);
+  expect(localCache['GC-M3V1'][0]).toEqual({ 17: { id: '17', status: 'done', by: 'Mia' }, 18: { id: '18' } });
+  expect(localCache['GC-M31V1'][0][17]).toEqual({ id: '17' });
+  expect(kesto_get_global_variable('GC-DATA')[1].DataSources.id).toBe('18');
+  expect(kesto_get_global_variable('GC-DATA').forLocalCache).toBe(undefined);
+});
+
+test('a click in a dialog means the row that it was opened for', async () => {
+  const calls = slowServers();
+  const inDialog = { workflow_type: 'click', flows: { 1: note('{id (V::1:3:id)}') } };
+  moduleWith([{ flow_type: 'query' }, { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 }], {
+    views: { 1: {}, 2: {} },
+    workflows: { 8: inDialog },
+  });
+  const { instanceId } = openView();
+  await click(instanceId, '17');
+  await click(instanceId, '18');
+  await calls[0].answer({});
+  workflows.play_workflow($('.vrelModal [data-gc-instance]').attr('data-gc-instance'), '', 3, 8);
+  expect(played).toEqual(['17']);
+});
+
+test('flows that a reply names take the place of "onSuccess", also in another module', async () => {
+  const calls = slowServers();
+  moduleWith([{ flow_type: 'query' }, note('usual'), note('named', { flow_chain: 9 })]);
+  const flows = { 1: note('first'), 2: note('elsewhere', { flow_chain: 9 }) };
+  vrel.custom_modules.loaded_modules[4] = { cols: {}, views: {}, workflows: { 8: { workflow_type: 'x', flows } } };
+  await play();
+  const next_flows = [{ moduleId: '3', workflowId: 7, flowId: 3 }, { moduleId: 4, workflowId: 8, flowId: 2 }];
+  await calls[0].answer({ next_flows });
+  expect(played).toEqual(['named', 'elsewhere']);
+});
+
+test.each([
+  [{}, 500],
+  [{}, 404],
+  [{ pdo_error: 'x' }, 200],
+])('a failed call (%o, %i) ends the chain and the waiting, and says so', async (body, status) => {
+  const calls = slowServers();
+  moduleWith([{ flow_type: 'pleaseWait' }, { flow_type: 'email', show_toast: 1 }, note('after')]);
+  await play();
+  await calls[0].answer(body, status);
+  const waits = $('[vrel-modal-please-wait-loader]').length;
+  expect([played, waits, loader.isShown(), $('.kesto-toaster').length, $('.vrelModal').length]).toEqual([[], 0, false, 0, 1]);
+});
+
+test('a replay has its own context and parameters in its own steps alone', async () => {
+  const calls = slowServers();
+  moduleWith([{ flow_type: 'query' }, note('{r (URI:room:::)} {n (W::7:1:n)}'), { flow_type: 'query' }]);
+  played.length = 0;
+  helpers.PushToGCData(1, 'DataSources', { id: '18' });
+  globalThis.$PARAMETERS = { room: 'live' };
+  const [onSuccess, onError] = [vi.fn(), vi.fn()];
+  const task = { moduleId: 3, workflowId: 7, flowId: 1, 'GC-DATA': { 1: { DataSources: { id: '17' } } } };
+  vrel.custom_modules.gateway_$_offline({ ...task, PARAMETERS: { room: 'then' }, onSuccess, onError });
+  const live = () => [kesto_get_global_variable('GC-DATA'), globalThis.$PARAMETERS];
+  const untouched = [{ 1: { DataSources: { id: '18' } } }, { room: 'live' }];
+  expect(live()).toEqual(untouched);
+  await calls[0].answer({ 'GC-DATA': { 7: { 1: { n: 4 } } } });
+  expect(live()).toEqual(untouched);
+  expect([played, calls.map((call) => contextOf(call)[1].DataSources.id)]).toEqual([['then 4'], ['17', '17']]);
+
+  vrel.custom_modules.gateway_$_offline({ ...task, onSuccess, onError });
+  await calls[2].answer({}, 500);
+  expect([onSuccess.mock.calls.length, onError.mock.calls.length, $('.vrelModal').length]).toEqual([1, 1, 0]);
+});
+
+test.each([
+  ['10', '+5', 15],
+  [undefined, '-2', -2],
+  [0.1, '+0.2', 0.3],
+  ['1', '+41 76 123', '+41 76 123'],
+])('%s changed on the device by "%s" is %s', async (old, comparison, expected) => {
+  localCache['GC-M3V1Da'] = [{ 17: { n: old } }, {}];
+  moduleWith([{ flow_type: 'updateLocalDatasource', set_data: [{ n: { comparison } }] }]);
+  const { instanceId } = openView();
+  helpers.PushToGCData(1, 'DataSources', { id: '17', $dataSource: 'GC-M3V1Da' });
+  await play(instanceId);
+  expect(localCache['GC-M3V1Da'][0][17].n).toBe(expected);
+});
+
+test('values of others stay text in a dialog, and open no script', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  globalThis.$PARAMETERS = { name: '<img src=x>', next: 'javascript:alert(1)' };
+  moduleWith([
+    { flow_type: 'popup', modal_title: '{"en":"<b>Hi</b> {n (URI:name:::)}"}', modal_text: '{n (URI:name:::)}' },
+    { flow_type: 'openLink', link: '{l (URI:next:::)}', flow_chain: '' },
+    note('after'),
+  ]);
+  await play();
+  expect([$('.vrelModal b').text(), $('.vrelModal img').length, $('.vrel-modal-container').text()]).toEqual(['Hi', 0, '<img src=x>']);
+  expect([played, warn.mock.calls.length]).toEqual([[], 1]);
+});

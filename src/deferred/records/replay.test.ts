@@ -1,0 +1,31 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/fake-servers';
+
+const reference = (id: string) => JSON.stringify({ offlineStoredId: id });
+const read = (key: string) => new Promise((resolve) => vrel.forage.get(key, resolve));
+
+test('parked files are uploaded once, and stay until the write is accepted', async () => {
+  const uploaded: string[] = [];
+  const task = (file: string) => ({ on: (...given: any[]) => given[3](), snapshot: { ref: { getDownloadURL: async () => `https://f/${file}` } } });
+  const putString = (file: string) => uploaded.push(file) && task(file);
+  vi.spyOn(vrel.firebase, 'storage').mockReturnValue({ child: () => ({ putString }) } as any);
+  for (const id of ['a', 'b'])
+    await new Promise((kept) => vrel.forage.set(`upload-${id}`, { upload: { dataString: id } }, kept));
+  const replies = [{ validation: false }, { validation: true, CHECK: true }];
+  const calls = fakeServers(() => [200, replies.shift()]);
+  const formData = {
+    photo: reference('a'),
+    files: JSON.stringify([{ link: reference('b') }, reference('lost')]),
+    note: 'offlineStoredId is a word',
+  };
+  const replay = () =>
+    new Promise((end) =>
+      vrel.content.set_$_offline({ name: 't', formData, onSuccess: () => end('accepted'), onError: () => end('failed') }),
+    );
+
+  expect([await replay(), await replay(), uploaded]).toEqual(['failed', 'accepted', ['a', 'b']]);
+  const sent = [{ photo: 'https://f/a' }, { files: '[{"link":"https://f/b"},"error"]' }, { note: formData.note }];
+  expect(calls.map((call) => JSON.parse(call.fields.v))).toEqual([sent, sent]);
+  expect($('.kesto-toaster').text()).toContain('is gone');
+  await vi.waitFor(async () => expect(await read('upload-a')).toBe(null));
+});
