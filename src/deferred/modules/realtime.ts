@@ -64,7 +64,7 @@ function showPointer(uid: string, { x, y, ts, myPhoto, myName }: Pointer): void 
     marker = div(`${MARKER} displayNone`, [face, div('name').text(name)], { 'data-uid': uid }).appendTo(document.body);
   }
   marker.attr('data-ts', Number(ts) || 0).css({ top: Number(y) || 0, left: Number(x) || 0 });
-  sweep ??= setInterval(removeResting, 1000);
+  if (!sweep) sweep = setInterval(removeResting, 1000);
 }
 
 function removeResting(): void {

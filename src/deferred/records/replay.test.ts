@@ -6,7 +6,10 @@ const read = (key: string) => new Promise((resolve) => vrel.forage.get(key, reso
 
 test('parked files are uploaded once, and stay until the write is accepted', async () => {
   const uploaded: string[] = [];
-  const task = (file: string) => ({ on: (...given: any[]) => given[3](), snapshot: { ref: { getDownloadURL: async () => `https://f/${file}` } } });
+  const task = (file: string) => ({
+    on: (...given: any[]) => given[3](),
+    snapshot: { ref: { getDownloadURL: async () => `https://f/${file}` } },
+  });
   const putString = (file: string) => uploaded.push(file) && task(file);
   vi.spyOn(vrel.firebase, 'storage').mockReturnValue({ child: () => ({ putString }) } as any);
   for (const id of ['a', 'b'])
@@ -20,7 +23,12 @@ test('parked files are uploaded once, and stay until the write is accepted', asy
   };
   const replay = () =>
     new Promise((end) =>
-      vrel.content.set_$_offline({ name: 't', formData, onSuccess: () => end('accepted'), onError: () => end('failed') }),
+      vrel.content.set_$_offline({
+        name: 't',
+        formData,
+        onSuccess: () => end('accepted'),
+        onError: () => end('failed'),
+      }),
     );
 
   expect([await replay(), await replay(), uploaded]).toEqual(['failed', 'accepted', ['a', 'b']]);

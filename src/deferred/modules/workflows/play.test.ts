@@ -1,5 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { contextOf, moduleWith, openView, settle, slowServers, withModules } from '../../../../journeys/support/modules';
+import {
+  contextOf,
+  moduleWith,
+  openView,
+  settle,
+  slowServers,
+  withModules,
+} from '../../../../journeys/support/modules';
 import type { Flow } from '../definition';
 
 declare let localCache: Record<string, any>;
@@ -90,7 +97,12 @@ test('a workflow keeps its row and its results while somebody clicks on, and no 
   await calls[1].answer({ 'GC-DATA': { 7: { 2: { status: 'done', id: 'x' } }, forLocalCache: { 3: { by: 'Mia' } } } });
 
   const sent = calls.map(contextOf).map((context) => [context[1].DataSources.id, context[7]?.[1]?.$ids]);
-  expect(sent).toEqual([['17', undefined], ['17', ['17', '5']], ['18', undefined], ['18', ['18']]]);
+  expect(sent).toEqual([
+    ['17', undefined],
+    ['17', ['17', '5']],
+    ['18', undefined],
+    ['18', ['18']],
+  ]);
   expect(localCache['GC-M3V1'][0]).toEqual({ 17: { id: '17', status: 'done', by: 'Mia' }, 18: { id: '18' } });
   expect(localCache['GC-M31V1'][0][17]).toEqual({ id: '17' });
   expect(kesto_get_global_variable('GC-DATA')[1].DataSources.id).toBe('18');
@@ -118,7 +130,10 @@ test('flows that a reply names take the place of "onSuccess", also in another mo
   const flows = { 1: note('first'), 2: note('elsewhere', { flow_chain: 9 }) };
   vrel.custom_modules.loaded_modules[4] = { cols: {}, views: {}, workflows: { 8: { workflow_type: 'x', flows } } };
   await play();
-  const next_flows = [{ moduleId: '3', workflowId: 7, flowId: 3 }, { moduleId: 4, workflowId: 8, flowId: 2 }];
+  const next_flows = [
+    { moduleId: '3', workflowId: 7, flowId: 3 },
+    { moduleId: 4, workflowId: 8, flowId: 2 },
+  ];
   await calls[0].answer({ next_flows });
   expect(played).toEqual(['named', 'elsewhere']);
 });
@@ -133,7 +148,13 @@ test.each([
   await play();
   await calls[0].answer(body, status);
   const waits = $('[vrel-modal-please-wait-loader]').length;
-  expect([played, waits, loader.isShown(), $('.kesto-toaster').length, $('.vrelModal').length]).toEqual([[], 0, false, 0, 1]);
+  expect([played, waits, loader.isShown(), $('.kesto-toaster').length, $('.vrelModal').length]).toEqual([
+    [],
+    0,
+    false,
+    0,
+    1,
+  ]);
 });
 
 test('a replay has its own context and parameters in its own steps alone', async () => {
@@ -180,6 +201,10 @@ test('values of others stay text in a dialog, and open no script', async () => {
     note('after'),
   ]);
   await play();
-  expect([$('.vrelModal b').text(), $('.vrelModal img').length, $('.vrel-modal-container').text()]).toEqual(['Hi', 0, '<img src=x>']);
+  expect([$('.vrelModal b').text(), $('.vrelModal img').length, $('.vrel-modal-container').text()]).toEqual([
+    'Hi',
+    0,
+    '<img src=x>',
+  ]);
   expect([played, warn.mock.calls.length]).toEqual([[], 1]);
 });

@@ -1,5 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { contextOf, moduleWith, openView, settle, slowServers, withModules } from '../../../../../journeys/support/modules';
+import {
+  contextOf,
+  moduleWith,
+  openView,
+  settle,
+  slowServers,
+  withModules,
+} from '../../../../../journeys/support/modules';
 
 declare let localCache: Record<string, any>;
 
@@ -18,19 +25,36 @@ test('a view stands in its template, shows components and follows conditions, an
   const views = {
     1: {
       template: 2,
-      html: { 1024: box('frame', words('Hi {n (URI:name:::)}') + component('a') + component('b') + box('no', 'x'), 'data-template="1"') },
+      html: {
+        1024: box(
+          'frame',
+          words('Hi {n (URI:name:::)}') + component('a') + component('b') + box('no', 'x'),
+          'data-template="1"',
+        ),
+      },
       styles: { 1024: { 'frame::color': 'red' } },
       elementArguments: { no: { normal_condition: [{ name: is('Ann') }] } },
     },
-    2: { html: { 1024: box('frame', words('Title'), 'style="top:1px" tabindex="1"') }, styles: { 1024: { 'frame::color': 'blue' } } },
-    3: { html: { 1024: box('inner', words('.') + component('again')) }, styles: { 1024: { 'kesto-htmlgen-container::top': '1px' } } },
+    2: {
+      html: { 1024: box('frame', words('Title'), 'style="top:1px" tabindex="1"') },
+      styles: { 1024: { 'frame::color': 'blue' } },
+    },
+    3: {
+      html: { 1024: box('inner', words('.') + component('again')) },
+      styles: { 1024: { 'kesto-htmlgen-container::top': '1px' } },
+    },
   };
   moduleWith([], { views });
   const before = JSON.stringify(views);
   const { container, instanceId } = openView(1, { parameters: { name: '<b>Tom</b>' } });
   const styles = $(`#${instanceId}`).text();
   expect([container.text(), container.find('[style], [tabindex], b').length]).toEqual(['Hi <b>Tom</b>..', 0]);
-  expect([/blue/.test(styles), /red/.test(styles), /"a"\]\{ top/.test(styles), /"b"\]\{ top/.test(styles)]).toEqual([true, false, true, true]);
+  expect([/blue/.test(styles), /red/.test(styles), /"a"\]\{ top/.test(styles), /"b"\]\{ top/.test(styles)]).toEqual([
+    true,
+    false,
+    true,
+    true,
+  ]);
   expect(JSON.stringify(views)).toBe(before);
 });
 
@@ -47,20 +71,36 @@ test.each([
 function openSource() {
   const row = box('n-row', box('n-key') + box('n-val', '%value% kg')) + box('gone-row', 'x') + box('finish', 'F');
   const block = box('dataSource-block-3', row + box('dataSource-no-results-container-3', 'None'));
-  const html = { 1024: box('ds', box('search', '<input readonly>', 'data-element="datasource_search"') + block, 'data-element="dataSources"') };
+  const html = {
+    1024: box(
+      'ds',
+      box('search', '<input readonly>', 'data-element="datasource_search"') + block,
+      'data-element="dataSources"',
+    ),
+  };
   const elementArguments = {
     ds: {},
     'dataSource-block-3': { click: { ...PLAYS, workflowId: 8 } },
     finish: { click: PLAYS, button_condition: [{ status: is('open') }] },
   };
-  moduleWith([{ flow_type: 'query' }], { views: { 1: { html, elementArguments } }, workflows: { 8: { workflow_type: 'x', flows: { 1: { flow_type: 'query' } } } } });
+  moduleWith([{ flow_type: 'query' }], {
+    views: { 1: { html, elementArguments } },
+    workflows: { 8: { workflow_type: 'x', flows: { 1: { flow_type: 'query' } } } },
+  });
   const calls = slowServers();
   const { container } = openView();
   const shown = () =>
-    container.find('[data-block-unique-id]').not('.displayNone').get().map((one) => $(one).clone().find('.displayNone').remove().end().text());
+    container
+      .find('[data-block-unique-id]')
+      .not('.displayNone')
+      .get()
+      .map((one) => $(one).clone().find('.displayNone').remove().end().text());
   return { calls, container, shown };
 }
-const page = (rows: object) => ({ id: 'GC-M3V1Dds', result: [rows, { n: { type: 'text', label: 'Weight ' }, status: {} }] });
+const page = (rows: object) => ({
+  id: 'GC-M3V1Dds',
+  result: [rows, { n: { type: 'text', label: 'Weight ' }, status: {} }],
+});
 
 test('rows show their values and follow them, and only the innermost element answers a click', async () => {
   const { calls, container, shown } = openSource();
