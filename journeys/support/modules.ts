@@ -18,6 +18,7 @@ export function withModules(): void {
     await vi.advanceTimersByTimeAsync(1000);
     for (const name of Object.keys(localCache)) if (name.startsWith('GC-M')) delete (localCache as any)[name];
     vi.useRealTimers();
+    vi.restoreAllMocks();
   });
 }
 
