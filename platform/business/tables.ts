@@ -20,7 +20,9 @@ export function openTables({ tables = {}, forms = {}, modules = {}, moduleRows =
   for (const [name, [rows, columns, version]] of Object.entries<any>(tables)) opened[name] = { rows, columns, version };
   for (const [id, { cols }] of Object.entries<Row>(modules)) {
     const name = moduleTable(id);
-    opened[name] = { rows: moduleRows[name] ?? {}, columns: cols, version: '' };
+    // A table view shows all columns of its module, unless one says otherwise.
+    const shown = Object.entries<Row>(cols).map(([key, column]) => [key, { qable: 1, qable_size: 2, ...column }]);
+    opened[name] = { rows: moduleRows[name] ?? {}, columns: Object.fromEntries(shown), version: '' };
   }
   return opened;
 }
