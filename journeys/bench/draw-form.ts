@@ -27,6 +27,9 @@ const MIX: Record<string, Column> = {
   'colour#': { type: 'color', allow_no_color: 1, defaultValue: 'teal' },
   'photo#': { type: 'croppie' },
   'cover#': { type: 'gallery' },
+  'seat#': { type: 'grid', values: { in: { name: 'Inside', icon: 'ion-home' }, out: { name: 'Terrace', text: 'T' } } },
+  'rules#': { type: 'rows', values: { a: { data: { 'from#': { type: 'text' } } } }, defaultValue: '[{"from#":"2"}]' },
+  'kids#': { type: 'values', values: { 'kid#': { type: 'text', new: 1 } }, defaultValue: '[{"kid#":"Jon"}]' },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 

@@ -1,4 +1,5 @@
 import type { Column } from '../../src/deferred/forms/definition';
+import { LISTS_AND_TILES } from './form-lists';
 
 const { div } = vrel.ele;
 
@@ -175,13 +176,22 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: '', required: 1 },
     { stored: 'rgba(242, 176, 74, 0.5)' },
   ],
+  ...LISTS_AND_TILES,
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 
 /** Each state is a form of its own, which is tested at once when it holds something: what is wrong shows. */
 function field({ stored, ...column }: Column): JQuery {
-  const options = { container_no_padding: true, formWidth: '100%' };
-  const form = new vrel.form('', { field: { edit: 1, ...column } }, { field: stored }, '', null, true, options);
+  const options = { container_no_padding: true };
+  const form = new vrel.form(
+    '',
+    { field: { edit: 1, formWidth: '100%', ...column } },
+    { field: stored },
+    '',
+    null,
+    true,
+    options,
+  );
   form.firstCollectNoErrors = true;
   if (stored !== undefined) form.collect();
   return div('', form.container);

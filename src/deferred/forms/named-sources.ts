@@ -1,5 +1,6 @@
 import { active } from '../../library/core/active';
 import { classes } from '../../library/core/classes';
+import drawings from '../../library/ui/icons/icons.json';
 import { openDialogs } from '../../library/ui/modal/stack';
 import { parseJson } from '../../pure/json';
 import { getContinents, getCountryName, getCurrencyName } from '../texts/tables';
@@ -24,7 +25,14 @@ export const namedSources = (): NamedSources => ({
   },
 
   grid: {
-    icons: () => ({}),
+    icons() {
+      const tile = (icon: string) => ({ icon, name: icon.replace(/^(ion|fa|kesto-icon)-/, '') });
+      return Object.fromEntries(
+        Object.values(drawings)
+          .flat()
+          .map((icon) => [icon, tile(icon)]),
+      );
+    },
     classes() {
       const tile = (value: string, name: string) => ({ name, value, icon: `kesto-icon-circle-2 kesto-icon ${value}` });
       return Object.fromEntries(Object.entries(classes.colors).map(([value, name]) => [value, tile(value, name)]));

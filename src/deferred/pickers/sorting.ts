@@ -1,3 +1,4 @@
+import { claim } from '../../library/ui/gestures/touches';
 import { onDemand } from '../on-demand';
 import { whenRemoved } from '../ui/when-removed';
 
@@ -32,7 +33,7 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
         sortable = new Sortable(list[0], {
           draggable: `>${items}`,
           ...(isVertical && { direction: 'vertical' }),
-          filter: (event, item) => isOnControl(event, item),
+          filter: isOnControl,
           preventOnFilter: false,
           // The browser's own dragging knows no distance to start at, and differs on every phone.
           forceFallback: true,
@@ -41,6 +42,7 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
           delayOnTouchOnly: true,
           touchStartThreshold: START_DISTANCE,
           animation: window.matchMedia?.('(prefers-reduced-motion: reduce)').matches ? 0 : 150,
+          onStart: ({ item }) => copyChoices(item, Sortable.ghost),
           onEnd: ({ item }) => onDrop?.($(item)),
         });
       },
@@ -50,6 +52,11 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
   }
 
   list.addClass('kesto-sortable');
+  // Or the sheet that the list stands in would go down with the item.
+  const claimIfHeld = (event: TouchEvent): void => {
+    if (list.children('.sortable-chosen').length) claim(event);
+  };
+  list[0].addEventListener('touchmove', claimIfHeld, { passive: false });
   whenRemoved(list, () => {
     isGone = true;
     sortable?.destroy();
@@ -57,8 +64,17 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
   load();
 }
 
+/** The items of a list in their order, without the copy that stands among them during a drag. */
+export const itemsOf = (list: JQuery, items: string): JQuery => list.children(items).not('.sortable-fallback');
+
 /** An item may be a button itself. */
 function isOnControl({ target }: Event, item: HTMLElement | null): boolean {
   const control = (target as Element).closest(CONTROLS);
   return !!control && control !== item && !!item?.contains(control);
+}
+
+/** The copy that follows the pointer would show the first entry of each drop-down. */
+function copyChoices(item: HTMLElement, copy: HTMLElement | null): void {
+  const lists = item.querySelectorAll('select');
+  for (const [place, list] of copy?.querySelectorAll('select').entries() ?? []) list.value = lists[place].value;
 }

@@ -10,6 +10,7 @@ import * as deleteButton from './delete';
 import * as editPic from './edit-pic';
 import type { FieldType } from './field-type';
 import * as gallery from './gallery';
+import * as grid from './grid';
 import * as hidden from './hidden';
 import * as iconrating from './iconrating';
 import * as json from './json';
@@ -20,6 +21,7 @@ import * as multilanguage from './multilanguage';
 import * as number from './number';
 import * as outputText from './output-text';
 import * as password from './password';
+import * as rows from './rows';
 import * as select from './select';
 import * as signature from './signature';
 import * as text from './text';
@@ -27,6 +29,7 @@ import * as textarea from './textarea';
 import * as time from './time';
 import * as timestamp from './timestamp';
 import * as upload from './upload';
+import * as values from './values';
 
 /** The built-in types of fields, by the names that definitions use. */
 export const FIELD_TYPES: Record<string, FieldType> = {
@@ -48,6 +51,7 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   croppie,
   edit_pic: editPic,
   gallery,
+  grid,
   delete: deleteButton,
   date,
   time,
@@ -63,5 +67,7 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   color,
   boolean,
   json,
+  rows,
+  values,
   iconrating,
 };

@@ -55,7 +55,7 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
     const [touch] = event.touches;
     const moved = [touch.pageX - start.x, touch.pageY - start.y];
     const [along, across] = property === 'top' ? moved.reverse() : moved;
-    if (!wasMoved && Math.abs(across) > Math.abs(along)) {
+    if (!wasMoved && (event.defaultPrevented || Math.abs(across) > Math.abs(along))) {
       start = undefined; // the finger scrolls, or pulls at something else
       return;
     }

@@ -1,9 +1,8 @@
 import { div } from '../../../../library/ui/elements/element';
-import { own } from '../../../../pure/own';
-import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../../blocks';
 import type { Values } from '../../definition';
 import type { Form } from '../../form';
 import { recordOf } from '../../values';
+import { depthInside, readInside } from '../nesting';
 
 /** What the record held for each of these fields. */
 const stored = new WeakMap<HTMLElement, Values>();
@@ -21,21 +20,7 @@ export function render(form: Form): undefined {
 
 export function collect(form: Form): string {
   const root = form.form_collect.current;
-  const values = form.steps.collect_data(root, depthInside(root));
-  return JSON.stringify({ ...untouched(form, root), ...values });
+  return JSON.stringify(readInside(form, root, form.helpers.getOption(root, 'jsonData'), stored.get(root[0])));
 }
 
 export const example = '{}';
-
-const depthInside = (root: JQuery): number => depthOf(blockOf(root) as HTMLElement) + 1;
-
-/**
- * A column that gives no value, being covered or not drawn, keeps its stored one. The text replaces the old one as a
- * whole, so here they must come along; but not into a copy that is meant for others, and leaves some types out.
- */
-function untouched(form: Form, root: JQuery): Values {
-  if (form.saving?.without) return {};
-  const hidden = blocksIn(root, `${atDepth(depthInside(root))}.${HIDDEN_BY_DEPENDENCY}`).map(keyOf);
-  const keys = Object.keys(form.helpers.getOption(root, 'jsonData')).filter((key) => !hidden.includes(key));
-  return Object.fromEntries(keys.map((key) => [key, own(stored.get(root[0]), key)]));
-}

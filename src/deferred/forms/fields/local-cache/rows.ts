@@ -27,14 +27,9 @@ const KEY = '{key}';
 
 /** The rows of a column's table that pass the filters: their texts, as anybody has written them, by the value to store. */
 export function readRows(form: Form, option: Options, filters: Filters | Unset): Record<string, Words> {
-  const name = String(option('localCache'));
-  const table = own<any>(own<any>(globalThis, option('localCache_scope')), name) || {};
-  const isOfModule = String(form.args.orm_name).includes('GC-');
-  const isPaged = hasPages(name, table);
-  const admin = isPaged && isOfModule && name === 'auth_stations' && { 0: { id: 0, name: 'Admin' } };
-  const rows: Record<string, Values> = isPaged ? { ...table[0], ...admin } : table;
-
-  const passes = rowTest(form, filters || {}, isOfModule || isPaged);
+  const isPaged = hasPages(...storedTable(option));
+  const rows = tableOf(form, option);
+  const passes = rowTest(form, filters || {}, isOfModule(form) || isPaged);
   const [textOf, id] = [rowWriter(option), option('localCache_id')];
   const choices: Record<string, Words> = Object.create(null);
   if (isOn(option('allowEmpty'))) choices[''] = '';
@@ -45,6 +40,21 @@ export function readRows(form: Form, option: Options, filters: Filters | Unset):
   }
   return choices;
 }
+
+/** All rows of a column's table, by their keys. */
+export function tableOf(form: Form, option: Options): Record<string, Values> {
+  const [name, table] = storedTable(option);
+  if (!hasPages(name, table)) return table;
+  const admin = isOfModule(form) && name === 'auth_stations' && { 0: { id: 0, name: 'Admin' } };
+  return { ...table[0], ...admin };
+}
+
+function storedTable(option: Options): [name: string, table: Values] {
+  const name = String(option('localCache'));
+  return [name, own<any>(own<any>(globalThis, option('localCache_scope')), name) || {}];
+}
+
+const isOfModule = ({ args }: Form): boolean => String(args.orm_name).includes('GC-');
 
 /** Rows are also written by guests. A text in several languages is read first, since JSON can hide markup. */
 export function asMarkup(choices: Record<string, Words>): Record<string, string> {

@@ -1,0 +1,99 @@
+import { press } from '../../../../library/ui/elements/as-button';
+import { search } from '../../../../library/ui/elements/controls/search';
+import { div } from '../../../../library/ui/elements/element';
+import { isOn } from '../../../../pure/flag';
+import { isUnset } from '../../../../pure/nothing';
+import { itemsOf } from '../../../pickers/sorting';
+import { popover } from '../../../ui/popover';
+import { whenRemoved } from '../../../ui/when-removed';
+import { blockOf } from '../../blocks';
+import type { Form } from '../../form';
+import { optionsOf } from '../../options';
+import { refuse } from '../../saving/errors';
+import { minimumOf, minimumText, restoreTile, tap } from './choosing';
+import { createTile } from './draw-tile';
+import { SelectedBox } from './selected-box';
+import { type Grid, hasVariants, TILE, tilesOf, valueIn } from './tiles';
+import { chooseVariant, explainVariants, variantIn } from './variants';
+
+/** In a stored pair of tile and variant: the tile as it is. */
+const PLAIN = '1';
+
+/** Choices as tiles, of which one or several are chosen. */
+export function render(form: Form): JQuery {
+  const [option, root] = [optionsOf(form), form.current.block as JQuery];
+  const grid: Grid = { form, option, root, tiles: tilesOf(form, option), element: div('grid-tiles') };
+  const box = isOn(option('grid_show_only_selected')) ? new SelectedBox(grid) : undefined;
+  if (box) blockOf(root)?.classList.add('grid_show_only_selected');
+
+  drawTiles(grid);
+  for (const element of box ? [grid.element, box.element] : [grid.element])
+    setUp(grid, element, (tile) => (box ? box.tap(tile) : tap(grid, tile)));
+  // The hook that hears of the stored tiles may ask the form for them.
+  const field = (box ?? grid).element.appendTo(root);
+  restore(grid, box);
+  if (!box && grid.element.hasClass('tapholdable')) explainVariants(grid);
+  return field;
+}
+
+export function collect(form: Form): string {
+  const root = form.form_collect.current;
+  const option = optionsOf(form, root);
+  const isBox = isOn(option('grid_show_only_selected'));
+  const chosen = itemsOf(root.children('.grid-tiles'), isBox ? TILE : `${TILE}.checked`);
+  const asPairs = !isBox && isOn(option('with_taphold'));
+  if (chosen.length < minimumOf(option)) refuse(form, `text:${minimumText(option)}`);
+  return Array.from(chosen, (tile) => valueIn($(tile)) + (asPairs ? `:${variantIn($(tile)) ?? PLAIN}` : '')).join();
+}
+
+export const example = '1,2';
+
+function drawTiles({ option, tiles, element }: Grid): void {
+  if (isOn(option('searchable')) || option('values') === 'icons') {
+    const options = { disable_search_by_key: isOn(option('disable_search_by_key')) };
+    element.append(search(element, TILE, '', '', '', '', '', '', '', '', '', '', '', options));
+  }
+  const entries = Object.entries(tiles).filter(([, tile]) => tile);
+  for (const [key, tile] of entries) element[0].append(createTile(option, key, tile)[0]);
+  element.toggleClass(
+    'tapholdable',
+    entries.some(([, tile]) => hasVariants(tile)),
+  );
+}
+
+function setUp({ form, option }: Grid, element: JQuery, onTap: (tile: JQuery) => void): void {
+  const { grid_width, prepend_store_name, formWidth } = form.current;
+  // A block that is as wide as its tiles has no room to share out among them.
+  element.toggleClass(
+    'is-even',
+    !grid_width && !isOn(prepend_store_name) && (form.args.formWidth || formWidth) !== 'auto',
+  );
+  element.toggleClass('o-scroll', !isOn(option('no_scroll')));
+  element.toggleClass('is-limited', !isOn(option('no_scroll')) && !isOn(option('no_max_height')));
+  element.on('click', TILE, ({ currentTarget }) => onTap($(currentTarget))).on('keydown', TILE, press);
+  whenRemoved(element, () => popover.destroy(element.children(`${TILE}.popover-bound`)));
+}
+
+function restore(grid: Grid, box?: SelectedBox): void {
+  const { form, option } = grid;
+  const stored = form.helpers.getVal();
+  if (isUnset(stored)) return;
+  const tiles = grid.element.children(TILE).get();
+  const find = (name: string, wanted: string) => tiles.find((tile) => tile.dataset[name] === wanted);
+  const choose = (tile: HTMLElement): void => (box ? box.add($(tile)) : restoreTile(grid, $(tile)));
+  if (stored === 'all' && !form.isEdit) {
+    for (const tile of tiles) choose(tile);
+    return;
+  }
+
+  // A box takes any number of tiles, whatever its column says.
+  const isSingle = !box && Number(option('selectable')) === 1;
+  for (const entry of isSingle ? [String(stored)] : String(stored).split(',')) {
+    // A value may have a colon of its own, as a time of day has.
+    const [value, variant = PLAIN] = find('value', entry) ? [entry] : entry.split(':');
+    const tile = find('value', value) ?? (variant === PLAIN ? undefined : find('key', value));
+    if (!tile) continue;
+    if (box || variant === PLAIN) choose(tile);
+    else chooseVariant(grid, $(tile), variant);
+  }
+}

@@ -1,0 +1,41 @@
+import { btn } from '../../../../library/ui/elements/button';
+import { type Content, div } from '../../../../library/ui/elements/element';
+import { icon } from '../../../../library/ui/elements/icon';
+import { icons } from '../../../../library/ui/icons/icons';
+import { escapeHtml } from '../../../../pure/escape-html';
+import { own } from '../../../../pure/own';
+import { sameId } from '../../../../pure/same-id';
+import { popover } from '../../../ui/popover';
+import { fillTile } from './draw-tile';
+import { type Grid, tilesOfRows, valueIn } from './tiles';
+
+/** Offers buttons below a tile for a few seconds. */
+export function openMenu(tile: JQuery, buttons: Content[], minWidth = 200): void {
+  const options = { no_close_button: true, auto_destroy: true };
+  popover.container(tile, 'bottom', div('grid-menu', buttons), '', minWidth, '', options);
+}
+
+export function isEditable({ option }: Grid, tile: JQuery): boolean {
+  const spared = Object.values(option('grid_disable_edit') || []);
+  return !!option('localCache_allow_edit') && !spared.some((value) => sameId(value, valueIn(tile)));
+}
+
+/** Opens the row of a tile in its server form. */
+export function editButton(grid: Grid, tile: JQuery, before?: () => void): JQuery {
+  return btn('button-grey', [icon(icons.edit), label('edit')], () => {
+    popover.destroy(tile);
+    before?.();
+    const title = escapeHtml(wordsOf(tile.children('.grid-entry-title')));
+    vrel.orm.new(grid.option('localCache_allow_edit'), true, valueIn(tile), title, '', '', () => redraw(grid, tile));
+  });
+}
+
+function wordsOf(title: JQuery): string {
+  const parts = title.contents().not('.badge, .grid-entry-helper');
+  return Array.from(parts, (part) => part.textContent).join(' ');
+}
+
+function redraw({ form, option }: Grid, tile: JQuery): void {
+  const saved = own(tilesOfRows(form, option), valueIn(tile));
+  if (saved) fillTile(option, tile, saved);
+}

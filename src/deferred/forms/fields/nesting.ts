@@ -1,0 +1,65 @@
+import { btn } from '../../../library/ui/elements/button';
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { own } from '../../../pure/own';
+import { popover } from '../../ui/popover';
+import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
+import type { Columns, Values } from '../definition';
+import type { Form } from '../form';
+import { clearErrorsAround } from '../saving/errors';
+
+/** What the fields with columns inside have in common. Those that repeat them do so in entries. */
+
+/** Of the blocks that stand in a field's root, or in one of its entries. */
+export const depthInside = (place: JQuery): number => depthOf(blockOf(place) as HTMLElement) + 1;
+
+/** Draws columns at the end of an entry that stands in its field, with the values of a stored one if there is one. */
+export function drawInside(form: Form, entry: JQuery, columns: Columns, stored: Values | null, isNew = false): void {
+  const { json_deepness, override_current_cols, override_current_values, disableChangedTrigger } = form;
+  const before = { json_deepness, override_current_cols, override_current_values, disableChangedTrigger };
+  const wasNew = form.isNew;
+  form.json_deepness = form.helpers.getJsonDeepness(entry);
+  form.override_current_cols = columns;
+  form.override_current_values = stored;
+  form.disableChangedTrigger = true;
+  form.isNew ||= isNew;
+  try {
+    form.steps.cols(columns, depthInside(entry), div('vrel-form-columns').appendTo(entry));
+  } finally {
+    Object.assign(form, before, { isNew: wasNew });
+  }
+}
+
+/** Shows and hides the blocks in a place as their dependencies want it, after some have come or gone. */
+export function settleDependencies(form: Form, place: JQuery): void {
+  const dependents = blocksIn(place, '[data-has-dependencies]').map(keyOf);
+  const sources = new Set(dependents.flatMap((key) => form.dependencyIndex.dependent[key]));
+  for (const source of sources) form.helpers.checkDependencies(source);
+}
+
+/**
+ * The values of the columns in a place. One that gives none, being covered or not drawn, keeps its stored one: the new
+ * text replaces the old one as a whole. But not in a copy that is meant for others, and leaves some types out.
+ */
+export function readInside(form: Form, place: JQuery, columns: Columns, stored?: Values | null): Values {
+  const depth = depthInside(place);
+  const values = form.steps.collect_data(place, depth) ?? {};
+  if (!stored || form.saving?.without) return values;
+  const hidden = blocksIn(place, `${atDepth(depth)}.${HIDDEN_BY_DEPENDENCY}`).map(keyOf);
+  const kept = Object.keys(columns || {}).filter((key) => !hidden.includes(key));
+  return { ...Object.fromEntries(kept.map((key) => [key, own(stored, key)])), ...values };
+}
+
+/** Takes a part out of its field, with all that was wrong in it, and then calls back. */
+export function trashButton(form: Form, part: JQuery, classes: string, removed: () => void): JQuery {
+  const remove = (): void => {
+    for (const block of blocksIn(part)) clearErrorsAround(form, block);
+    part.remove();
+    removed();
+  };
+  return btn(`vrel-form-trash ${classes}`, icon(icons.trash), remove, { 'aria-label': label('delete') });
+}
+
+/** Shows that an entry can be dragged, and is a place to take hold of one that is all fields. */
+export const grip = (): JQuery => popover.tip(div('vrel-form-grip'), 'right', label('is_sortable'));

@@ -1,0 +1,67 @@
+import { getText } from '../../../../library/core/get-text';
+import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
+import { isUnset } from '../../../../pure/nothing';
+import { hasOwn } from '../../../../pure/own';
+import { blocksIn, keyOf } from '../../blocks';
+import type { Columns, Values, Words } from '../../definition';
+
+/** What can be taken into a row. A leaf has columns, a branch leads to further choices. */
+export interface Choice {
+  data?: Columns;
+  values?: Choices;
+  label?: Words;
+  btn_label?: Words;
+  btn_icon?: string;
+  btn_html?: string;
+  no_btn?: unknown;
+  helper?: Words;
+  hide_helper?: unknown;
+  /** The tooltip of a row that has taken it. */
+  btn_helper?: Words;
+  /** Keys of columns: the row must hold none of these, and all of those. */
+  disableIf?: string[];
+  enableIf?: string[];
+  qk_app_type?: unknown;
+  auto_size?: unknown;
+}
+
+export type Choices = Record<string, Choice>;
+export type KeyedChoice = [key: string, choice: Choice];
+
+export const titleOf = ([key, choice]: KeyedChoice): string => getText(choice.btn_label || choice.label || key, true);
+
+const listOf = (level: unknown): KeyedChoice[] =>
+  Object.entries<Choice>(parseJson(level)).filter(([, choice]) => choice);
+
+/** The choices of a level that go with what a row holds already. */
+export function offeredFor(entry: JQuery, level?: Choices): KeyedChoice[] {
+  const held = blocksIn(entry).map(keyOf);
+  const isHeld = (key: string): boolean => held.includes(key);
+  return listOf(level).filter(
+    ([, { disableIf, enableIf, qk_app_type }]) =>
+      !Object.values(disableIf || []).some(isHeld) &&
+      Object.values(enableIf || []).every(isHeld) &&
+      fitsApp(qk_app_type),
+  );
+}
+
+function fitsApp(wanted: unknown): boolean {
+  if (isUnset(wanted)) return true;
+  const { qk_app_type } = globalThis.$usermeta ?? whitelabel.data?.settings ?? {};
+  return Number(wanted) === Number(qk_app_type ?? 0);
+}
+
+/** A stored row doesn't tell what was chosen for it: every leaf counts that has one of its columns. */
+export function leavesOf(row: Values, level?: Choices): KeyedChoice[] {
+  return listOf(level).flatMap(([key, choice]): KeyedChoice[] => {
+    if (!choice.data) return leavesOf(row, choice.values);
+    return Object.keys(choice.data).some((column) => hasOwn(row, column)) ? [[key, choice]] : [];
+  });
+}
+
+/** The two kinds of surcharges share their columns, and a flag tells them apart. */
+export function surchargeChoice(row: Values, tree: Choices): Choices {
+  const key = isOn(row.basket_value_smaller) ? 'basket_value_smaller' : 'basket_value_greater';
+  return { [key]: tree[key] };
+}

@@ -1,0 +1,51 @@
+import { expect, test, vi } from 'vitest';
+import { drawn, formOf } from '../../../../../journeys/support/forms';
+import type { Column } from '../../definition';
+
+const GUEST = drawn({ name: { required: 1 }, age: { dependency: [{ name: 'Jon' }] }, since: { edit: 0 } });
+
+function valuesOf(column: Column, stored: unknown) {
+  const parts = formOf(
+    { a: { type: 'values', values: GUEST, ...column } },
+    { data: { a: stored }, trigger_on_change: 1 },
+  );
+  return { ...parts, all: (selector: string): JQuery => parts.block('a').find(selector) };
+}
+
+test.each([
+  [{}, 'no list', '[]'],
+  [{ values_object_key: 'name' }, '', '{}'],
+  [{}, '[{"name":"Mira","age":"40"},null,{"name":"Jon","age":"7"}]', '[{"name":"Mira"},{"name":"Jon","age":"7"}]'],
+  [{}, '[{"name":"Mira","since":2019}]', '[{"name":"Mira","since":2019}]'],
+  [{ values_object_key: 'name' }, '{"Mira":{},"Eva":{"name":"x"}}', '{"Mira":{"name":"Mira"},"Eva":{"name":"Eva"}}'],
+])('with %j the stored %s is saved as %s', (column, stored, saved) => {
+  expect(valuesOf(column, stored).values()).toEqual({ a: saved });
+});
+
+test('of two entries with the same key the later one stays', () => {
+  const { all, values } = valuesOf({ values_object_key: 'name' }, { Mira: { since: 1 }, Eva: { since: 2 } });
+  all('[data-col="name"] input').val('Eva');
+  expect(values()).toEqual({ a: '{"Eva":{"name":"Eva","since":2}}' });
+});
+
+test('entries come and go, with a word only between them', () => {
+  const { form, all } = valuesOf({ values_rules: 'or' }, [{ name: 'Mira' }, { name: 'Jon' }]);
+  const shape = () =>
+    Array.from(all('.values-block, .values-or'), (part) => $(part).find('input').val() ?? part.textContent);
+  form.onChange = vi.fn();
+  all('.values-add')[0].click();
+  expect([shape(), all('.force-hide-by-dependency').length]).toEqual([['Mira', 'or', 'Jon', 'or', ''], 2]);
+  all('.values-deletor')[0].click();
+  expect(shape()).toEqual(['Jon', 'or', '']);
+  expect(form.onChange).toHaveBeenCalledOnce();
+});
+
+test('a collapsed entry shows its title as text, and opens when something in it is wrong', () => {
+  const { all, values } = valuesOf({ collapse: 'name' }, [{ name: '<b>Mira</b>' }, { name: '' }]);
+  const heads = (): string[] =>
+    Array.from(all('.collapsed > [aria-expanded="false"]'), (head) => head.textContent ?? '');
+  expect([heads(), values(), heads()]).toEqual([['<b>Mira</b>', ''], undefined, ['<b>Mira</b>']]);
+  all('[data-col="name"] input').last().val('Eva');
+  all('[aria-expanded="true"]')[0].click();
+  expect(heads()).toEqual(['<b>Mira</b>', 'Eva']);
+});
