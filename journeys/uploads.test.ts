@@ -108,6 +108,8 @@ test('a colour is picked in a panel that leaves with its tab, and a screenshot i
   const shot = { type: 'upload', html2canvas: 1, html2canvas_selector: '.form-head' };
   const { page, press, saved } = await openForm({ tint: { type: 'color', return_hex: 1 }, shot }, { groups });
   await press('Choose a colour');
+  await page.locator('.clr-gradient').waitFor();
+  expect(await page.locator('input:focus').count()).toBe(0); // no screen keyboard covers it
   await page.locator('.clr-gradient').tap({ position: { x: 200, y: 30 } });
   const picked = await page.locator('[name="pick"]').inputValue();
   expect(picked).toMatch(/^#bf(\w\w)\1$/);

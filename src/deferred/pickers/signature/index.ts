@@ -27,7 +27,7 @@ export function sign(
     const canvas = newElement('canvas', '', '', { id: 'sign-canvas', role: 'img', 'aria-label': label('signature') });
     const frame = div('kesto-sign swiper-no-swiping', [icon(globalThis.icon.edit), canvas]);
     const pad = new Pad(canvas[0] as HTMLCanvasElement);
-    if (tooltip) popover.tip(frame, 'bottom', getText(tooltip));
+    if (tooltip) popover.tip(frame.addClass('with-tip'), 'bottom', getText(tooltip));
     if (container) frame.appendTo(container);
     else openDialog(frame, pad, onConfirm);
     followSize(frame, canvas[0] as HTMLCanvasElement, pad);
@@ -44,7 +44,9 @@ function openDialog(frame: JQuery, pad: SignaturePad, onConfirm: Confirmed): voi
     modal.close(dialog, true);
     if (onConfirm) onConfirm(picture, isDrawn);
   });
-  const dialog = modal.new(label('please_sign'), frame, true, [confirm]).addClass('kesto-sign-dialog');
+  const dialog = modal
+    .new(label('please_sign'), frame, true, [confirm], null, { no_fullscreen: true })
+    .addClass('kesto-sign-dialog');
 }
 
 /** A phone may be turned at any time, and a page that is scaled tells no observer. */
