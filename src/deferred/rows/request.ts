@@ -26,19 +26,20 @@ export interface RowsQuestion {
   main?: Pick<MainQuestion, 'retries' | 'offline'> | false;
   /** The reply may lack the table. `count` holds the number of all matching rows as `result`, and statistics. */
   answered(table: SentTable | undefined, count: Record<string, any> | undefined): void;
-  /** Only tidies up: the user is told anyway. */
+  /** Only tidies up: the user is told anyway, unless the question is quiet. */
   failed?(): void;
+  isQuiet?: boolean;
 }
 
 /** Asks for rows of a table. Nothing is cached: whose rows they are is the caller's to say. */
 export function askForRows(question: RowsQuestion): void {
-  const { table, query, fields, endpoint, main, failed = ignore } = question;
+  const { table, query, fields, endpoint, main, isQuiet, failed = ignore } = question;
   const target = endpoint || 'Data/RFT/Get';
   const form = { A: table, F: JSON.stringify(query), ...fields };
   const answered = (reply: any): void => question.answered(tableIn(reply, table), reply?.count);
 
-  if (!main) ask({ target, fields: form, answered, failed, showsFailure: true });
-  else ask({ ...main, to: 'main', target, fields: form, answered, failed: tell });
+  if (!main) ask({ target, fields: form, answered, failed, showsFailure: !isQuiet });
+  else ask({ ...main, to: 'main', target, fields: form, answered, failed: isQuiet ? failed : tell });
 
   function tell(): void {
     failed();

@@ -1,4 +1,5 @@
 import * as address from './address';
+import * as backendSearch from './backend-search';
 import * as bigNumber from './big-number';
 import * as birthday from './birthday';
 import * as boolean from './boolean';
@@ -9,10 +10,12 @@ import * as datetime from './datetime';
 import * as deleteButton from './delete';
 import * as editPic from './edit-pic';
 import type { FieldType } from './field-type';
+import * as frontendSearch from './frontend-search';
 import * as gallery from './gallery';
 import * as grid from './grid';
 import * as hidden from './hidden';
 import * as iconrating from './iconrating';
+import * as join from './join';
 import * as json from './json';
 import * as list from './list';
 import * as localCache from './local-cache';
@@ -52,6 +55,9 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   edit_pic: editPic,
   gallery,
   grid,
+  join,
+  backend_search: backendSearch,
+  frontend_search: frontendSearch,
   delete: deleteButton,
   date,
   time,

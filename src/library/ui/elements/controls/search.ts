@@ -34,12 +34,8 @@ export function search(
   matchAttribute?: string | Unset,
   options?: SearchOptions | Unset,
 ): JQuery {
-  const field = input('search', 'text', '', { placeholder: label('search'), autocomplete: 'chrome-off', tabindex: -1 });
-  field.addClass('kesto-ele-search').attr('aria-label', label('search')).prop('disabled', isOn(disabled));
-  const container = div('kesto-ele-search-container', field);
-  // The field stands outside the order of tabs, so that no dialog opens a screen keyboard by itself. Its box leads to it.
-  container.attr('tabindex', 0).on('focus', () => void field.trigger('focus'));
-  field.on('focus blur', (event) => void container.attr('tabindex', event.type === 'focus' ? -1 : 0));
+  const { container, field } = searchBox();
+  field.prop('disabled', isOn(disabled));
 
   const storageKey = isOn(remember) && storageName ? `kesto-ele-search.${storageName}` : '';
   const run = (): void => {
@@ -69,6 +65,17 @@ export function search(
   });
   if (storageKey) restore(field, storage.get(storageKey), onRestore);
   return container;
+}
+
+/** The input of a search in its box, which doesn't search yet. */
+export function searchBox(): { container: JQuery; field: JQuery } {
+  const field = input('search', 'text', '', { placeholder: label('search'), autocomplete: 'chrome-off', tabindex: -1 });
+  field.addClass('kesto-ele-search').attr('aria-label', label('search'));
+  const container = div('kesto-ele-search-container', field);
+  // The field stands outside the order of tabs, so that no dialog opens a screen keyboard by itself. Its box leads to it.
+  container.attr('tabindex', 0).on('focus', () => void field.trigger('focus'));
+  field.on('focus blur', (event) => void container.attr('tabindex', event.type === 'focus' ? -1 : 0));
+  return { container, field };
 }
 
 function textsOf(item: Element, matchAttribute: string | Unset, options: SearchOptions): string {
