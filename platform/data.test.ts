@@ -84,6 +84,13 @@ test('staff changes the menu, and everybody sees it', async () => {
   expect(await save('articles', { menu_price: '1' }, '501', await logIn('kitchen'))).toHaveProperty('error');
 });
 
+test('staff reworks a picture under its id', async () => {
+  const values = { pic_url: '/media/demo/cake.svg' };
+  expect(await save('pics_edit', values, '15')).toHaveProperty('error');
+  expect(await save('pics_edit', values, '15', await logIn('desk'))).toMatchObject({ new_row: [{ 15: values }] });
+  expect(database.read('hotel_data/hkDemo01/public_views/31').ContentUploaderV2.pics[15]).toBe(values.pic_url);
+});
+
 test('a record that lacks something is refused with the reason', async () => {
   const desk = await logIn('desk');
   expect(await save('articles', { menu_name: '', menu_price: 'much' }, '', desk)).toEqual({

@@ -6,6 +6,7 @@ import { drawArticles } from './draw-articles';
 import { drawForm } from './draw-form';
 import { firstDish, LINKS } from './first-dish';
 import { openBasket } from './open-basket';
+import { searchRows } from './search-rows';
 
 const RUNS = 5;
 
@@ -45,6 +46,7 @@ const MEASURES: Record<string, Measure> = {
     async (bench) => [await drawForm(bench)],
     ['A form of 200 fields drawn, against the same markup drawn by plain Vue', 1.5],
   ],
+  search: [async (bench) => [await searchRows(bench)], ['Ms from a key to a list of 300 hits among 3,000 rows', 100]],
   station: [
     busyStation,
     ['Longest frame in ms while a new order joins 1,000 open ones', 50],

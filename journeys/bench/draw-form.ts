@@ -30,6 +30,9 @@ const MIX: Record<string, Column> = {
   'seat#': { type: 'grid', values: { in: { name: 'Inside', icon: 'ion-home' }, out: { name: 'Terrace', text: 'T' } } },
   'rules#': { type: 'rows', values: { a: { data: { 'from#': { type: 'text' } } } }, defaultValue: '[{"from#":"2"}]' },
   'kids#': { type: 'values', values: { 'kid#': { type: 'text', new: 1 } }, defaultValue: '[{"kid#":"Jon"}]' },
+  'guest#': { type: 'join', join_to: 'guests', join_output: ['name', 'email'] },
+  'dishes#': { type: 'frontend_search', search: 'articles', search_columns: ['article_type'] },
+  'find#': { type: 'backend_search' },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 
@@ -63,7 +66,7 @@ export async function drawForm(bench: Bench): Promise<number> {
   return app / plain.draw;
 }
 
-async function openApp({ browser, origin }: Bench): Promise<Page> {
+export async function openApp({ browser, origin }: Bench): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.goto(origin, { waitUntil: 'networkidle' });
   await page.waitForFunction('window.$DEFERRED?.deferred && vrel.form && document.body.offsetHeight >= 0');

@@ -26,6 +26,11 @@ const LOOKS = [
   { icon: 'ion-image', title: 'Pale', click: dress('0.5') },
 ];
 const TOOL = { buttons: [{ title: 'Look', buttons: LOOKS }] };
+const GUEST = { name: { type: 'text', label: 'Name' }, email: { type: 'text', label: 'E-mail' } };
+const JOIN = { join_to: 'guests', join_output: ['name', 'email'], join_structure: { cols: GUEST } };
+const PRICES = { menu_price: { type: 'cash', label: 'Price' }, disabled: { type: 'boolean', label: 'Sold out' } };
+const ROOMS = { search_scope: 'kitTables', search: 'rooms', search_columns: ['name'], search_show_columns: ['name'] };
+const typed = (text: string) => (root: JQuery) => root.find('input').val(text).trigger('keyup');
 
 /** A line for each type: its column, and for each state what differs. `stored` is the record's value. */
 const TYPES: [column: Column, ...states: Column[]][] = [
@@ -177,6 +182,20 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: 'rgba(242, 176, 74, 0.5)' },
   ],
   ...LISTS_AND_TILES,
+  [
+    { type: 'join', label: 'Known guest', ...JOIN },
+    { join_create_new: 1, join_create_new_put: 'name', style: typed('e') },
+    { stored: 7 },
+    { stored: '', required: 1 },
+    { stored: 501, label: 'Dish', join_to: 'articles', join_output: '*', join_structure: { cols: PRICES } },
+  ],
+  [
+    { type: 'frontend_search', label: 'Rooms', ...ROOMS, selected_show_columns: ['name'] },
+    { selectable: 'unlimited', search_min_length: 1, style: typed('r') },
+    { stored: '1,3', selectable: 'unlimited' },
+    { stored: '', required: 1 },
+    { type: 'backend_search', label: 'Search the archive', placeholder: 'search' },
+  ],
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 

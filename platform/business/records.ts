@@ -7,7 +7,7 @@ import type { State } from '../state';
 import type { App } from './apps';
 import { isTable, type Row } from './content';
 import { newStamp } from './stamp';
-import { findForm, findTable, isModuleTable, type Table, tableName } from './tables';
+import { findForm, findTable, isModuleTable, PICTURE_FORM, type Table, tableName } from './tables';
 import { changeRow } from './views';
 
 export interface Change {
@@ -28,6 +28,7 @@ export function saveRecord(state: State, app: App, change: Change): Row {
   if (!table || !Object.keys(fields).length) throw new Failure(404, 'Unknown form');
   if (change.id && !own(table.rows, change.id)) throw new Failure(404, 'This record doesn’t exist anymore');
   const isDelete = Number(values.deleted) === 1;
+  if (name === PICTURE_FORM && (isDelete || !change.id)) throw new Failure(400, 'This form only changes pictures');
 
   const known = Object.entries(values).filter(([field]) => own(fields, field));
   const faults = isDelete ? {} : findFaults(fields, Object.fromEntries(known), change);
@@ -46,6 +47,7 @@ export function saveRecord(state: State, app: App, change: Change): Row {
 
   const row = Object.fromEntries(cells);
   if (isTable(name)) changeRow(state, app, name, id, isDelete ? { deleted: 1 } : withPicture(app, row));
+  else if (name === PICTURE_FORM) changeRow(state, app, 'pics', id, row.pic_url ?? app.content.pics[id]);
   else if (isDelete) removeRow(table, id);
   else if (change.id) changeCells(table, id, row);
   else addRow(app, tableName(name), row);

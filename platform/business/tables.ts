@@ -33,7 +33,15 @@ export const isModuleTable = (name: string): boolean => name.startsWith(moduleTa
 /** Each view and form of a module has a name of its own, "GC-M3V12" or "GC-M3F5", for the one table of the module. */
 export const tableName = (name: string): string => name.replace(/^GC-M(\d+).*/, (_, id) => moduleTable(id));
 
+/** The form that reworks one entry of the picture table, which holds bare addresses. */
+export const PICTURE_FORM = 'pics_edit';
+
 export function findTable(app: App, name: string): Table | undefined {
+  if (name === PICTURE_FORM) {
+    const rows = Object.entries(app.content.pics).map(([id, pic_url]) => [id, { id, pic_url }]);
+    const columns = own(app.forms, name)?.struct ?? {};
+    return { rows: Object.fromEntries(rows), columns, version: String(app.contentVersion) };
+  }
   if (!isTable(name)) return own(app.tables, tableName(name));
   const columns = Object.keys(app.columns[name] ?? {}).map((column) => {
     const localize = REFERENCES[name]?.[column] === 'locales' ? 1 : 0;

@@ -4,7 +4,7 @@ import { own } from '../../src/pure/own';
 import { isTable, type Row } from '../business/content';
 import { findRows } from '../business/find-rows';
 import { saveRecord } from '../business/records';
-import { cachedTable, findForm, findTable } from '../business/tables';
+import { cachedTable, findForm, findTable, PICTURE_FORM } from '../business/tables';
 import icons from '../demo/harbour-kitchen/icons.json';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
@@ -83,7 +83,7 @@ function getRecord(call: Call): object {
 function save(call: Call): object {
   const { state, form } = call;
   const name = form.text('t');
-  if (isTable(name)) staffOf(call, 'perm_editOffers');
+  if (isTable(name) || name === PICTURE_FORM) staffOf(call, 'perm_editOffers');
   else demandReader(call, name);
   if (form.text('v').includes('offlineStoredId')) throw new Failure(400, 'A file is still waiting on the device');
   const values = Object.assign({}, ...form.list('v'));
