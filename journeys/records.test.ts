@@ -31,7 +31,7 @@ test('a record is made and changed in the form that the server defines, refused 
   await field('Known guest').fill('mira');
   await press('Choose');
   await press('Create');
-  await notice('Guest is missing').getByRole('button', { name: 'Close' }).last().click();
+  await notice('Guest is missing').getByRole('button', { name: 'Close' }).click();
   await field('Guest').fill('Birthday party');
   await press('Create');
   await dialog.waitFor({ state: 'detached' });
@@ -42,7 +42,7 @@ test('a record is made and changed in the form that the server defines, refused 
   await field('Guest').fill('Wedding');
   await servers.post('__fault', { path: 'api/v4/Content/Set', status: 503 });
   await press('Save');
-  await notice('No connection').getByRole('button', { name: 'Close' }).last().click();
+  await notice('No connection').getByRole('button', { name: 'Cancel' }).click();
   expect([await field('Guest').inputValue(), (await stored())[1].name]).toEqual(['Wedding', 'Birthday party']);
   await press('Save');
   await dialog.waitFor({ state: 'detached' });
@@ -52,7 +52,7 @@ test('a record is made and changed in the form that the server defines, refused 
 
 test('a stored join is saved before its row has come', async () => {
   const { page, servers, dialog, field, press, stored } = await openDesk();
-  await servers.post('api/Content/Set', { t: 'guest_visit', v: '[{"name":"Lunch"},{"guest":"7"}]' });
+  await servers.post('api/Content/Set', { t: 'guest_visit', v: '[{"name":"Lunch"},{"guest":"7"},{"again":1}]' });
   await page.evaluate(() => new Promise((read) => vrel.orm.getEditData('guest_visit', 1, read)));
   await page.route('**/Data/RFT/Get*', () => {}); // never answered
 

@@ -191,7 +191,7 @@ const TYPES: [column: Column, ...states: Column[]][] = [
   ],
   [
     { type: 'frontend_search', label: 'Rooms', ...ROOMS, selected_show_columns: ['name'] },
-    { selectable: 'unlimited', search_min_length: 1, style: typed('r') },
+    { selectable: 'unlimited', search_min_length: 1, style: typed('t') },
     { stored: '1,3', selectable: 'unlimited' },
     { stored: '', required: 1 },
     { type: 'backend_search', label: 'Search the archive', placeholder: 'search' },

@@ -47,7 +47,12 @@ function joinOf(column: Column = {}, stored?: unknown) {
     block,
     value: () => made.values()?.guest,
     words: (part: string) => Array.from(block.find(`${part} .vrel-form-join-value`), (cell) => cell.textContent),
-    press: (name: string, place = 0) => block.find('.kesto-btn').filter((_index, button) => button.textContent?.trim() === name).eq(place).trigger('click'),
+    press: (name: string, place = 0) =>
+      block
+        .find('.kesto-btn')
+        .filter((_index, button) => button.textContent?.trim() === name)
+        .eq(place)
+        .trigger('click'),
     async search(...texts: string[]) {
       for (const text of texts) made.type('guest', text);
       await vi.advanceTimersByTimeAsync(800);
