@@ -40,6 +40,8 @@ test('staff print and export the sales that they have ticked, and then all that 
 
   await head.getByRole('checkbox').click();
   await press('Export', head);
+  // The table behind the question is drawn again, as after each change of content.
+  await page.evaluate(() => vrel.app.helpers.reload());
   await dialog.getByText('Export all data').click();
   expect(await exportedFile()).toHaveLength(45);
   expect(await page.locator('.kesto-qable-row').count()).toBeLessThan(45);

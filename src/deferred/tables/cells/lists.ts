@@ -17,7 +17,7 @@ export const tickedLines: CellType = ({ value }) =>
 
 export const badges: CellType = ({ value, column }) => {
   const looks = `class="badge ${column.badge_class || 'button-green'} fw-600"${styleAttribute(column.badge_style)}`;
-  return block(partsOf(value, column.splitter || ',').map((part) => `<span ${looks}>${asTyped(part)}</span>`));
+  return block(partsOf(value, column.splitter || ',').map((part) => `<span ${looks}>${asTyped(part)}</span> `));
 };
 
 /** "[2] Soup" for each entry. */

@@ -74,7 +74,7 @@ function choiceBadges(parts: string[], choices: Record<string, Column> | undefin
   for (const part of parts) {
     const choice = own(choices, part);
     if (!choice) break;
-    badges += `<span class="badge fw-600 tright ${choice.class ?? ''}">${getText(choice.label)}</span>`;
+    badges += `<span class="badge fw-600 tright ${choice.class ?? ''}">${getText(choice.label)}</span> `;
   }
   return badges;
 }
@@ -85,7 +85,7 @@ function rowBox(id: string, column: Column): string {
   const number = isOn(column.localCache_show_id)
     ? `<span class="badge button-dark fw-600 pos-absolute tright">#${asTyped(id)}</span>`
     : '';
-  return `<div class="${size} fleft p-5 m-bottom-10 border pos-relative">${number}${row ? boxText(row, column) : ''}</div>`;
+  return `<div class="${size} fleft p-5 m-bottom-10 border pos-relative qable-row-box">${number}${row ? boxText(row, column) : ''}</div>`;
 }
 
 function boxText(row: CachedRow, column: Column): string | number {

@@ -72,7 +72,7 @@ function notes(value: unknown): string {
   const spans = Object.entries(value).map(([name, note]) => {
     if (name === 'date' || name === 'text') return '';
     const hint = escapeHtml(note);
-    return `<span class="w-100 p-10 alert-info fw-600 fellipsis f-13" alt="${hint}" title="${hint}">${escapeHtml(clean(note))}</span>`;
+    return `<span class="qable-time-note w-100 p-10 alert-info fw-600 fellipsis f-13" alt="${hint}" title="${hint}">${escapeHtml(clean(note))}</span>`;
   });
   return stored + spans.join('');
 }

@@ -56,10 +56,11 @@ function sheetOf(table: Renderer, references: string[], isAll: boolean, options:
 }
 
 function store(sheet: string, name: string | false): void {
+  const notice = { cancel_btn_text: label('close'), no_fullscreen: true };
   const show = (address: string): void => {
     const file = div('block w-100 fleft', getFileInformation(address));
-    modal.new(label('qable_export_done'), file, true, [], null, { cancel_btn_text: label('close') });
+    modal.new(label('qable_export_done'), file, true, [], null, notice);
   };
-  const failed = (): void => void modal.new(label('upload_error_title'), label('qable_export_failed'), true);
+  const failed = (): void => void modal.new(label('upload_error_title'), label('qable_export_failed'), true, [], null, notice);
   files.upload(sheet, 'string', show, '', '.xls', name || 'table', failed);
 }

@@ -1,7 +1,7 @@
 import { box } from '../../../library/ui/elements/display/tiles';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
-import { loaderOf } from '../loader/registry';
+import { instances, loaderOf } from '../loader/registry';
 import type { Renderer } from '../renderer';
 import { isAllTicked } from '../renderer/ticks';
 import { sourceOf } from './records';
@@ -29,7 +29,7 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
     box('kesto-icon kesto-icon-eye', ticked, label('qable_export_selection_desc'), selection),
     box('kesto-icon kesto-icon-database-2', label('qable_export_all'), label('qable_export_all_desc'), everything),
   ];
-  const dialog = modal.new(label('please_choose'), choices, true);
+  const dialog = modal.new(label('please_choose'), choices, true, [], null, { no_fullscreen: true });
 }
 
 /** Whether the server has rows that the table hasn't listed yet. */
@@ -40,11 +40,16 @@ export function lacksRows(table: Renderer): boolean {
 
 /** A failure is shown by the request, and never calls back. */
 export function loadAllRows(table: Renderer, done: () => void): void {
-  const paged = loaderOf(table);
+  // New content draws a station's table again, also behind the question. The new one has taken over its filters.
+  const paged = loaderOf(table) ?? instances[table.container.attr('data-id') ?? ''];
   if (!paged || !isOn(paged.args.RFT)) {
     done();
     return;
   }
   loader.start();
-  paged.manually_get(done, true, true);
+  const loaded = (): void => {
+    table.ownTable = paged.table.ownTable;
+    done();
+  };
+  paged.manually_get(loaded, true, true);
 }
