@@ -61,6 +61,7 @@ function store(sheet: string, name: string | false): void {
     const file = div('block w-100 fleft', getFileInformation(address));
     modal.new(label('qable_export_done'), file, true, [], null, notice);
   };
-  const failed = (): void => void modal.new(label('upload_error_title'), label('qable_export_failed'), true, [], null, notice);
+  const failed = (): void =>
+    void modal.new(label('upload_error_title'), label('qable_export_failed'), true, [], null, notice);
   files.upload(sheet, 'string', show, '', '.xls', name || 'table', failed);
 }
