@@ -4,6 +4,7 @@ import { startPlatform } from '../../platform/platform';
 import { busyStation } from './busy-station';
 import { drawArticles } from './draw-articles';
 import { drawForm } from './draw-form';
+import { drawTable } from './draw-table';
 import { firstDish, LINKS } from './first-dish';
 import { openBasket } from './open-basket';
 import { searchRows } from './search-rows';
@@ -47,6 +48,13 @@ const MEASURES: Record<string, Measure> = {
     ['A form of 200 fields drawn, against the same markup drawn by plain Vue', 1.5],
   ],
   search: [async (bench) => [await searchRows(bench)], ['Ms from a key to a list of 300 hits among 3,000 rows', 100]],
+  rows: [
+    drawTable,
+    ['A table of 1,000 rows drawn, against tabulator-tables', 1],
+    ['  sorted', 1],
+    ['One cell changed among them, in frames', 1],
+    ['Seconds until the rows out of view have their cells too'],
+  ],
   station: [
     busyStation,
     ['Longest frame in ms while a new order joins 1,000 open ones', 50],

@@ -19,6 +19,7 @@ import { navigation } from './navigation';
 import { pictures } from './pictures';
 import { popovers } from './popovers';
 import { richTexts } from './rich-text';
+import { tables } from './tables';
 import { widgets } from './widgets';
 
 /** Colours of different businesses: `/kit/kit.html?look=dark`. */
@@ -54,6 +55,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   'Number keyboard': keyboard,
   'Rich text': richTexts,
   Pictures: pictures,
+  Tables: tables,
   Navigation: navigation,
   Popovers: popovers,
   Widgets: widgets,
