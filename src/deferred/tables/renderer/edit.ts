@@ -64,8 +64,8 @@ function flip(key: string, form: Form): void {
   const below = openDialogs().not(dialog).last().attr('aria-hidden', 'false');
   knob.trigger('click');
   setTimeout(() => {
+    setTimeout(showIfRefused); // also after a save that throws
     if (isOpen()) dialog.find('.createInsert').first().trigger('click');
-    showIfRefused();
   }, BEFORE_SAVE);
 
   function showIfRefused(): void {

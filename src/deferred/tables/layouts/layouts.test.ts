@@ -1,0 +1,86 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { sortByDrag } from '../../pickers/sorting';
+import { Renderer } from '../renderer';
+
+vi.mock('../../pickers/sorting');
+
+const KEY = 'Kesto-Customized-RFTs';
+const structure = {
+  a: { qable: 1 },
+  b: { qable: 1 },
+  inset: { qable: 1, qable_put: 'a' },
+  extra: { qable_optional: 1 },
+};
+
+/** Without layouts the server fails. */
+async function draw(layouts?: object | string) {
+  window.innerWidth = 1280;
+  const text = typeof layouts === 'string' ? layouts : JSON.stringify(layouts);
+  const calls = fakeServers(({ url }) => (layouts || !url.endsWith('Meta/Get') ? [200, { [KEY]: text }] : [500, {}]));
+  const look = { id: 'sales', customizable: '1', 'overflow-y': false };
+  const table = new Renderer($('<div>').appendTo('body'), '', '', '', '', '', true, '', '', look);
+  table.reload = () => table.createHeader(structure);
+  await new Promise<void>((ready) => table.whenReady(ready));
+  table.reload();
+  const saves = () => calls.filter(({ url }) => url.endsWith('RFTs/Set')).map(({ fields }) => JSON.parse(fields.data));
+  return { table, saves };
+}
+
+const titles = (): string => [...$('.kesto-qable-head > [data-col]')].map(({ dataset }) => dataset.col).join();
+const click = (selector: string): void => $(selector)[0].click();
+
+afterEach(() => {
+  vrel.modal.closeAll();
+  $(document.body).empty();
+  globalThis.$usermeta = undefined;
+});
+
+test.each([
+  [{ sales: { sort: ['b', 'gone'], minus: [] } }, 'b,a'],
+  [{ sales: { minus: { b: true }, plus: { extra: true }, putRemoved: { inset: true } } }, 'a,inset,extra'],
+  // Its host is hidden, the column itself is not.
+  [{ sales: { minus: { a: true } } }, 'b,inset'],
+  [{ other: { minus: { a: true } } }, 'a,b'],
+  ['no JSON', 'a,b'],
+])('the stored layouts %j give the columns %s', async (layouts, columns) => {
+  await draw(layouts);
+  expect(titles()).toBe(columns);
+});
+
+test('each change in the dialog shows at once, and is saved beside the layouts of other tables', async () => {
+  const other = { minus: { x: true } };
+  const { table, saves } = await draw({ other, sales: { minus: [] } });
+  click('.btns .customize');
+  for (const control of ['[data-key="b"] input', '[data-key="extra"] input', 'a[data-key="inset"]']) click(control);
+  expect(titles()).toBe('a,inset,extra');
+
+  click('.entry[data-id="Sorter"]');
+  const [list, options] = vi.mocked(sortByDrag).mock.calls[0];
+  options?.onDrop?.(list.children().last().prependTo(list));
+  await expect.poll(titles).toBe('extra,a,inset');
+
+  click('.entry[data-id="Resizer"]');
+  click('.vrelModal [data-key="a"]');
+  click('.kesto-column-width-steps > :last-child');
+  click('.kesto-column-width-buttons > .button-green');
+  expect(table.container.find('[data-col="a"]').width()).toBe(174);
+
+  click('.entry[data-id="Enabler"]');
+  click('.kesto-qable-rft-customizer-head > a');
+  const sales = { minus: {}, plus: {}, putRemoved: {}, sizes: { a: '1-5' }, sort: ['extra', 'a', 'inset'] };
+  expect([titles(), saves().pop()]).toEqual(['a,b', { other, sales }]);
+});
+
+test('without the stored layouts a table is drawn, but none can be saved over them', async () => {
+  await draw();
+  click('.btns .customize');
+  await expect.poll(() => document.body.textContent).toContain(label('unknown_error'));
+  expect([titles(), $('.kesto-qable-rft-customizer').length]).toEqual(['a,b', 0]);
+});
+
+test('a logout forgets the layouts', async () => {
+  await draw({});
+  login.logout(true);
+  expect(globalThis.$usermeta).toBeUndefined();
+});

@@ -1,0 +1,71 @@
+import { afterEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { openDialogs } from '../../../library/ui/modal/stack';
+import type { TableLook } from '../definition';
+import { Renderer } from '.';
+
+declare let localCache: Record<string, any>;
+
+const structure = {
+  paid: { type: 'boolean', qable: 1, edit: 1 },
+  note: { type: 'text', qable: 1, edit: 1, label: 'Note' },
+};
+
+function draw(verdict: object, look: TableLook = {}, formColumn = {}) {
+  localCache = { sales: [{ 4: { paid: 0, note: 'old' } }, structure] };
+  localForms = { sales: { opts: {}, struct: { ...structure, paid: { ...structure.paid, ...formColumn } } } };
+  const calls = fakeServers(() => [200, verdict]);
+  const onEdit = vi.fn();
+  const table = new Renderer($('<div>').appendTo('body'), '', '', look.no_edit, '', onEdit, '', '', '', {
+    pixel: 0,
+    ...look,
+  });
+  table.ORM = 'sales';
+  table.createHeader(structure);
+  table.put(localCache.sales[0]);
+  return { onEdit, saved: () => calls.filter(({ url }) => url.endsWith('Content/Set')).map(({ fields }) => fields.v) };
+}
+
+const cell = (key: string): JQuery => $(`.kesto-qable-row [data-key="${key}"]`);
+const PATIENT = { timeout: 5000 };
+
+afterEach(() => {
+  vrel.modal.closeAll();
+  $(document.body).empty();
+});
+
+test('a switch flips with one click, through a form that nobody sees', async () => {
+  const { onEdit, saved } = draw({ validation: true, CHECK: true });
+  cell('paid').trigger('click');
+  expect(openDialogs().is('.kesto-qable-unseen')).toBe(true);
+  await expect.poll(() => cell('paid').text(), PATIENT).toContain('Yes');
+  expect([saved(), onEdit.mock.calls[0][1], openDialogs().length]).toEqual([['[{"paid":1}]'], { paid: 1 }, 0]);
+});
+
+test.each([
+  ['the form', { validate: 'never' }, 0],
+  ['the server', {}, 1],
+])('when %s refuses the flip, the form shows', async (_who, column, sent) => {
+  kesto_register_form_validation('never', { validate: () => false, text: 'No' });
+  const { saved } = draw({ validation: false }, {}, column);
+  cell('paid').trigger('click');
+  await expect.poll(() => openDialogs().filter('[data-orm-form]:not(.kesto-qable-unseen)').length, PATIENT).toBe(1);
+  expect([saved().length, cell('paid').text().trim()]).toEqual([sent, 'No']);
+});
+
+test('the form has the one column, and its values may go to the owner of the table', () => {
+  const onEditCustomCallback = vi.fn();
+  const { saved } = draw({}, { onEditCustomCallback });
+  cell('note').trigger('click');
+  openDialogs().find('input').val('new');
+  openDialogs().find('.createInsert').first().trigger('click');
+  expect([onEditCustomCallback.mock.calls[0].slice(0, 2), saved()]).toEqual([['4', { note: 'new' }], []]);
+});
+
+test('no form opens in a table without edits, nor for a cell that forbids it', () => {
+  draw({}, { no_edit: 1 });
+  cell('note').trigger('click');
+  draw({});
+  cell('note').last().append('<code data-prevent="1">').trigger('click');
+  expect(openDialogs()).toHaveLength(0);
+});
