@@ -80,6 +80,7 @@ export class Loader {
 
     this.frame.appendTo(container);
     this.table = rendererFor(this);
+    this.table.reload = () => this.rerender();
     if (args.sort_by) this.set_sort(args.sort_by, args.sort_type || '');
     if (isOn(args.RFT)) addModuleFilters(this);
     startFilters(this, earlier);

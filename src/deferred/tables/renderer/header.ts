@@ -56,8 +56,8 @@ function headButtons(table: Renderer): JQuery[] {
 /** A list has no header to tick all its rows in: its own buttons are always on, and the export takes all. */
 function outputButtons(table: Renderer, isOfList: boolean): JQuery[] {
   const classes = isOfList ? 'requires-selection' : 'requires-selection disabled';
-  const print = () => (vrel as any).qable.toPrint(table);
-  const toFile = () => (vrel as any).qable.toExcel(table, isOfList || '', table.args.export_preselection);
+  const print = (): void => vrel.qable.toPrint(table);
+  const toFile = (): void => vrel.qable.toExcel(table, isOfList || '', table.args.export_preselection);
   return [
     ...(table.options.print ? [headButton(classes, 'print', label('print'), print)] : []),
     ...(table.options.excel ? [headButton(classes, 'excel', label('qable_export'), toFile)] : []),
