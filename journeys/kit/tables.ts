@@ -14,7 +14,11 @@ const STRUCTURE: Structure = {
     qable: 1,
     qable_size: '1-5',
     values: { asked: 'Asked', fixed: 'Confirmed', off: 'Canceled' },
-    qable_colors: { asked: 'button-yellow', fixed: 'button-green', off: 'button-red' },
+    qable_colors: {
+      asked: 'button-yellow ion-clock',
+      fixed: 'button-green ion-checkmark',
+      off: 'button-red ion-close-circled',
+    },
   },
   deposit: { type: 'cash', label: 'Deposit', qable: 1, qable_size: '1-5' },
   wish: { type: 'textarea', label: 'Wish', qable_optional: 1, qable_size: 2 },

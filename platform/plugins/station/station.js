@@ -76,6 +76,7 @@
     RFT: true,
     autoload_localCache: true,
     shrink: true,
+    buttons_size: 1,
     search: true,
     itemsPerPage: true,
     excel: true,

@@ -61,6 +61,8 @@ function openDialog(table: Renderer, structure: Structure): void {
 
 /** The next load draws the header anew, by the stored layout. */
 function redraw(table: Renderer): void {
-  table.removeHeader();
-  table.reload();
+  // New content has a station draw its module again, also behind an open dialog.
+  const shown = table.container[0].isConnected ? table : vrel.qable.instances[table.args.id as string]?.table;
+  shown?.removeHeader();
+  shown?.reload();
 }

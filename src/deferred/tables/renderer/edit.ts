@@ -1,5 +1,6 @@
 import { getText } from '../../../library/core/get-text';
 import { press } from '../../../library/ui/elements/as-button';
+import { keepPageInFront } from '../../../library/ui/modal/backdrop';
 import { openDialogs, uncoverDialog } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
@@ -62,6 +63,7 @@ function flip(key: string, form: Form): void {
   // The overlay stays, and takes the second half of a double click.
   dialog.add(dialog.prev('.vrelModal-overlay').off('click')).addClass('kesto-qable-unseen');
   const below = openDialogs().not(dialog).last().attr('aria-hidden', 'false');
+  if (!below.length) keepPageInFront();
   knob.trigger('click');
   setTimeout(() => {
     setTimeout(showIfRefused); // also after a save that throws

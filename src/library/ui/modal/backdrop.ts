@@ -23,3 +23,9 @@ export function pushPageBack(): void {
     }, WAY_BACK);
   }, 100);
 }
+
+/** Takes that back at once, for a sheet that nobody is to see. */
+export function keepPageInFront(): void {
+  $('body').removeClass(CLASS);
+  $(`#${SHEET}`).remove();
+}
