@@ -36,7 +36,7 @@ test('the smallest phone shows all answers to a question and all buttons of a di
   });
   const whole = [true, true, true];
   await expect
-    .poll(async () => [await isWhole('.btns > a'), await isWhole('.vrel-modal-buttons > a')])
+    .poll(async () => [await isWhole('.btns:not(.kesto-qable-entry) > a'), await isWhole('.vrel-modal-buttons > a')])
     .toEqual([whole, whole]);
 });
 

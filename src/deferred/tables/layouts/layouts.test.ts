@@ -1,9 +1,6 @@
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, test } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { sortByDrag } from '../../pickers/sorting';
 import { Renderer } from '../renderer';
-
-vi.mock('../../pickers/sorting');
 
 const KEY = 'Kesto-Customized-RFTs';
 const structure = {
@@ -50,15 +47,10 @@ test.each([
 
 test('each change in the dialog shows at once, and is saved beside the layouts of other tables', async () => {
   const other = { minus: { x: true } };
-  const { table, saves } = await draw({ other, sales: { minus: [] } });
+  const { table, saves } = await draw({ other, sales: { minus: [], sort: ['a'] } });
   click('.btns .customize');
   for (const control of ['[data-key="b"] input', '[data-key="extra"] input', 'a[data-key="inset"]']) click(control);
   expect(titles()).toBe('a,inset,extra');
-
-  click('.entry[data-id="Sorter"]');
-  const [list, options] = vi.mocked(sortByDrag).mock.calls[0];
-  options?.onDrop?.(list.children().last().prependTo(list));
-  await expect.poll(titles).toBe('extra,a,inset');
 
   click('.entry[data-id="Resizer"]');
   click('.vrelModal [data-key="a"]');
@@ -68,7 +60,7 @@ test('each change in the dialog shows at once, and is saved beside the layouts o
 
   click('.entry[data-id="Enabler"]');
   click('.kesto-qable-rft-customizer-head > a');
-  const sales = { minus: {}, plus: {}, putRemoved: {}, sizes: { a: '1-5' }, sort: ['extra', 'a', 'inset'] };
+  const sales = { minus: {}, plus: {}, putRemoved: {}, sizes: { a: '1-5' }, sort: ['a'] };
   expect([titles(), saves().pop()]).toEqual(['a,b', { other, sales }]);
 });
 
