@@ -44,7 +44,10 @@ export const scriptLoader = {
       loader.stop();
       vrel.require_error_counter = 1;
       const callers = customFile ? waiting[customFile] : [caller];
-      if (customFile) delete vrel.requiring[customFile];
+      if (customFile) {
+        delete vrel.requiring[customFile];
+        delete waiting[customFile];
+      }
       for (const { callback, failed } of callers) vrel.try(() => (isLoaded ? callback() : failed?.()), console.error);
       if (!isLoaded && callers.some(({ failed }) => !failed))
         popup.classic(label('sorry'), label('something_went_wrong'), true);
