@@ -348,6 +348,8 @@ declare var $pendingMigration: boolean | undefined;
 /** Raised for plug-ins by the login dialog of a previewer. */
 declare var $keepSignInOpen: boolean | undefined;
 /** Colours that owners have picked, by number. */
+/** The classes of each group of icons that a form has asked for. */
+declare var $KestoFormIconsResults: Record<string, string[]> | undefined;
 declare var $KESTO_COLOR_PICKER_INDEX: Record<string, string> | undefined;
 /** What the header shows, when nobody hands it anything else. */
 declare var $header: import('./library/content/block-header/configured').HeaderDescription | undefined;

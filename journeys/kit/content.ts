@@ -5,8 +5,14 @@ import town from '../../platform/demo/old-town/app.json';
 
 declare let localCache: Record<string, any>;
 
-const { locales: texts, pics: pictures, docs: documents, ...tables } = openContent(demo, columns as Columns);
-Object.assign(globalThis, { locales: texts, pics: pictures, docs: documents });
+const {
+  locales: texts,
+  pics: pictures,
+  docs: documents,
+  videos: films,
+  ...tables
+} = openContent(demo, columns as Columns);
+Object.assign(globalThis, { locales: texts, pics: pictures, docs: documents, videos: films });
 Object.assign(localCache, tables);
 Object.assign(loc, { id_menu_carts: '5,6,7' });
 localCache.articles[504].disabled = 1;

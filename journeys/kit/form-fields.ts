@@ -146,6 +146,48 @@ const TYPES: [column: Column, ...states: Column[]][] = [
     { stored: '', required: 1, validate: '' },
     { stored: 'Seeweg 4', readonly: 1 },
   ],
+  [
+    { type: 'icons', label: 'Icon' },
+    {},
+    { stored: 'ion-wineglass' },
+    { stored: '', required: 1, selected_groups: ['ionicons'] },
+    { stored: 'kesto-icon kesto-icon-room' },
+  ],
+  [
+    { label: 'To look at' },
+    {
+      type: 'output_text',
+      value: { en: 'The terrace opens at <b>noon</b>.', de: 'Die Terrasse öffnet am <b>Mittag</b>.' },
+    },
+    { type: 'output_pic', value: 15 },
+    { type: 'output_vid', value: 951 },
+    { type: 'output_doc', value: 901 },
+  ],
+  [
+    { label: 'From the content' },
+    { type: 'cms', stored: '501,502' },
+    { type: 'categoryBrowser', stored: '0,51', multiple: 1 },
+    { type: 'htmlgen', stored: { html: { 479: '<h3>Tonight</h3>Live music on the terrace' }, styles: {} } },
+  ],
+  [
+    { type: 'ace', label: 'Settings' },
+    {},
+    { stored: '{ "seats": 4, "terrace": true, "note": "<b>Window</b>" }' },
+    { stored: '.menu { color: teal; }', language: 'css' },
+  ],
+  [
+    {
+      type: 'typeSelector',
+      label: 'Booking',
+      types: {
+        table: { label: 'A table', img: '/media/demo/restaurant.svg' },
+        trip: { label: 'A boat trip', img: '/media/demo/boat.svg' },
+      },
+    },
+    {},
+    { stored: 'trip' },
+    { stored: '', required: 1 },
+  ],
   [{ type: 'location', label: 'Location' }, {}, { stored: 'coords;47.366;8.541' }, { stored: '', required: 1 }],
   [
     { type: 'photo_upload', label: 'Photo' },

@@ -1,6 +1,7 @@
 /** What each script of `src/files/on-demand/` exports. */
 interface Scripts {
   'colour-picker': typeof import('../files/on-demand/colour-picker');
+  'code-editor': typeof import('../files/on-demand/code-editor');
   'design-handles': typeof import('../files/on-demand/design-handles');
   'drag-sorting': typeof import('../files/on-demand/drag-sorting');
   'picture-tools': typeof import('../files/on-demand/picture-tools');

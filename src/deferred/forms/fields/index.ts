@@ -1,8 +1,11 @@
+import * as ace from './ace';
 import * as address from './address';
 import * as backendSearch from './backend-search';
 import * as bigNumber from './big-number';
 import * as birthday from './birthday';
 import * as boolean from './boolean';
+import * as categoryBrowser from './category-browser';
+import * as cms from './cms';
 import * as color from './color';
 import * as croppie from './croppie';
 import * as date from './date';
@@ -14,7 +17,9 @@ import * as frontendSearch from './frontend-search';
 import * as gallery from './gallery';
 import * as grid from './grid';
 import * as hidden from './hidden';
+import * as htmlgen from './htmlgen';
 import * as iconrating from './iconrating';
+import * as icons from './icons';
 import * as join from './join';
 import * as json from './json';
 import * as list from './list';
@@ -22,7 +27,7 @@ import * as localCache from './local-cache';
 import * as location from './location';
 import * as multilanguage from './multilanguage';
 import * as number from './number';
-import * as outputText from './output-text';
+import { OUTPUT_TYPES } from './output';
 import * as password from './password';
 import * as rows from './rows';
 import * as select from './select';
@@ -31,6 +36,7 @@ import * as text from './text';
 import * as textarea from './textarea';
 import * as time from './time';
 import * as timestamp from './timestamp';
+import * as typeSelector from './type-selector';
 import * as upload from './upload';
 import * as values from './values';
 
@@ -44,11 +50,17 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   bigNumber,
   numbers: number,
   cash: number,
-  output_text: outputText,
+  ...OUTPUT_TYPES,
   password,
   textarea,
   address,
   location,
+  icons,
+  ace,
+  htmlgen,
+  cms,
+  categoryBrowser,
+  typeSelector,
   select,
   localCache,
   croppie,

@@ -5,9 +5,7 @@ import { isHook, runHook } from '../../../expressions/hook-code';
 import type { Form } from '../../form';
 
 /** Words between the fields, or an element that the form's owner has made: that keeps its handlers. */
-export const render = (form: Form): JQuery => div('w-100 vrel-form-output', contentOf(form)).css('padding', 5);
-
-export const collect = (): undefined => undefined;
+export const text = (form: Form): JQuery => div('w-100 vrel-form-output', contentOf(form)).css('padding', 5);
 
 function contentOf(form: Form): Content {
   const column = form.current;

@@ -1,0 +1,1 @@
+export { createEditor } from '../../deferred/pickers/code-editor/editor';
