@@ -4,16 +4,7 @@ import { isSafeName } from '../../pure/deep-merge';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import type { Fields, MainQuestion, OfflineMethod } from '../../types/request';
-
-/** Rows by id, structure, checksum, a text, the ids in the server's order, and the columns that workflows get. */
-export type SentTable = [
-  rows: Record<string, any>,
-  structure: Record<string, any>,
-  checksum?: string,
-  text?: string,
-  order?: (string | number)[],
-  forWorkflows?: string[],
-];
+import type { CachedTable } from './cached-rows';
 
 export interface RowsQuestion {
   table: string;
@@ -25,7 +16,7 @@ export interface RowsQuestion {
   /** Asks the main servers in place of the app's host. */
   main?: Pick<MainQuestion, 'retries' | 'offline'> | false;
   /** The reply may lack the table. `count` holds the number of all matching rows as `result`, and statistics. */
-  answered(table: SentTable | undefined, count: Record<string, any> | undefined): void;
+  answered(table: CachedTable | undefined, count: Record<string, any> | undefined): void;
   /** Only tidies up: the user is told anyway, unless the question is quiet. */
   failed?(): void;
   isQuiet?: boolean;
@@ -87,11 +78,11 @@ export function fetchReferences(names: string[], done: () => void, main?: { offl
 }
 
 /** Servers send "no rows" as an empty list. */
-function tableIn(reply: any, name: string): SentTable | undefined {
+function tableIn(reply: any, name: string): CachedTable | undefined {
   const table = own<unknown>(reply, name);
   if (!Array.isArray(table)) return undefined;
   if (!table[0] || Array.isArray(table[0])) table[0] = { ...table[0] };
-  return table as SentTable;
+  return table as CachedTable;
 }
 
 const ignore = (): void => {};
