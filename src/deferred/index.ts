@@ -21,6 +21,7 @@ import { custom_modules } from './modules';
 import { basketLine } from './ordering/basket/registry';
 import { display } from './ordering/basket/screen';
 import { payment } from './ordering/cards';
+import { showOrderGroup } from './ordering/order-group';
 import { check } from './ordering/rules';
 import { customerBlock } from './ordering/rules/customer-block';
 import { orderRoad } from './ordering/sending';
@@ -40,6 +41,8 @@ import { custom_search } from './services/web-search';
 import { station, stationPlatform } from './station';
 import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
 import { qable } from './tables';
+import { structToTable } from './tables/static';
+import { xlsx } from './tables/static/xlsx';
 import * as tables from './texts/tables';
 import { translate } from './texts/translate';
 import { htmlGenerator } from './texts/translator';
@@ -90,9 +93,11 @@ export const members = {
   'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
+  'vrel.helpers.structToTable': structToTable,
   'vrel.modal.templates.criticalDelete': criticalDelete,
   'vrel.modal.templates.imgZoom': imgZoom,
   'vrel.orm': orm,
+  'vrel.orders.showOrderGroup': showOrderGroup,
   'vrel.platforms.station.example_data.create': stationPlatform.exampleData.create,
   'vrel.platforms.station.example_data.save': stationPlatform.exampleData.save,
   'vrel.platforms.station.forms.settings': stationPlatform.openSettingsMenu,
@@ -141,6 +146,7 @@ export const members = {
   'vrel.plugins.scan': scan,
   'vrel.plugins.sign': sign,
   'vrel.plugins.tooltipster': popover,
+  'vrel.plugins.xlsx': xlsx,
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
   'vrel.qable': qable,

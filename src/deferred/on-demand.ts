@@ -7,6 +7,7 @@ interface Scripts {
   'picture-tools': typeof import('../files/on-demand/picture-tools');
   'rich-text': typeof import('../files/on-demand/rich-text');
   'screenshot-tool': typeof import('../files/on-demand/screenshot-tool');
+  'sheet-writer': typeof import('../files/on-demand/sheet-writer');
   'signature-pad': typeof import('../files/on-demand/signature-pad');
   'user-agent': typeof import('../files/on-demand/user-agent');
 }

@@ -3,5 +3,3 @@
 // then comes from `globals.d.ts` or the library's namespace.
 
 interface LaterVrel { places?: { currentPlace?: object } }
-interface LaterVrel { plugins: LaterPlugins }
-interface LaterPlugins { xlsx: { tableToExcel(table: JQuery, fileName: string, done?: () => void): void } }

@@ -26,6 +26,10 @@ export interface Registries {
   KestovaEngineDataActions: ByKey<{ fn: (value: any) => unknown }>;
   /** By type of cell: fills a designed element with a value itself, unless it returns false. */
   KestovaEngineFormTypeModifications: ByKey<{ get?: (element: JQuery, value: any, column: any) => unknown }>;
+  /** Further row buttons of the dialog that shows one order. */
+  $KESTO_REGISTER_SALES_BUTTON: ByKey<import('../deferred/tables/definition').RowButton>;
+  /** Hides that dialog's own buttons. */
+  no_buttons: boolean;
   /** Further types of flows. They are read once, when the first workflow plays. */
   $KESTO_REGISTER_QE_WORKFLOW: ByKey<import('../deferred/modules/definition').FlowType>;
   /** Further kinds of elements in designed views. */

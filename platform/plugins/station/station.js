@@ -85,6 +85,13 @@
     customiqable: true,
     sortings: { 'created_date.DESC': label('newest_first'), 'created_date.ASC': label('oldest_first') },
     dateFilter: true,
+    buttons: {
+      order: {
+        label: label('order'),
+        /** @param {string} id */
+        click: (id) => vrel.orders.showOrderGroup(kesto_get_localCache('sales', id).id_order_group),
+      },
+    },
     filters: {
       status: {
         type: 'select',

@@ -7,6 +7,7 @@ import { type CachedRow, findRow, type Rows } from '../../../rows/cached-rows';
 import type { Structure } from '../../../tables/definition';
 import { getDataByQable } from '../../../tables/export/records';
 import { Renderer } from '../../../tables/renderer';
+import { isFilledByPlugin } from '../../../tables/static/output-modifications';
 import { resolveWords } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
 import { everyElementIn, everyRow } from './elements';
@@ -148,9 +149,7 @@ function columnOf(key: string, structure: Structure): string {
 function writeValues(element: HTMLElement, mould: Mould, table: Renderer, id: string, row: CachedRow): void {
   for (const place of element.querySelectorAll<HTMLElement>('[data-ds-value]')) {
     const { column, type, unit } = mould.values[Number(place.getAttribute('data-ds-value'))];
-    const definition = table.head_structure[column];
-    const ofPlugin = own(window.KestovaEngineFormTypeModifications, definition.type ?? '');
-    if (ofPlugin?.get && ofPlugin.get($(place), row[column], definition) !== false) continue;
+    if (isFilledByPlugin($(place), row[column], table.head_structure[column])) continue;
     const shown = getDataByQable(table, [column], [id], true, true, type ? { [column]: type } : '')[id]?.[column];
     place.textContent = '';
     place.append(div('', [shown, unit])[0]);

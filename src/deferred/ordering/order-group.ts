@@ -1,0 +1,43 @@
+import { fileImport } from '../../library/core/import';
+import { div } from '../../library/ui/elements/element';
+import { modal } from '../../library/ui/modal';
+import type { RowButton } from '../tables/definition';
+import { Loader } from '../tables/loader';
+
+/** Shows the lines of one order in a dialog. Their buttons lead to the view of the plug-in that keeps the sales. */
+export function showOrderGroup(orderGroupId: string | number): void {
+  const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/sales/adm`;
+  fileImport.import({ namespace }, ['/require/mod.sales.js'], () => {
+    const content = div('block w-100 fleft');
+    const draw = (): void =>
+      void new Loader({
+        container: content.empty(),
+        id: 'sales',
+        RFT: true,
+        required_filters: [{ 'orders_groups.id_order_group': orderGroupId }],
+        filters: {},
+        buttons: { ...ownButtons(draw), ...window.$KESTO_REGISTER_SALES_BUTTON },
+        buttons_size: 'auto',
+        small: true,
+        shrink: true,
+        title: '',
+      });
+    modal.new(label('order'), content, true, [], null, { width: 1280 });
+    draw();
+  });
+}
+
+function ownButtons(redraw: () => void): Record<string, RowButton> {
+  const button = (name: string, look: string, picture: string, fits: (status: unknown) => boolean): RowButton => ({
+    class: look,
+    icon: picture,
+    label: label(name),
+    condition: (_id, row) => window.no_buttons !== true && fits(row?.status),
+    click: (_id, _row, _button, _redraw, { id_order_group, order_number }) =>
+      (vrel as any).modules?.sales?.action?.embed?.(id_order_group, order_number, redraw),
+  });
+  return {
+    finish: button('finish', 'button-green', icon.check, (status) => status === 'new'),
+    delete: button('delete', 'button-red', icon.trash, (status) => status !== 'storno'),
+  };
+}

@@ -1,0 +1,1 @@
+export { default as writeSheetFile } from 'write-excel-file/browser';
