@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { openStation } from './support/station';
 
@@ -50,4 +51,47 @@ test('staff print and export the sales that they have ticked, and then all that 
   expect(await exportedFile()).toHaveLength(45);
   expect(await page.locator('.kesto-qable-row').count()).toBeLessThan(45);
   expect(failures).toEqual([]);
+});
+
+test('one order opens over the sales, which go on as before', async () => {
+  const { page, failures } = await openStation({ user: 'desk' });
+  const dialog = page.locator('.vrelModal').first();
+  const lines = () => dialog.locator('.kesto-qable-buttons').allInnerTexts();
+  const sales = page.locator('.zurich-block .kesto-qable-row');
+  await page.getByRole('button', { name: 'Sales' }).click();
+  await sales.first().getByRole('button', { name: 'Order' }).click();
+  await expect.poll(lines).toEqual([expect.stringMatching(/Finish\s+Delete/), '']);
+
+  await dialog.getByRole('button', { name: 'Finish' }).click();
+  await page.getByRole('dialog', { name: 'Order A-1041' }).getByRole('button', { name: 'Finish' }).click();
+  await expect.poll(lines).toHaveLength(2);
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+
+  await sales.nth(3).getByRole('button', { name: 'Order' }).click();
+  await expect.poll(() => dialog.locator('.kesto-qable-row').allInnerTexts()).toEqual([expect.stringContaining('Mia')]);
+  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await expect
+    .poll(() =>
+      sales
+        .last()
+        .scrollIntoViewIfNeeded()
+        .then(() => sales.count()),
+    )
+    .toBe(45);
+  expect([await page.evaluate('Object.keys(localCache.sales[0]).length'), failures]).toEqual([45, []]);
+});
+
+test('a static table of a plug-in is saved as a spreadsheet file', async () => {
+  const { page } = await openStation({ user: 'desk' });
+  await page.evaluate(() => {
+    const { table } = new vrel.qable.custom([{ label: 'Dish' }], [['Soup']], false, false, '', { excel: true });
+    vrel.modal.new('Dishes', table);
+  });
+  const [file] = await Promise.all([
+    page.waitForEvent('download'),
+    page.getByRole('button', { name: 'Export' }).click(),
+  ]);
+  expect(file.suggestedFilename()).toMatch(/^\d+\.xlsx$/);
+  expect(await readFile(await file.path(), 'latin1')).toMatch(/^PK[\s\S]*xl\/worksheets\/sheet1\.xml/);
+  await expect.poll(() => page.locator('body > table').count()).toBe(0);
 });
