@@ -16,6 +16,7 @@ export function partOf(element: JQuery, name: string): JQuery {
 }
 
 const MOUSE_EVENTS = {
+  pointerover: 'mouseover',
   pointerdown: 'mousedown',
   pointermove: 'mousemove',
   pointerup: 'mouseup',
