@@ -9,7 +9,7 @@ test('an element is moved, resized, rounded and rotated by its handles, and lose
   await page.evaluate(() => {
     const { draggable, radiusable, resizable, rotatable } = vrel.plugins;
     const { tell } = window as any;
-    const style = 'position: absolute; left: 200px; top: 200px; width: 100px; height: 100px';
+    const style = 'position: absolute; left: 200px; top: 200px; width: 100px; height: 100px; padding: 10px';
     const [card, dropped] = ['card', 'dropped'].map((id) => vrel.ele.div('', '', { id, style }).prependTo('body'));
     draggable.ele(card, '', (left, top) => tell(left, top), '', '', '', '', { lockable: 1 });
     resizable.ele(card, true, '', (width, height) => tell(width, height));
@@ -31,6 +31,7 @@ test('an element is moved, resized, rounded and rotated by its handles, and lose
   await pull('.ui-resizable-se', 50, 20);
   await pull('.ui-radiusable-handle', -12, 0);
   await pull('.ui-rotatable-handle', 57, 75);
+  expect(await page.locator('#card').boundingBox()).toEqual({ x: 230, y: 240, width: 150, height: 120 });
   await expect.poll(() => told).toEqual([[230, 240], [150, 120], ['12px'], [90]]);
 
   await page.evaluate(() => {

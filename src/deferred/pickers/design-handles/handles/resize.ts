@@ -12,6 +12,15 @@ const READOUT_OPTIONS = ['showPixels', 'showPixel', 'showPx', 'pixels'];
 
 let settling = 0;
 
+// The widget measures a border box, and writes the result as the size of its content: each pull would add the padding.
+$.widget('ui.resizable', ($.ui as any).resizable, {
+  _applyChanges(this: any): object {
+    const changes = this._super();
+    this.helper.css(changes);
+    return changes;
+  },
+});
+
 /** A `free` element may grow beyond its parent. */
 export function addResizing(
   element: JQuery,
