@@ -4,7 +4,7 @@ import { own } from '../../src/pure/own';
 import { isTable, type Row } from '../business/content';
 import { findRows } from '../business/find-rows';
 import { saveRecord } from '../business/records';
-import { cachedTable, findForm, findTable, PICTURE_FORM } from '../business/tables';
+import { cachedTable, findForm, findTable, PICTURE_FORM, type Table } from '../business/tables';
 import icons from '../demo/harbour-kitchen/icons.json';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
@@ -49,12 +49,13 @@ function getPage(call: Call): object {
   const start = size * ((Number(p) || 1) - 1);
   const sent = size && all !== EVERY_ROW ? ids.slice(start, start + size) : ids;
   const result = form.text('no_results') === '1' ? undefined : ids.length;
-  return { [name]: cachedTable(app, name, sent), count: { result, ...statistics(ids.map((id) => table.rows[id])) } };
+  return { [name]: cachedTable(app, name, sent), count: { result, ...statistics(table, ids) } };
 }
 
-/** Tables with amounts tell their sum. */
-function statistics(rows: Row[]): object {
-  if (!rows.some(({ amount }) => amount !== undefined)) return {};
+/** Tables with amounts tell their sum, also when no row matches. */
+function statistics(table: Table, ids: string[]): object {
+  if (!Object.values<Row>(table.rows).some(({ amount }) => amount !== undefined)) return {};
+  const rows: Row[] = ids.map((id) => table.rows[id]);
   const amounts = rows.filter((row) => row.status !== 'storno').map((row) => Number(row.amount));
   return { revenue: amounts.reduce((sum, amount) => sum + amount, 0) };
 }

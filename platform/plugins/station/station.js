@@ -103,12 +103,21 @@
     },
   });
 
-  vrel.platforms.station.modules.sales = {
-    dashboard: true,
-    icon: 'kesto-icon kesto-icon-chart',
-    /** @param {JQuery} block */
-    init: (block) => void new vrel.qable.lazy(definition(block.empty())),
+  /** @type {InstanceType<typeof vrel.qable.lazy> | undefined} */
+  let list;
+  let drawnFor = '';
+
+  /** Also runs after each change of content, which must not take away what somebody is at. @param {JQuery} block */
+  const init = (block) => {
+    const look = `${languages.activeLang} ${window.innerWidth}`;
+    if (!list || !block[0].contains(list.frame[0]) || look !== drawnFor) {
+      list = new vrel.qable.lazy(definition(block.empty()));
+      drawnFor = look;
+    } else if (list.table.getChecked().length || list.table.container.scrollTop() || block.scrollTop()) list.refresh();
+    else list.rerender();
   };
+
+  vrel.platforms.station.modules.sales = { dashboard: true, icon: 'kesto-icon kesto-icon-chart', init };
 }
 
 // The staff's list of tasks. It consists of a form alone, and its records stay on the device.

@@ -28,6 +28,7 @@ export function drawFilterBar(paged: Loader): void {
   removeBadges(paged);
   for (const [key, filter] of filters) finishField(paged, form, [key, filter], apply);
   if (isOn(args.dateFilter)) showDates(form, paged.date);
+  for (const start of form.container.find('.range-start')) nameEnds($(start));
 
   let timer: number | undefined;
   form.triggerOnChange = true;
@@ -79,6 +80,15 @@ function showDates(form: Form, { start, end }: DateRange): void {
     const [day, clock = ''] = text.split(' ');
     blockFor(form, key).find('input.datepicker').val(day);
     blockFor(form, key).find('input.timepicker').val(clock);
+  }
+}
+
+/** Only the first end of a range has a label. */
+function nameEnds(start: JQuery): void {
+  const name = start.find('.vrel-form-label').text().trim();
+  for (const [key, block] of Object.entries({ from: start, until: start.next() })) {
+    const spoken = [name, label(key)].filter(Boolean).join(', ');
+    block.find('input.datepicker').attr({ placeholder: label(key), 'aria-label': spoken });
   }
 }
 

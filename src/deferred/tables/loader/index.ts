@@ -131,7 +131,8 @@ export class Loader {
   reset = (): void => {
     offerReset(this);
     Object.assign(this.filters, ...(this.args.required_filters || []));
-    this.cycle++;
+    // The rows of an earlier table only fit the first cycle.
+    if (this.cycle++ && this.args.try_local) this.args.try_local = false;
     this.page = 0;
     this.count = false;
     this.maxPages = false;

@@ -67,13 +67,13 @@ export function load(paged: Loader, wish: Wish = {}): void {
     loadIfEndShows(paged);
   }
 
-  /** The table goes on as if it hadn't asked. */
+  /** After a failure the table goes on as if it hadn't asked. */
   function unanswered(hasFailed: boolean): void {
     if (!paged.awaits(cycle)) return;
     markIdle(paged);
     if (!advances) return;
     paged.page = Math.min(paged.page, page - 1);
-    paged.scrollState = 'ok';
+    paged.scrollState = hasFailed ? 'ok' : 'stopped';
     paged.pending_search = false;
     paged.loadsByItself = false;
     // Where all rows fit the window there is nothing to scroll.

@@ -45,8 +45,8 @@ export function loadIfEndShows(paged: Loader): void {
 }
 
 function mayLoad({ stopLoading, scrollState, getAll, frame }: Loader): boolean {
-  const isShown = holdersOf(frame[0]).every((holder) => getComputedStyle(holder).display !== 'none');
-  return !stopLoading && scrollState === 'ok' && !getAll && isShown;
+  if (stopLoading || scrollState !== 'ok' || getAll) return false;
+  return holdersOf(frame[0]).every((holder) => getComputedStyle(holder).display !== 'none');
 }
 
 function loadNext(paged: Loader): void {

@@ -18,16 +18,13 @@ export function resumeFrom(paged: Loader, earlier: Loader | undefined): void {
   const { args, table } = paged;
   if (!isOn(args.try_local)) return;
   const kept = earlier?.table.ownTable;
-  if (!earlier?.page || !kept) {
-    args.try_local = false;
-    return;
-  }
   // A page that it was still waiting for has to be asked for again.
-  const page = Math.min(earlier.page, Math.ceil(Object.keys(kept[0]).length / earlier.pageSize));
+  const page = kept ? Math.min(earlier.page, Math.ceil(Object.keys(kept[0]).length / earlier.pageSize)) : 0;
+  args.try_local = page > 0;
+  if (!kept || !page) return;
   Object.assign(paged, { page, pageSize: earlier.pageSize, count: earlier.count, maxPages: earlier.maxPages });
   paged.set_sort(earlier.sort_by, earlier.sort_type);
   table.ownTable = Object.assign([...kept], [{ ...kept[0] }]) as CachedTable;
-  args.try_local = page > 0;
 }
 
 /** Two tables of one name may stand at once, so each has rows of its own. */
@@ -52,7 +49,7 @@ export function askServer(
   }
   const wantsAll = all || paged.getAll;
   if (isOn(args.export)) please_wait(label('qable_exporting'));
-  if (paged.page <= 1 && !noPage) fixPageSize(paged);
+  if (paged.page === 1 && paged.count === false && !noPage) fixPageSize(paged);
 
   askForRows({
     table: id,

@@ -14,9 +14,10 @@ export function sortOnClick(paged: Loader): void {
     const { col } = title.dataset;
     paged.set_sort(col, paged.sort_by === col && paged.sort_type === 'ASC' ? 'DESC' : 'ASC');
     showSorting(paged);
-    const hasAll = paged.getAll || (paged.count !== false && paged.rows().length >= paged.count);
+    const drawn = paged.rows().length;
+    const hasAll = paged.getAll ? drawn > 0 : paged.count !== false && drawn >= paged.count;
     // The server's next page in the new order wouldn't fit those that are there.
-    if (isOn(args.RFT) && (!hasAll || !paged.rows().length)) paged.rerender();
+    if (isOn(args.RFT) && !hasAll) paged.rerender();
     else table.sort();
   });
 }

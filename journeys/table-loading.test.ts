@@ -1,0 +1,112 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { openStation } from './support/station';
+
+const ROWS = 'api/Data/RFT/Get';
+
+async function openSales(before?: (page: Page) => Promise<unknown>) {
+  const station = await openStation({ before });
+  const { page } = station;
+  const asked: Record<string, any>[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith(ROWS))
+      asked.push(JSON.parse(new URLSearchParams(request.postData() ?? '').get('F') ?? ''));
+  });
+  // A poll would draw the list again at a moment of its own.
+  await page.route('**/Polling/Poll', () => {});
+  const rows = page.locator('#zurich-1 .kesto-qable-row');
+  return {
+    ...station,
+    asked,
+    rows,
+    open: () => page.getByRole('button', { name: 'Sales' }).click(),
+    ids: () => rows.evaluateAll((all) => all.map(({ dataset }) => Number(dataset.id))),
+    async scrollTo(count: number) {
+      const scrolled = async () => {
+        await rows.last().hover();
+        await page.mouse.wheel(0, 400);
+        return rows.count();
+      };
+      await expect.poll(scrolled).toBeGreaterThanOrEqual(count);
+    },
+  };
+}
+
+test('45 sales come in three pages, a failed one with the next scroll, and all again after a click on a title', async () => {
+  const { page, servers, asked, rows, open, ids, scrollTo, failures } = await openSales();
+  await open();
+  await expect.poll(() => rows.count()).toBe(20);
+
+  await servers.post('__fault', { path: ROWS, status: 503 });
+  await page.locator('.kesto-qable-container').evaluate((box) => box.scrollBy(0, 100));
+  await page.locator('.popup-classic').waitFor();
+  await page.keyboard.press('Escape');
+  await scrollTo(45);
+  expect(asked.splice(0).map(({ p }) => p)).toEqual([1, 2, 2, 3]);
+
+  // All are there, so the order changes on the screen.
+  await page.getByRole('button', { name: 'Amount' }).click();
+  expect([(await ids()).slice(-3), asked.length]).toEqual([[44, 45, 7], 0]);
+
+  await page.getByLabel('Sort order').selectOption('Oldest first');
+  await expect.poll(async () => (await ids())[0]).toBe(45);
+  await page.getByRole('button', { name: 'Customer' }).click();
+  await scrollTo(45);
+  const customers = await rows.locator('[data-key="customer"]').allTextContents();
+  expect([customers.length, customers]).toEqual([45, [...customers].sort()]);
+
+  // Nobody can scroll in a window that is higher than the rows.
+  await page.getByLabel('Sort order').selectOption('Newest first');
+  await page.setViewportSize({ width: 1280, height: 3200 });
+  await expect.poll(() => rows.count()).toBe(45);
+  expect(failures).toEqual([]);
+});
+
+test('a search overtakes the first page; filters by several values, by date and by a guest narrow the rows', async () => {
+  const { page, open, ids, failures } = await openSales();
+  const held = Promise.withResolvers<void>();
+  await page.route(`**/${ROWS}`, (route) => held.promise.then(() => route.continue()), { times: 1 });
+  await open();
+  await page.getByRole('searchbox').fill('B-1');
+  const found = [10, 11, 12, 13, 14, 15, 16, 17, 18, 19];
+  await expect.poll(ids).toEqual(found);
+  held.resolve();
+  await (await page.waitForResponse(`**/${ROWS}`)).finished();
+
+  await page.getByLabel('Status').selectOption('New');
+  await page.getByLabel('Status').selectOption('Finished');
+  await expect.poll(ids).toEqual([10, 12, 13, 15, 16, 18, 19]);
+
+  await page.clock.setFixedTime('2026-01-15T12:00:00Z');
+  for (const end of ['Date, From', 'Date, Until']) {
+    await page.getByLabel(end).click();
+    await page.getByRole('dialog').getByText('14', { exact: true }).click();
+  }
+  await expect.poll(() => page.getByLabel('Date, Until').inputValue()).toBe('14.01.2026');
+
+  await page.getByRole('button', { name: 'Click to select' }).click();
+  await page.locator('.vrelModal .kesto-qable-row', { hasText: 'Mira Keller' }).getByText('Choose').click();
+  await expect.poll(ids).toEqual([10, 15]);
+  await page.getByRole('searchbox').fill('');
+  await page.getByRole('button', { name: 'Remove: New' }).click();
+  await expect.poll(ids).toEqual([15]);
+
+  // Staff come back to what they have left.
+  await page.getByRole('button', { name: 'Tasks' }).click();
+  await open();
+  await expect.poll(ids).toEqual([15]);
+  await page.getByRole('button', { name: 'Reset filters' }).click();
+  await expect.poll(async () => (await ids()).length).toBe(20);
+  expect(failures).toEqual([]);
+});
+
+test('on a phone the page scrolls to all sales, and search, filters and order stay in view', async () => {
+  const { page, open, scrollTo, ids } = await openSales((page) => page.setViewportSize({ width: 390, height: 844 }));
+  await open();
+  await scrollTo(45);
+  const toggle = page.getByRole('button', { name: 'Filter', exact: true });
+  expect((await toggle.boundingBox())?.y).toBeGreaterThan(0);
+  await toggle.click();
+  await page.getByLabel('Status').selectOption('Canceled');
+  await expect.poll(async () => (await ids()).length).toBe(15);
+});

@@ -1,0 +1,149 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
+
+declare let localCache: Record<string, any>;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  globalThis.timezone = 'UTC';
+  return () => {
+    clearTables();
+    vi.useRealTimers();
+  };
+});
+
+const values = { a: 'Apples', b: 'Beans' };
+const FILTERS = {
+  one: { type: 'select', label: 'One', values, defaultValue: 'a' },
+  many: { type: 'select', multiple: 1, values },
+  day: { type: 'date' },
+  guest: { type: 'qable', ORM: 'guests', output: ['name'] },
+  words: { type: 'text' },
+  never: { type: 'select', values, defaultValue: 'a', condition: () => false },
+};
+
+const field = (key: string): JQuery => $(`.qable-filter-entry[data-col="${key}"]`).last();
+const choose = (key: string, value: string) => field(key).find('select').val(value).trigger('change');
+const pickDay = (key: string, day: string) => field(key).find('input.datepicker').data('picker').select(day);
+const shown = () => [...$('.qable-filter-entry :input')].map((control) => $(control).val());
+
+async function pickGuest(): Promise<void> {
+  field('guest').find('.kesto-btn').trigger('click');
+  await settle();
+  $('.vrelModal .kesto-qable-row[data-id="2"] .kesto-btn').trigger('click');
+  await settle(1000);
+}
+
+async function setAll(): Promise<void> {
+  choose('one', 'b');
+  choose('many', 'a');
+  choose('many', 'b');
+  for (const key of ['date_start', 'day']) pickDay(key, '2026-01-14');
+  for (const key of ['date_end', 'day_end']) pickDay(key, '2026-01-15');
+  field('words').find('input').val('tea').trigger('input').trigger('keyup');
+  await pickGuest();
+}
+
+const ALL = {
+  date: { start: '14.01.2026', end: '15.01.2026' },
+  filters: {
+    one: 'b',
+    many: 'a,b',
+    day: '1768348800',
+    day_end: '1768435200',
+    $dateFilters: ['day'],
+    guest: '2',
+    words: 'tea',
+  },
+};
+const narrowing = ({ date, filters }: any) => ({ date, filters });
+
+test('each kind of filter reaches the server, and the reset takes all back but what is required', async () => {
+  const { asked } = fakeTables();
+  await pagedTable({ dateFilter: true, filters: FILTERS, required_filters: [{ group: 7 }] });
+  const [first, fresh] = [narrowing(asked[0]), shown()];
+  expect(first).toEqual({ date: {}, filters: { one: 'a', group: 7 } });
+  expect(fresh).toEqual(['', '', 'a', '', '', '', '']);
+  await setAll();
+  expect(narrowing(asked.at(-1))).toEqual({ ...ALL, filters: { ...ALL.filters, group: 7 } });
+  expect(field('guest').find('.kesto-btn').text()).toBe('<b>2');
+
+  $('.qable-resetter').trigger('click');
+  expect([narrowing(asked.at(-1)), shown(), $('.kesto-qable-chosen > *').length]).toEqual([first, fresh, 0]);
+  expect(field('guest').text()).toContain('Click to select');
+});
+
+test('half a range asks nothing, and a badge takes its value back', async () => {
+  const { asked } = fakeTables();
+  await pagedTable({ dateFilter: true, filters: { day: FILTERS.day, many: FILTERS.many } });
+  pickDay('date_start', '2026-01-14');
+  pickDay('day_end', '2026-01-14');
+  choose('many', 'a');
+  choose('many', 'b');
+  for (const value of ['a', 'b']) $(`.badge[data-filter="many"][data-value="${value}"]`).trigger('click');
+  expect(asked.map(({ filters }) => filters)).toEqual([{}, { many: 'a' }, { many: 'a,b' }, { many: 'b' }, {}]);
+  expect([asked[2].date, $('.kesto-qable-chosen > *').length]).toEqual([{}, 0]);
+});
+
+test.each([
+  ['all that it can show', { dateFilter: true, filters: FILTERS }, ALL],
+  ['nothing without fields', { filters: {} }, { date: {}, filters: {} }],
+  [
+    'only date and pick with reset_filters',
+    { dateFilter: true, filters: FILTERS, reset_filters: true },
+    { date: ALL.date, filters: { one: 'a', guest: '2' } },
+  ],
+])('a new table takes over %s, and shows what it asks', async (_, definition, expected) => {
+  const { asked } = fakeTables();
+  const { frame } = await pagedTable({ dateFilter: true, filters: FILTERS });
+  await setAll();
+  frame.remove();
+  await pagedTable(definition);
+  expect(narrowing(asked.at(-1))).toEqual(expected);
+  // The next change reads all fields.
+  choose('one', '');
+  expect(narrowing(asked.at(-1))).toEqual({ ...expected, filters: { ...expected.filters, one: undefined } });
+});
+
+test('a picker over content adds its rows there, and takes none away', async () => {
+  fakeTables();
+  localCache.guests = { 99: { name: 'Kept' } };
+  await pagedTable({ filters: { guest: FILTERS.guest } });
+  await pickGuest();
+  expect([localCache.guests[99], localCache.guests[2]]).toEqual([{ name: 'Kept' }, { name: '<b>2' }]);
+});
+
+test('a filter gets its choices once their table has come; the rows come also without it', async () => {
+  const definition = {
+    autoload_filters_localCache: true,
+    filters: { tag: { type: 'localCache', localCache: 'tags' } },
+  };
+  let tags: [number, object] = [500, {}];
+  fakeServers(({ url }) => (url.endsWith('Content/Get') ? tags : [200, { sales: [{ 1: {} }, {}] }]));
+  const paged = await pagedTable(definition);
+  expect([paged.rows().length, loader.isShown()]).toEqual([1, false]);
+  tags = [200, { tags: [{ 5: { name: 'Vegan' } }, {}, '', ''] }];
+  paged.rerender();
+  await settle();
+  expect($('.kesto-qable-filter-container option').text()).toBe('AllVegan');
+});
+
+test('with search_required the reset empties the table and asks nothing', async () => {
+  const { asked } = fakeTables();
+  const paged = await pagedTable({ search: true, search_required: true });
+  $('[name="search"]').val('tea').trigger('keyup');
+  await settle(800);
+  $('.qable-resetter').trigger('click');
+  expect([asked.length, paged.rows().length, $('[name="search"]').val()]).toEqual([1, 0, '']);
+});
+
+test("a module's filters are forced until its button is pressed", async () => {
+  const { asked } = fakeTables();
+  const run = vi.fn();
+  vrel.modules = { sales: { qable_filters: { room: 4 }, qable_filters_output: 'Room 4', run } };
+  await pagedTable();
+  expect(asked[0].filters).toEqual({ room: 4 });
+  expect($('.kesto-qable-module-filter').trigger('click').text()).toContain('Filtered viewRoom 4');
+  expect([run.mock.calls.length, vrel.modules.sales.qable_filters]).toEqual([1, undefined]);
+});

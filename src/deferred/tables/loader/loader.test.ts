@@ -1,0 +1,270 @@
+import { beforeEach, expect, test, vi } from 'vitest';
+import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
+import { EVERY_ROW } from '../../../pure/every-row';
+import type { Loader } from '.';
+
+declare let localCache: Record<string, any>;
+
+beforeEach(() => {
+  vi.useFakeTimers();
+  return () => {
+    clearTables();
+    vi.useRealTimers();
+  };
+});
+
+async function scroll(times = 1): Promise<void> {
+  for (let count = 0; count < times; count++) {
+    $(document).trigger('scroll');
+    await settle();
+  }
+}
+const idsOf = (paged: Loader): string[] => [...paged.rows()].map(({ dataset }) => dataset.id as string);
+const isBusy = (): boolean => $('.loading, .kesto-qable-blocked').length > 0;
+
+test.each([
+  [45, {}, [1, 2, 3]],
+  [40, {}, [1, 2, 3]],
+  [0, {}, [1]],
+  [45, { forceItemsPerPage: '10' }, [1, 2, 3, 4, 5]],
+  [45, { endpointData: { I: 10 } }, [1, 2, 3, 4, 5]],
+  [45, { getAll: true }, [1]],
+])('%i rows with %j come in the pages %j, and the last can be refreshed', async (total, definition, pages) => {
+  const { asked } = fakeTables(total);
+  const paged = await pagedTable(definition);
+  await scroll(7);
+  paged.refresh();
+  expect(isBusy()).toBe(false);
+  await settle();
+  expect(asked.map(({ p }) => p)).toEqual([...pages, pages.at(-1)]);
+  expect([paged.rows().length, Object.keys(localCache.sales[0]).length]).toEqual([total, total]);
+});
+
+test('the request holds sort, forced filters and the store; the main servers can be asked instead', async () => {
+  const { calls } = fakeTables();
+  vi.stubGlobal('$active_cms_store', 3);
+  const required_filters = [{ group: 7 }];
+  await pagedTable({ sort_by: 'a', sort_type: 'DESC', required_filters, store_filter: 'orders', use_v4: 1 });
+  vi.unstubAllGlobals();
+  const filters = { group: 7, 'orders.cms_stores_id': 3 };
+  expect(calls[0].url).toContain('api/v4/Data/RFT/Get');
+  expect(calls[0].fields).toMatchObject({
+    A: 'sales',
+    F: JSON.stringify({ sb: 'a', st: 'DESC', p: 1, search: '', filters, date: {} }),
+    I: '20',
+    no_results: '',
+  });
+});
+
+test('a window that grows changes the size of pages only with the next page 1', async () => {
+  const { asked } = fakeTables(200);
+  const paged = await pagedTable();
+  window.innerHeight = 1400;
+  await scroll();
+  paged.rerender();
+  expect(asked.map(({ p, size }) => `${p}:${size}`)).toEqual(['1:20', '2:20', '1:50']);
+});
+
+test('a table that scrolls by itself asks 1500 px before its end, and not while hidden or gone', async () => {
+  const { asked } = fakeTables(200);
+  const paged = await pagedTable();
+  const box = paged.table.container.css('overflow-y', 'auto');
+  Object.defineProperty(box[0], 'scrollHeight', { value: 4000 });
+  const pagesAt = async (top: number) => {
+    box.scrollTop(top).trigger('scroll').trigger('scroll');
+    await scroll();
+    return asked.length;
+  };
+  expect([await pagesAt(2500), await pagesAt(2501)]).toEqual([1, 2]);
+  paged.hide();
+  expect(await pagesAt(3000)).toBe(2);
+  paged.show();
+  expect(await pagesAt(3000)).toBe(3);
+  paged.frame.parent().empty();
+  expect(await pagesAt(3000)).toBe(3);
+});
+
+test('a title sorts on the server while rows are missing, and on the screen once all are there', async () => {
+  const { asked } = fakeTables(30);
+  const paged = await pagedTable({ sortings: { 'id.ASC': 'First' } });
+  const title = () => $('.kesto-qable-head [data-col="name"]').trigger('click');
+  title();
+  await settle();
+  await scroll();
+  title();
+  expect(asked.map(({ sb, st, p }) => `${sb} ${st} ${p}`)).toEqual(['id ASC 1', 'name ASC 1', 'name ASC 2']);
+  expect([idsOf(paged)[0], $('[name="sorting"] :selected').text()]).toEqual(['9', 'Name ↓']);
+});
+
+test('an answer from before a reset is neither drawn nor cached', async () => {
+  const { next } = fakeTables(2);
+  const paged = await pagedTable();
+  next.push([200, { sales: [{ 99: { name: 'late' } }, {}], count: { result: 99 } }]);
+  paged.rerender();
+  paged.rerender();
+  await settle();
+  expect([idsOf(paged), Object.keys(localCache.sales[0]), paged.count]).toEqual([['1', '2'], ['1', '2'], 2]);
+});
+
+test.each([
+  ['a failure', 500],
+  ['a reply without the table', 200],
+])('after %s the user is told, and the same page can be asked for again', async (_, status) => {
+  const { asked, next } = fakeTables();
+  const paged = await pagedTable({ filters: {} });
+  next.push([status, {}]);
+  await scroll();
+  expect([$('.popup-classic').length, isBusy()]).toEqual([1, false]);
+  $('.kesto-qable-note .kesto-btn').trigger('click');
+  await settle();
+  expect([asked.map(({ p }) => p), paged.rows().length, $('.kesto-qable-note').length]).toEqual([[1, 2, 2], 40, 0]);
+});
+
+test('an export table opens the export with all rows, and nothing after a failure', async () => {
+  const { asked, next } = fakeTables();
+  const open = () => $('.vrelModal[aria-hidden="false"]').text();
+  next.push([500, { error: 'No' }]);
+  await pagedTable({ export: true });
+  expect(open()).toBe('');
+  const paged = await pagedTable({ export: true });
+  expect([asked[1].all, paged.rows().length, localCache.sales[4].length]).toEqual([EVERY_ROW, 0, 45]);
+  expect(open()).toContain(label('please_choose'));
+});
+
+test('rows on the screen follow their cached values also after all rows were fetched', async () => {
+  fakeTables();
+  const paged = await pagedTable();
+  const done = vi.fn();
+  paged.manually_get(done, true, true);
+  await settle();
+  localCache.sales[0][1].name = 'changed';
+  await settle();
+  expect([done.mock.calls.length, paged.rows().length, localCache.sales[4].length]).toEqual([1, 20, 45]);
+  expect(paged.rows().first().text()).toContain('changed');
+});
+
+test('a second table of one name has its own rows, and leaves cache and registry to the first', async () => {
+  const { next, asked } = fakeTables();
+  const list = await pagedTable({ search: true });
+  list.search = 'mine';
+  next.push([200, { sales: [{ 3: { name: 'one' } }, {}], count: { result: 1 } }]);
+  const single = await pagedTable();
+  expect(Object.keys(localCache.sales[0])).toEqual(['3']);
+  single.frame.remove();
+  expect([Object.keys(localCache.sales[0]).length, vrel.qable.instances.sales === list]).toEqual([20, true]);
+
+  // The list is drawn again behind another one.
+  await pagedTable();
+  await pagedTable({ search: true, container: list.args.container.empty() });
+  expect(asked.at(-1)?.search).toBe('mine');
+});
+
+test('with try_local a table shows what the last one had, and goes on after its page', async () => {
+  const { asked } = fakeTables();
+  const { frame } = await pagedTable();
+  await scroll();
+  frame.remove();
+  const paged = await pagedTable({ try_local: true });
+  expect([asked.length, paged.rows().length]).toEqual([2, 40]);
+  await scroll(2);
+  expect([asked.map(({ p }) => p), paged.rows().length]).toEqual([[1, 2, 3], 45]);
+});
+
+test('owners hear of the first rows once, and again when they ask for it', async () => {
+  fakeTables();
+  const heard: string[] = [];
+  const hear = (who: string) => () => void heard.push(who);
+  const definition = { module: { callback: hear('module') }, customCallback: hear('custom'), callback: hear('plain') };
+  const paged = await pagedTable(definition);
+  await scroll();
+  paged.customCallback = hear('again');
+  paged.rerender();
+  await settle();
+  expect(heard).toEqual(['module', 'custom', 'plain', 'again']);
+});
+
+test.each([
+  ['', ['1', '2', '3']],
+  ['red', ['1', '3']],
+  ['blue', []],
+])('the search "%s" finds the cached rows %j', async (search, ids) => {
+  const rows = { 1: { a: 'Red Wine' }, 2: { a: 'Redwood' }, 3: { b: 'Redwood' }, 4: { a: 'red', deleted: '1' } };
+  localCache.wines = [rows, { a: { qable: 1 }, b: { localize: 1 } }];
+  vi.stubGlobal('locale', (text: string) => text);
+  const paged = await pagedTable({ RFT: false, ORM: 'wines' });
+  paged.search = search;
+  paged.rerender();
+  await scroll();
+  vi.unstubAllGlobals();
+  expect([idsOf(paged), isBusy()]).toEqual([ids, false]);
+  expect($('.kesto-qable-note').text()).toBe(ids.length ? '' : 'No results');
+});
+
+test("a caller's function gets page and search", async () => {
+  const getter = vi.fn((page, answer) => answer({ [page]: { a: 'x' } }, 30));
+  const paged = await pagedTable({ RFT: false, getter, header: { a: { qable: 1 } } });
+  await scroll(3);
+  expect([idsOf(paged), getter.mock.calls[1]]).toEqual([
+    ['1', '2'],
+    [2, expect.any(Function), ''],
+  ]);
+});
+
+test('the search waits for a pause and for the last search, and an emptied box asks at once', async () => {
+  const { asked, next } = fakeTables();
+  await pagedTable({ search: true, search_required: true, itemsPerPage: true });
+  const type = async (text: string, wait: number) => {
+    $('[name="search"]').val(text).trigger('input');
+    await settle(wait);
+    return asked.map(({ search }) => search).join('|');
+  };
+  await type('t', 799);
+  expect(await type('tea ', 800)).toBe('tea ');
+  expect(await type('tea ', 800)).toBe('tea ');
+  expect(await type(' ', 0)).toBe('tea |');
+  next.push([500, {}], null);
+  await type('fails', 800);
+  await type('hangs', 800);
+  expect(await type('waits', 5000)).toBe('tea ||fails|hangs');
+  $('[name="items"]').val(100).trigger('change');
+  await settle(1100);
+  expect(asked.at(-1)).toMatchObject({ search: 'waits', size: 100, p: 1 });
+});
+
+test('a new table takes over search, order and page size', async () => {
+  const { asked } = fakeTables();
+  const definition = { search: true, itemsPerPage: true, sortings: { 'a.DESC': 'Down', 'a.ASC': 'Up' } };
+  const { frame } = await pagedTable({ ...definition, sort_by: 'other' });
+  $('[name="sorting"]').val('a.ASC').trigger('change');
+  $('[name="items"]').val(50).trigger('change');
+  $('[name="search"]').val('tea').trigger('keyup');
+  await settle(800);
+  frame.remove();
+  await pagedTable(definition);
+  expect(asked[0]).toMatchObject({ sb: 'a', st: 'DESC' });
+  expect(asked.at(-1)).toMatchObject({ sb: 'a', st: 'ASC', size: 50, search: 'tea' });
+  expect([...$('input, select')].map((field) => $(field).val())).toEqual(['tea', 'a.ASC', '50']);
+});
+
+test('buttons follow conditions, roles and ticks, also when ticked rows go', async () => {
+  fakeTables();
+  vi.stubGlobal('$roles', ['cook']);
+  const click = vi.fn();
+  const paged = await pagedTable({
+    checkable: true,
+    top_buttons: [
+      { id: 'a', roles: ['cook'] },
+      { id: 'b', roles: ['boss'] },
+      { id: 'c', condition: () => false },
+    ],
+    checkable_buttons: [{ id: 'd', click }],
+  });
+  vi.unstubAllGlobals();
+  const usable = () => [...$('.kesto-qable-top-buttons > :not(.disabled)')].map(({ dataset }) => dataset.id).join();
+  paged.rows().slice(1, 4).children('.checkable').trigger('click');
+  paged.deleteRow(3);
+  $('[data-id="d"][data-n="2"]').trigger('click');
+  expect([usable(), click.mock.calls]).toEqual(['a,d', [[['2', '4']]]]);
+  paged.rerender();
+  expect(usable()).toBe('a');
+});
