@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { openStation } from './support/station';
 
@@ -64,14 +64,15 @@ test('45 sales come in three pages, a failed one with the next scroll, and all a
 
 test('a search overtakes the first page; filters by several values, by date and by a guest narrow the rows', async () => {
   const { page, open, ids, failures } = await openSales();
-  const held = Promise.withResolvers<void>();
-  await page.route(`**/${ROWS}`, (route) => held.promise.then(() => route.continue()), { times: 1 });
+  const held: Route[] = [];
+  await page.route(`**/${ROWS}`, (route) => (held.push(route) > 1 ? route.continue() : undefined));
   await open();
   await page.getByRole('searchbox').fill('B-1');
   const found = [10, 11, 12, 13, 14, 15, 16, 17, 18, 19];
   await expect.poll(ids).toEqual(found);
-  held.resolve();
-  await (await page.waitForResponse(`**/${ROWS}`)).finished();
+  await held[0].continue();
+  await (await held[0].request().response())?.finished();
+  expect(await ids()).toEqual(found);
 
   await page.getByLabel('Status').selectOption('New');
   await page.getByLabel('Status').selectOption('Finished');

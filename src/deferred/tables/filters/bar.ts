@@ -57,7 +57,9 @@ function finishField(paged: Loader, form: Form, [key, filter]: Filter, apply: ()
   const block = blockFor(form, key);
   const value = own(paged.filters, key);
   const list = block.find('select');
-  list.children('[value=""]:empty').text(label(isMultiple(filter) ? 'choose' : 'all'));
+  const none = list.children('[value=""]:empty').text(label(isMultiple(filter) ? 'choose' : 'all'));
+  // Among the rows of a cached table it stands last, and moving it would choose another.
+  if (none.index() > 0) list.prepend(none).val(value ?? '');
   if (filter.type === 'qable') bindReset(block);
   // A field of a form proposes today.
   if (filter.type === 'date' && isUnset(value))
