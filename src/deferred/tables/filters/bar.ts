@@ -28,7 +28,7 @@ export function drawFilterBar(paged: Loader): void {
   removeBadges(paged);
   for (const [key, filter] of filters) finishField(paged, form, [key, filter], apply);
   if (isOn(args.dateFilter)) showDates(form, paged.date);
-  for (const start of form.container.find('.range-start')) nameEnds($(start));
+  for (const start of form.container.find('.range-start')) joinEnds($(start));
 
   let timer: number | undefined;
   form.triggerOnChange = true;
@@ -85,8 +85,9 @@ function showDates(form: Form, { start, end }: DateRange): void {
   }
 }
 
-/** Only the first end of a range has a label. */
-function nameEnds(start: JQuery): void {
+/** The ends of a range stay in one line, and only the first has a label. */
+function joinEnds(start: JQuery): void {
+  start.add(start.next()).wrapAll(div('qable-filter-range'));
   const name = start.find('.vrel-form-label').text().trim();
   for (const [key, block] of Object.entries({ from: start, until: start.next() })) {
     const spoken = [name, label(key)].filter(Boolean).join(', ');

@@ -20,6 +20,7 @@ const FILTERS = {
   day: { type: 'date' },
   guest: { type: 'qable', ORM: 'guests', output: ['name'] },
   words: { type: 'text' },
+  tiles: { selectable: 2, values: { a: { label: 'A' }, b: { label: 'B' } } },
   never: { type: 'select', values, defaultValue: 'a', condition: () => false },
 };
 
@@ -42,6 +43,7 @@ async function setAll(): Promise<void> {
   for (const key of ['date_start', 'day']) pickDay(key, '2026-01-14');
   for (const key of ['date_end', 'day_end']) pickDay(key, '2026-01-15');
   field('words').find('input').val('tea').trigger('input').trigger('keyup');
+  for (const tile of field('tiles').find('.grid-entry')) tile.click();
   await pickGuest();
 }
 
@@ -55,6 +57,7 @@ const ALL = {
     $dateFilters: ['day'],
     guest: '2',
     words: 'tea',
+    tiles: 'a,b',
   },
 };
 const narrowing = ({ date, filters }: any) => ({ date, filters });
@@ -70,7 +73,7 @@ test('each kind of filter reaches the server, and the reset takes all back but w
   expect(field('guest').find('.kesto-btn').text()).toBe('<b>2');
 
   $('.qable-resetter').trigger('click');
-  expect([narrowing(asked.at(-1)), shown(), $('.kesto-qable-chosen > *').length]).toEqual([first, fresh, 0]);
+  expect([narrowing(asked.at(-1)), shown(), $('.kesto-qable-chosen > *, .checked').length]).toEqual([first, fresh, 0]);
   expect(field('guest').text()).toContain('Click to select');
 });
 
