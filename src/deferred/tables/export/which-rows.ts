@@ -1,7 +1,7 @@
 import { box } from '../../../library/ui/elements/display/tiles';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
-import { instances, loaderOf } from '../loader/registry';
+import { instances } from '../loader/registry';
 import type { Renderer } from '../renderer';
 import { isAllTicked } from '../renderer/ticks';
 import { sourceOf } from './records';
@@ -35,13 +35,13 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
 /** Whether the server has rows that the table hasn't listed yet. */
 export function lacksRows(table: Renderer): boolean {
   const { rows, order } = sourceOf(table);
-  return Number(loaderOf(table)?.count) > (order.length || Object.keys(rows).length);
+  return Number(table.loader?.count) > (order.length || Object.keys(rows).length);
 }
 
 /** A failure is shown by the request, and never calls back. */
 export function loadAllRows(table: Renderer, done: () => void): void {
   // New content draws a station's table again, also behind the question. The new one has taken over its filters.
-  const paged = loaderOf(table) ?? instances[table.container.attr('data-id') ?? ''];
+  const paged = table.loader ?? instances[table.container.attr('data-id') ?? ''];
   if (!paged || !isOn(paged.args.RFT)) {
     done();
     return;

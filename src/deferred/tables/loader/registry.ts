@@ -19,10 +19,6 @@ export function register(paged: Loader): void {
   });
 }
 
-/** `instances` may name a newer table of the same id. */
-export const loaderOf = (table: Loader['table']): Loader | undefined =>
-  [...standing].find((paged) => paged.table === table);
-
 /** Whose search, filters and sort a new table takes over. A list that is drawn again behind a dialog keeps its own. */
 export function earlierLoader({ id, args }: Loader): Loader | undefined {
   const [newest, here] = [instances[id], lastIn.get($(args.container)[0])];
