@@ -127,7 +127,7 @@ const modules = async (module: number, headers = {}) =>
 
 test('modules come all at once, to those who may open them', async () => {
   const { result, sys } = await modules(3);
-  expect([Object.keys(result), Object.keys(sys)]).toEqual([['3', '31'], ['today']]);
+  expect([31 in result, 98 in result, Object.keys(sys)]).toEqual([true, false, ['today']]);
   expect(JSON.parse(result[3]).views).toHaveProperty('12');
   expect(await modules(98, await beGuest())).toEqual({ auth_required: true });
   expect((await modules(98, await signIn(MIRA))).result).toHaveProperty('98');

@@ -7,6 +7,7 @@ import kitchenModules from './harbour-kitchen/modules.json';
 import orders from './harbour-kitchen/orders.json';
 import kitchenStaff from './harbour-kitchen/staff.json';
 import kitchenTables from './harbour-kitchen/tables.json';
+import { tools } from './harbour-kitchen/tools';
 import bakeryApp from './mill-bakery/app.json';
 import bakeryContent from './mill-bakery/content.json';
 import townApp from './old-town/app.json';
@@ -19,8 +20,10 @@ const RECORDS = {
       content: kitchenContent,
       ...kitchenStaff,
       tables: kitchenTables,
-      forms: kitchenForms,
+      forms: { ...kitchenForms, ...tools.forms },
       ...kitchenModules,
+      modules: { ...kitchenModules.modules, ...tools.modules },
+      moduleRows: { ...kitchenModules.moduleRows, ...tools.moduleRows },
     },
     { ...bakeryApp, content: bakeryContent },
     { ...townApp, content: townContent },

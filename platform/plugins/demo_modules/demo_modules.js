@@ -1,4 +1,4 @@
-// The ways into the spa's own module: a button for guests, and a page of the station.
+// The ways into the business's own modules, the spa and its tools: each has a button for guests, and a page of the station.
 {
   window.$KESTO_ELEMENT_TYPES = { articles: { articles: { buyable: true }, articles_quick: { buyable: false } } };
   window.$KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER = ['dataSources', 'systemTables', 'querySources'];
@@ -39,11 +39,19 @@
     views.init('3', '20', null, content, false, '', drawn, true, false, { parameters: name ? { name } : {} });
   };
 
-  vrel.platforms.station.modules.spa = {
+  window.$KESTO_REGISTER_BUTTON_FUNCTION.open_tools = () => {
+    const content = vrel.ele.div();
+    vrel.modal.new(label('tools'), content, true, [], null, { width: 800, no_cancel_button: true });
+    vrel.custom_modules.views.init('4', '400', null, content);
+  };
+
+  /** In an element of its own: when the module is slow to come, the block may show something else by then. */
+  const page = (/** @type {string} */ icon, /** @type {string} */ moduleId, /** @type {string} */ viewId) => ({
     dashboard: true,
     customInit: true,
-    icon: 'kesto-icon kesto-icon-spa',
-    /** In an element of its own: when the module is slow to come, the block may show something else by then. @param {JQuery} block */
-    init: (block) => vrel.custom_modules.views.init('3', '12', null, vrel.ele.div().appendTo(block.empty())),
-  };
+    icon: `kesto-icon kesto-icon-${icon}`,
+    /** @param {JQuery} block */
+    init: (block) => vrel.custom_modules.views.init(moduleId, viewId, null, vrel.ele.div().appendTo(block.empty())),
+  });
+  Object.assign(vrel.platforms.station.modules, { spa: page('spa', '3', '12'), tools: page('wrench', '4', '400') });
 }
