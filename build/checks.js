@@ -12,7 +12,7 @@ export function checkHomes(metafiles) {
   const homes = new Map();
   for (const [script, { entryPoint, inputs }] of metafiles.flatMap(({ outputs }) => Object.entries(outputs)))
     for (const module of entryPoint ? Object.keys(inputs) : []) {
-      if (/^(src\/pure\/|library:|<define:)/.test(module)) continue;
+      if (/^(src\/pure\/|src\/files\/shared|library:|<define:)/.test(module)) continue;
       if (homes.has(module)) throw new Error(`${module} is in ${homes.get(module)} and in ${script}`);
       homes.set(module, script);
     }

@@ -1,10 +1,14 @@
+import { existsSync } from 'node:fs';
 import { appendFile, readdir, readFile } from 'node:fs/promises';
 import { basename, relative, resolve } from 'node:path';
 import * as esbuild from 'esbuild';
 import { digestOf, SCRIPTS } from './common.js';
+import { TOOL_ROOMS } from './layers.js';
 
 const ENTRIES = 'src/files/deferred';
 const ON_DEMAND = 'src/files/on-demand';
+const LIBRARY = /^src\/library\//;
+const LOWER_ROOMS = new RegExp(`^src/deferred/(?!(tools|${TOOL_ROOMS.join('|')})\\b)`);
 const fileOf = (/** @type {string} */ name) => `dist/app/${SCRIPTS}/${name}.js`;
 
 /**
@@ -16,19 +20,23 @@ export async function buildDeferred(options) {
   const names = await namesIn(ENTRIES);
   /** @type {Set<string>} */
   const shared = new Set();
-  const builds = await Promise.all(
-    names.map((name) =>
-      esbuild.build({
-        ...options,
-        entryPoints: [{ in: `${ENTRIES}/${name}.ts`, out: `${SCRIPTS}/${name}` }],
-        globalName: 'content',
-        banner: { js: `(window.$DEFERRED=window.$DEFERRED||{}).${name}=()=>{` },
-        footer: { js: 'return content};' },
-        metafile: true,
-        plugins: [ownTextsIn(name.replace('texts_', '')), inlineStyles(options), fromLibrary(shared)],
-      }),
-    ),
-  );
+  /** @type {Set<string>} */
+  const forTools = new Set();
+  /** @type {(name: string, ...plugins: esbuild.Plugin[]) => Promise<esbuild.BuildResult<{ metafile: true }>>} */
+  const build = (name, ...plugins) =>
+    esbuild.build({
+      ...options,
+      entryPoints: [{ in: `${ENTRIES}/${name}.ts`, out: `${SCRIPTS}/${name}` }],
+      globalName: 'content',
+      banner: { js: `(window.$DEFERRED=window.$DEFERRED||{}).${name}=()=>{` },
+      footer: { js: 'return content};' },
+      metafile: true,
+      plugins: [ownTextsIn(name.replace('texts_', '')), inlineStyles(options), linked(LIBRARY, shared), ...plugins],
+    });
+  // Only when it is built is it known what `deferred` has to offer.
+  const tools = await build('tools', linked(LOWER_ROOMS, forTools));
+  const others = names.filter((name) => name !== 'tools').map((name) => build(name, offering(forTools)));
+  const builds = [tools, ...(await Promise.all(others))];
   const onDemand = await buildOnDemand(options, shared);
   const digests = await Promise.all(names.map(async (name) => [name, await digestOf(fileOf(name))]));
   return {
@@ -37,7 +45,7 @@ export async function buildDeferred(options) {
     digests: Object.fromEntries(digests),
     metafiles: [...builds, ...onDemand.builds].map(({ metafile }) => metafile),
     /** For the build of the library. */
-    plugins: [ownTextsIn('en'), toDeferred(shared)],
+    plugins: [ownTextsIn('en'), offering(shared), withoutDeferred],
   };
 }
 
@@ -57,7 +65,7 @@ async function buildOnDemand(options, shared) {
       banner: { js: `window['${name}']=(()=>{` },
       footer: { js: 'return content})();' },
       metafile: true,
-      plugins: [inlineStyles(options), fromLibrary(shared)],
+      plugins: [inlineStyles(options), linked(LIBRARY, shared)],
     }),
   );
   return { names, builds: await Promise.all(builds) };
@@ -120,19 +128,19 @@ function inlineStyles({ target, minify }) {
 }
 
 /**
- * Deferred code imports modules of the library as usual, and gets those that run already instead of copies.
+ * A later script imports the modules of an earlier one as usual, and gets those that run already instead of copies.
+ * @param {RegExp} earlier matches their paths
  * @param {Set<string>} shared collects them
  * @returns {esbuild.Plugin}
  */
-function fromLibrary(shared) {
+function linked(earlier, shared) {
   return {
-    name: 'from-library',
+    name: 'linked',
     setup(build) {
-      build.onResolve({ filter: /^\..*\/library\// }, async ({ path, pluginData, ...args }) => {
-        if (pluginData === 'resolving') return undefined;
-        const found = await build.resolve(path, { ...args, pluginData: 'resolving' });
-        const module = relative('.', found.path).replaceAll('\\', '/');
-        if (!/^src\/library\/.*\.ts$/.test(module)) return found;
+      build.onResolve({ filter: /^\./ }, ({ path, resolveDir }) => {
+        const wanted = relative('.', resolve(resolveDir, path)).replaceAll('\\', '/');
+        const module = earlier.test(wanted) && [`${wanted}.ts`, `${wanted}/index.ts`].find(existsSync);
+        if (!module) return undefined;
         shared.add(module);
         return { path: module, namespace: 'library' };
       });
@@ -144,13 +152,13 @@ function fromLibrary(shared) {
 }
 
 /**
- * The other half, in the library: it offers those modules, and may import nothing that is deferred.
+ * The other half: the earlier script offers those modules.
  * @param {Set<string>} shared
  * @returns {esbuild.Plugin}
  */
-function toDeferred(shared) {
+function offering(shared) {
   return {
-    name: 'to-deferred',
+    name: 'offering',
     setup(build) {
       build.onLoad({ filter: /src.files.shared\.ts$/ }, () => {
         const paths = [...shared].sort();
@@ -158,9 +166,16 @@ function toDeferred(shared) {
         const members = paths.map((path, place) => `'${path}': module${place}`);
         return { contents: `${imports.join('')} export const shared = { ${members} };`, resolveDir: resolve('.') };
       });
-      build.onResolve({ filter: /^\..*\/deferred(\/|$)/ }, () => ({
-        errors: [{ text: "The first screen can't import what comes behind it: call it by its page name." }],
-      }));
     },
   };
 }
+
+/** @type {esbuild.Plugin} */
+const withoutDeferred = {
+  name: 'without-deferred',
+  setup(build) {
+    build.onResolve({ filter: /^\..*\/deferred(\/|$)/ }, () => ({
+      errors: [{ text: "The first screen can't import what comes behind it: call it by its page name." }],
+    }));
+  },
+};

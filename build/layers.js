@@ -21,28 +21,15 @@ const FOLDERS = [
 ];
 
 /** The rooms of `src/deferred/`, which lie above them. */
-const ROOMS = [
-  'texts',
-  'ui',
-  'services',
-  'codes',
-  'expressions',
-  'rows',
-  'pickers',
-  'forms',
-  'records',
-  'tables',
-  'accounts',
-  'ordering',
-  'station',
-  'modules',
-  'experimental',
-];
+const ROOMS = ['texts', 'ui', 'services', 'codes', 'expressions', 'rows', 'pickers', 'forms', 'accounts', 'ordering'];
+
+/** The upper rooms, which travel in a script of their own. */
+export const TOOL_ROOMS = ['records', 'tables', 'station', 'modules', 'experimental'];
 
 /** Between them stand the single files that put a script together, and those that fetch others. */
 const LAYERS = [
   ...[...FOLDERS, 'namespace', 'deferred-members'].map((name) => `library/${name}`),
-  ...['client', 'on-demand', ...ROOMS, 'index'].map((name) => `deferred/${name}`),
+  ...['client', 'on-demand', ...ROOMS, 'index', ...TOOL_ROOMS, 'tools'].map((name) => `deferred/${name}`),
 ];
 
 /**
@@ -71,7 +58,7 @@ export async function upwardCalls(metafiles) {
   const lines = LAYERS.map(async (layer) => {
     const paths = await Promise.all(modules.filter((file) => layerOf(file) === layer).map(pathsIn));
     // What nobody has built yet will be deferred.
-    const upward = paths.flat().filter((path) => goesUp(layer, homes.get(memberOf(path, homes)) ?? 'deferred/index'));
+    const upward = paths.flat().filter((path) => goesUp(layer, homes.get(memberOf(path, homes)) ?? 'deferred/tools'));
     const names = [...new Set(upward.map((path) => shortName(path, memberOf(path, homes))))].filter(Boolean).sort();
     return names.length ? `${layer.padEnd(21)}${names.join(', ')}` : '';
   });
@@ -101,9 +88,10 @@ async function homesInLibrary(files) {
   );
 }
 
-/** A deferred member lives in the room from which `src/deferred/index.ts` imports it. */
+/** A deferred member lives in the room from which the list of its script imports it. */
 async function homesInRooms() {
-  const index = await readFile('src/deferred/index.ts', 'utf8');
+  const lists = await Promise.all(['index', 'tools'].map((name) => readFile(`src/deferred/${name}.ts`, 'utf8')));
+  const index = lists.join('');
   return [...index.matchAll(/'vrel\.([\w.]+)': (\w+)/g)].map(([, member, value]) => {
     const room = index.match(new RegExp(`import [^;]*\\b${value}\\b[^;]* from '\\./([\\w-]+)`))?.[1];
     return home(member, `deferred/${room ?? 'index'}`);

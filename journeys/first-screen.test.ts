@@ -4,7 +4,7 @@ import { askServers } from './support/ask-servers';
 import { startJourney } from './support/open-app';
 
 const TABLE = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51';
-const DEFERRED = /\/(client|deferred|sanitizer)\.js/;
+const DEFERRED = /\/(client|deferred|sanitizer|tools)\.js/;
 
 const shown = (page: Page) => page.locator('.swiper-slide-active :is(.kesto-element-articles, .kesto-element-offers)');
 
@@ -44,7 +44,7 @@ test.each([
 
 test("a group's link to a member needs no script but the sanitizer", async () => {
   const { page, origin } = await startJourney({ app: 'oldtown' });
-  await holdBack(page, /\/(client|deferred)\.js/);
+  await holdBack(page, /\/(client|deferred|tools)\.js/);
   await page.goto(`${origin}/?pub=mbDemo02:::61`, { waitUntil: 'domcontentloaded' });
   await page.getByText('Welcome roll').waitFor();
 });

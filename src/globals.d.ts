@@ -28,7 +28,7 @@ type At<Name, Value> = Name extends `${infer First}.${infer Rest}`
 type AllOf<Union> = (Union extends unknown ? (one: Union) => void : never) extends (all: infer All) => void
   ? All
   : never;
-type DeferredNames = typeof import('./deferred').members;
+type DeferredNames = typeof import('./deferred').members & typeof import('./deferred/tools').members;
 type DeferredMembers = AllOf<{ [Name in keyof DeferredNames]: At<Name, DeferredNames[Name]> }[keyof DeferredNames]>;
 
 // Set by whoever serves or configures the page
@@ -217,6 +217,8 @@ declare var view: { readme(): true; header?: () => void };
 // Deferred scripts
 /** Those that have arrived, each as a function that runs it and returns what it exports. */
 declare var $DEFERRED: Record<string, () => unknown> | undefined;
+/** The modules that later scripts import from earlier ones, by path. */
+declare var $SHARED: Record<string, unknown>;
 declare var getLanguage: typeof import('./basic/language-names').getLanguage;
 declare var isoLangs: typeof import('./deferred/texts/tables').isoLangs;
 declare var getCountryName: typeof import('./deferred/texts/tables').getCountryName;
@@ -372,7 +374,7 @@ declare var $allowSingleClick: boolean | undefined;
 /** Functions that run in place of an import. */
 declare var $KESTO_EXPORTED: Record<string, (done?: () => void) => void> | undefined;
 /** What the station's menu shows, when nobody hands it anything else. */
-declare var $sidebar: import('./deferred/ui/sidebar/entry').SidebarData | undefined;
+declare var $sidebar: import('./deferred/station/sidebar/entry').SidebarData | undefined;
 /** The ids of the entries that this user may see, as a list or as its member `sidebar`. */
 declare var $sidebar_permissions: any;
 declare var $sidebar_classes: string | undefined;

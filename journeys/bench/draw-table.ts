@@ -116,7 +116,7 @@ function timed(page: Page, step: 'draw' | 'sort', first: string): Promise<number
 async function openApp({ browser, origin }: Bench): Promise<Page> {
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.goto(origin, { waitUntil: 'networkidle' });
-  await page.waitForFunction('window.$DEFERRED?.deferred && vrel.qable');
+  await page.waitForFunction('window.$DEFERRED?.tools && vrel.qable');
   await page.evaluate(
     () => void $('<div id="box">').css({ position: 'fixed', inset: 0, zIndex: 9999 }).appendTo('body'),
   );

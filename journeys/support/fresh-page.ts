@@ -47,7 +47,7 @@ await import('../../src/files/relhaven');
 await import('../../src/files/login');
 await import('../../src/files/content');
 page.$DEFERRED = {};
-for (const name of ['deferred', 'client', 'sanitizer', 'texts_de', 'texts_es', 'texts_fr', 'texts_it']) {
+for (const name of ['deferred', 'tools', 'client', 'sanitizer', 'texts_de', 'texts_es', 'texts_fr', 'texts_it']) {
   const content = await import(`../../src/files/deferred/${name}.ts`);
   page.$DEFERRED[name] = () => content;
 }

@@ -14,14 +14,11 @@ import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/mi
 import { updateProfile } from './accounts/update-profile';
 import { verify, verifyPassword } from './accounts/verify';
 import { followCode, getQrCode, qrCode, qrcode, scan } from './codes';
-import { beta } from './experimental';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
-import { custom_modules } from './modules';
 import { basketLine } from './ordering/basket/registry';
 import { display } from './ordering/basket/screen';
 import { payment } from './ordering/cards';
-import { showOrderGroup } from './ordering/order-group';
 import { check } from './ordering/rules';
 import { customerBlock } from './ordering/rules/customer-block';
 import { orderRoad } from './ordering/sending';
@@ -33,16 +30,10 @@ import { draggable, radiusable, resizable, rotatable } from './pickers/design-ha
 import { imageEditor } from './pickers/picture-editor';
 import { richText } from './pickers/rich-text';
 import { sign } from './pickers/signature';
-import { content, orm } from './records';
 import { address_lookup } from './services/places';
 import { geocode, geolocation } from './services/position';
 import { youtube } from './services/video-lists';
 import { custom_search } from './services/web-search';
-import { station, stationPlatform } from './station';
-import { getToken, loginDialog, requestTokens, tokenSuccess } from './station/login';
-import { qable } from './tables';
-import { structToTable } from './tables/static';
-import { xlsx } from './tables/static/xlsx';
 import * as tables from './texts/tables';
 import { translate } from './texts/translate';
 import { htmlGenerator } from './texts/translator';
@@ -54,7 +45,6 @@ import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
 import { popover } from './ui/popover';
 import { print } from './ui/print';
-import { sidebar } from './ui/sidebar';
 import { typewriter } from './ui/typewriter';
 
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
@@ -66,15 +56,9 @@ export const members = {
   'vrel.api.google.geolocation': geolocation,
   'vrel.api.google.translate': translate,
   'vrel.api.google.youtube': youtube,
-  'vrel.app.backend_user_types.auth.getToken': getToken,
-  'vrel.app.backend_user_types.auth.tokenSuccess': tokenSuccess,
   'vrel.app.followCode': followCode,
-  'vrel.app.modals.loginDialog': loginDialog,
   'vrel.basket.display': display,
   'vrel.basket.order': orderRoad,
-  'vrel.beta': beta,
-  'vrel.content': content,
-  'vrel.custom_modules': custom_modules,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
   'vrel.ele.menu': navigation.menu,
@@ -93,23 +77,8 @@ export const members = {
   'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
-  'vrel.helpers.structToTable': structToTable,
   'vrel.modal.templates.criticalDelete': criticalDelete,
   'vrel.modal.templates.imgZoom': imgZoom,
-  'vrel.orm': orm,
-  'vrel.orders.showOrderGroup': showOrderGroup,
-  'vrel.platforms.station.example_data.create': stationPlatform.exampleData.create,
-  'vrel.platforms.station.example_data.save': stationPlatform.exampleData.save,
-  'vrel.platforms.station.forms.settings': stationPlatform.openSettingsMenu,
-  'vrel.platforms.station.helpers': stationPlatform.helpers,
-  'vrel.platforms.station.init': stationPlatform.init,
-  'vrel.platforms.station.modules.all': stationPlatform.modules.all,
-  'vrel.platforms.station.modules.dashboard': stationPlatform.modules.dashboard,
-  'vrel.platforms.station.modules.settings': stationPlatform.modules.settings,
-  'vrel.platforms.station.modules.customize': stationPlatform.modules.customize,
-  'vrel.platforms.station.modules.contentPlayer': stationPlatform.modules.contentPlayer,
-  'vrel.platforms.station.settings': stationPlatform.settings,
-  'vrel.platforms.station.workflows': stationPlatform.workflows,
   'vrel.payment.credit': payment.credit,
   'vrel.payment.creditCardForm': payment.creditCardForm,
   'vrel.payment.cvvForm': payment.cvvForm,
@@ -146,15 +115,10 @@ export const members = {
   'vrel.plugins.scan': scan,
   'vrel.plugins.sign': sign,
   'vrel.plugins.tooltipster': popover,
-  'vrel.plugins.xlsx': xlsx,
   'vrel.popup.please_socialize': askToLogIn,
   'vrel.print': print,
-  'vrel.qable': qable,
   'vrel.rules.check': check,
   'vrel.rules.display': customerBlock,
-  'vrel.sidebar': sidebar,
-  'vrel.station': station,
-  'vrel.tokenizer.request': requestTokens,
   'vrel.user.verifyPassword': verifyPassword,
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,

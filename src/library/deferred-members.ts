@@ -1,4 +1,5 @@
 import type { members } from '../deferred';
+import type { members as tools } from '../deferred/tools';
 import { lazyMember } from '../pure/lazy-member';
 import { deferredScripts } from './core/deferred-scripts';
 import { auth } from './identity/auth';
@@ -12,15 +13,9 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.api.google.geolocation': true,
   'vrel.api.google.translate': true,
   'vrel.api.google.youtube': true,
-  'vrel.app.backend_user_types.auth.getToken': true,
-  'vrel.app.backend_user_types.auth.tokenSuccess': true,
   'vrel.app.followCode': true,
-  'vrel.app.modals.loginDialog': true,
   'vrel.basket.display': true,
   'vrel.basket.order': true,
-  'vrel.beta': true,
-  'vrel.content': true,
-  'vrel.custom_modules': true,
   'vrel.ele.containerWithNavigation': true,
   'vrel.ele.fileUpload': true,
   'vrel.ele.menu': true,
@@ -39,23 +34,8 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.firebase.helpers.getFileInformation': true,
   'vrel.form': true,
   'vrel.helpers.htmlGenerator': true,
-  'vrel.helpers.structToTable': true,
   'vrel.modal.templates.criticalDelete': true,
   'vrel.modal.templates.imgZoom': true,
-  'vrel.orm': true,
-  'vrel.orders.showOrderGroup': true,
-  'vrel.platforms.station.example_data.create': true,
-  'vrel.platforms.station.example_data.save': true,
-  'vrel.platforms.station.forms.settings': true,
-  'vrel.platforms.station.helpers': true,
-  'vrel.platforms.station.init': true,
-  'vrel.platforms.station.modules.all': true,
-  'vrel.platforms.station.modules.dashboard': true,
-  'vrel.platforms.station.modules.settings': true,
-  'vrel.platforms.station.modules.customize': true,
-  'vrel.platforms.station.modules.contentPlayer': true,
-  'vrel.platforms.station.settings': true,
-  'vrel.platforms.station.workflows': true,
   'vrel.play.basketItem': true,
   'vrel.play.methods.basketItems._all.getPricingOutput': true,
   'vrel.play.methods.basketItems._all.isSquare': true,
@@ -108,15 +88,10 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.plugins.scan': true,
   'vrel.plugins.sign': true,
   'vrel.plugins.tooltipster': true,
-  'vrel.plugins.xlsx': true,
   'vrel.popup.please_socialize': true,
   'vrel.print': true,
-  'vrel.qable': true,
   'vrel.rules.check': true,
   'vrel.rules.display': true,
-  'vrel.sidebar': true,
-  'vrel.station': true,
-  'vrel.tokenizer.request': true,
   'vrel.user.verifyPassword': true,
   getContinent: true,
   getContinentCustom: true,
@@ -131,14 +106,47 @@ const NAMES: Record<keyof typeof members, true> = {
   qrCode: true,
 };
 
+/** And these those of `src/deferred/tools.ts`. */
+const TOOLS: Record<keyof typeof tools, true> = {
+  'vrel.app.backend_user_types.auth.getToken': true,
+  'vrel.app.backend_user_types.auth.tokenSuccess': true,
+  'vrel.app.modals.loginDialog': true,
+  'vrel.beta': true,
+  'vrel.content': true,
+  'vrel.custom_modules': true,
+  'vrel.helpers.structToTable': true,
+  'vrel.orm': true,
+  'vrel.orders.showOrderGroup': true,
+  'vrel.platforms.station.example_data.create': true,
+  'vrel.platforms.station.example_data.save': true,
+  'vrel.platforms.station.forms.settings': true,
+  'vrel.platforms.station.helpers': true,
+  'vrel.platforms.station.init': true,
+  'vrel.platforms.station.modules.all': true,
+  'vrel.platforms.station.modules.dashboard': true,
+  'vrel.platforms.station.modules.settings': true,
+  'vrel.platforms.station.modules.customize': true,
+  'vrel.platforms.station.modules.contentPlayer': true,
+  'vrel.platforms.station.settings': true,
+  'vrel.platforms.station.workflows': true,
+  'vrel.plugins.xlsx': true,
+  'vrel.qable': true,
+  'vrel.sidebar': true,
+  'vrel.station': true,
+  'vrel.tokenizer.request': true,
+};
+
 /** Plug-ins may call anything at any moment: each deferred member is in its place, and its first use brings the script. */
 export function addDeferredMembers(): void {
-  for (const name of Object.keys(NAMES) as (keyof typeof members)[]) {
-    const path = name.split('.');
-    const last = path.pop() as string;
-    const owner = path.reduce((object: any, key) => (object[key] ??= {}), window);
-    // The bars follow `auth`, and read all that it lists when they are first drawn.
-    const isListed = owner !== auth;
-    lazyMember(owner, last, () => deferredScripts.now('deferred').members[name], isListed);
-  }
+  for (const name of Object.keys(NAMES)) addMember('deferred', name);
+  for (const name of Object.keys(TOOLS)) addMember('tools', name);
+}
+
+function addMember(script: 'deferred' | 'tools', name: string): void {
+  const path = name.split('.');
+  const last = path.pop() as string;
+  const owner = path.reduce((object: any, key) => (object[key] ??= {}), window);
+  const take = (): unknown => (deferredScripts.now(script).members as Record<string, unknown>)[name];
+  // The bars follow `auth`, and read all that it lists when they are first drawn.
+  lazyMember(owner, last, take, owner !== auth);
 }

@@ -26,7 +26,7 @@ export const station = {
   realtime: messages,
 };
 
-/** What joins the tables of `vrel.platforms.station`. Each member has its page name in `deferred/index.ts`. */
+/** What joins the tables of `vrel.platforms.station`. Each member has its page name in `deferred/tools.ts`. */
 export const stationPlatform = {
   init: prepareStation,
   settings: storedSettings,

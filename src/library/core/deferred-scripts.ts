@@ -5,6 +5,7 @@ import { addDeferredScript, deferredAddress } from '../../pure/deferred-script';
 /** What each script of `src/files/deferred/` exports. */
 interface Scripts {
   deferred: typeof import('../../files/deferred/deferred');
+  tools: typeof import('../../files/deferred/tools');
   client: typeof import('../../files/deferred/client');
   sanitizer: typeof import('../../files/deferred/sanitizer');
   [texts: `texts_${string}`]: typeof import('../../files/deferred/texts_de');
@@ -29,6 +30,7 @@ export const deferredScripts = {
 
   /** What the script exports. Whoever asks too early makes the page stand still until it is here. Throws if it fails. */
   now<Script extends Name>(name: Script): Scripts[Script] {
+    if (name === 'tools') deferredScripts.now('deferred'); // it imports from there
     if (!deferredScripts.isThere(name)) fetchAtOnce(name);
     if (!contents.has(name)) contents.set(name, globalThis.$DEFERRED?.[name]());
     runWaiting(name); // they asked first
@@ -44,6 +46,12 @@ export const deferredScripts = {
     }
     waiting.set(name, [...(waiting.get(name) ?? []), step]);
     if (!isHeld) deferredScripts.fetch(name);
+  },
+
+  /** For staff, whose first screen is made of these scripts. */
+  withTools(step: () => void): void {
+    deferredScripts.when('deferred', () => deferredScripts.when('tools', step));
+    for (const name of ['deferred', 'tools'] as const) deferredScripts.fetch(name);
   },
 
   /** Downloads the script now. `tried` runs when it is there, or has failed for the first time. */
@@ -75,7 +83,9 @@ export const deferredScripts = {
   /** The first screen stands. */
   release(): void {
     endHold();
-    for (const name of BEHIND_FIRST_SCREEN) deferredScripts.fetch(name);
+    const tried = BEHIND_FIRST_SCREEN.map((name) => new Promise<void>((done) => deferredScripts.fetch(name, done)));
+    // Only then: it would share the line with what a guest may be waiting for.
+    Promise.all(tried).then(() => deferredScripts.fetch('tools'));
   },
 };
 

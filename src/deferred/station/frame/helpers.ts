@@ -2,8 +2,8 @@ import type { StationView } from '../../../library/station/tables';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { listOf } from '../../../pure/rows/row';
-import { sidebar } from '../../ui/sidebar';
-import { lines } from '../../ui/sidebar/parts';
+import { sidebar } from '../sidebar';
+import { lines } from '../sidebar/parts';
 import { blocks } from './blocks';
 import { permissions, stationOptions } from './permissions';
 

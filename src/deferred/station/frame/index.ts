@@ -1,7 +1,7 @@
 import { blockHeader } from '../../../library/content/block-header';
 import { active } from '../../../library/core/active';
 import { react } from '../../../library/core/react';
-import { sidebar } from '../../ui/sidebar';
+import { sidebar } from '../sidebar';
 import { drawHeader } from './header';
 import { activePage, currentView } from './helpers';
 import { chooseWhatToListenTo, listenForSignal } from './listening';

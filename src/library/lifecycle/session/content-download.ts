@@ -75,7 +75,7 @@ function clearScreen(): void {
 }
 
 function tellSynchronized(hasClearedCache: unknown): void {
-  if (vrel.station.helpers.isEmbedded()) return;
+  if (app.station_enabled && vrel.station.helpers.isEmbedded()) return;
   if (hasClearedCache) toast.new(label('content_synchronized_anew'), 'kesto-icon kesto-icon-ok', 'danger', '', TOAST);
   else toast.new(label('content_synchronized'), 'kesto-icon kesto-icon-danger', 'kesto-2', '', TOAST);
 }

@@ -12,6 +12,5 @@ export function openLogin(loginType?: string | Unset, allowClose?: boolean): voi
     appNotFound();
     return;
   }
-  deferredScripts.when('deferred', () => vrel.app.modals.loginDialog(loginType, allowClose));
-  deferredScripts.fetch('deferred'); // this may be the first screen, behind which it would wait
+  deferredScripts.withTools(() => vrel.app.modals.loginDialog(loginType, allowClose));
 }

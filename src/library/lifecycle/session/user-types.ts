@@ -17,7 +17,7 @@ const SETTLING = 201;
 export function selectUserType(polled?: boolean, silent?: boolean, isCheckedIn?: boolean): void {
   if (silent === true) return;
   const show = (): void => showContent(polled === true, isCheckedIn);
-  if (app.station_enabled) deferredScripts.when('deferred', show);
+  if (app.station_enabled) deferredScripts.withTools(show);
   else show();
 }
 

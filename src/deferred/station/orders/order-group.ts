@@ -1,8 +1,8 @@
-import { fileImport } from '../../library/core/import';
-import { div } from '../../library/ui/elements/element';
-import { modal } from '../../library/ui/modal';
-import type { RowButton } from '../tables/definition';
-import { Loader } from '../tables/loader';
+import { fileImport } from '../../../library/core/import';
+import { div } from '../../../library/ui/elements/element';
+import { modal } from '../../../library/ui/modal';
+import type { RowButton } from '../../tables/definition';
+import { Loader } from '../../tables/loader';
 
 /** Shows the lines of one order in a dialog. Their buttons lead to the view of the plug-in that keeps the sales. */
 export function showOrderGroup(orderGroupId: string | number): void {

@@ -4,7 +4,7 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset } from '../../../pure/nothing';
-import { rightClick as contextMenu } from '../context-menu';
+import { rightClick as contextMenu } from '../../ui/context-menu';
 import { pressLine, pressMenu, setOpen } from './choose';
 import { type Build, type Entry, isAlwaysOpen } from './entry';
 import { isAllowed, isMenuAllowed } from './permissions';
