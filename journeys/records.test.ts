@@ -42,7 +42,7 @@ test('a record is made and changed in the form that the server defines, refused 
   await field('Guest').fill('Wedding');
   await servers.post('__fault', { path: 'api/v4/Content/Set', status: 503 });
   await press('Save');
-  await notice('No connection').getByRole('button', { name: 'Cancel' }).click();
+  await notice('No connection').getByRole('button', { name: 'Close' }).click();
   expect([await field('Guest').inputValue(), (await stored())[1].name]).toEqual(['Wedding', 'Birthday party']);
   await press('Save');
   await dialog.waitFor({ state: 'detached' });

@@ -37,7 +37,7 @@ test('of two files one fails on the way: the form stays open, and nothing is sto
   await press('Create');
 
   await page.getByRole('dialog').getByText('No files were uploaded').waitFor();
-  await press('Cancel');
+  await press('Close');
   expect(await page.locator('[data-upload="failed"]').textContent()).toContain('boat.png');
   await expect.poll(stored).toEqual([expect.stringContaining('terrace')]);
   expect([await saved(), await page.evaluate(() => loader.isShown())]).toEqual([[], false]);

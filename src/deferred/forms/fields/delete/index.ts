@@ -30,7 +30,10 @@ function askFirst(form: Form): void {
     if (verdict === true) form.onDelete();
     else {
       const reason = isUnset(verdict) ? label('unknown_error') : escapeHtml(verdict);
-      modal.new(label('ups'), alert('alert-info', reason), true, [], null, { no_fullscreen: true });
+      modal.new(label('ups'), alert('alert-info', reason), true, [], null, {
+        no_fullscreen: true,
+        cancel_btn_text: label('close'),
+      });
     }
   });
   const question = modal.new(label('are_you_sure'), '', true, [confirm], null, { no_fullscreen: true });

@@ -3,7 +3,7 @@ import { labelHtml } from '../../../../pure/label-html';
 import type { Unset } from '../../../../pure/nothing';
 import { alert } from '../../elements/display/alert';
 import { newModal } from '../new';
-import type { Modal } from '../options';
+import type { Modal, ModalOptions } from '../options';
 import { openDialogs } from '../stack';
 
 const INFO = 'kesto-icon kesto-icon-info kesto-icon-big button-new-blue';
@@ -24,7 +24,7 @@ export function unknown_error(
   }
   if (text === 'not_allowed') text = label('not_allowed_err');
   const message = alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses || INFO);
-  const dialog = newModal(title, message, true, [], null, { cancel_btn_text: label('close'), no_fullscreen: true });
+  const dialog = newModal(title, message, true, [], null, notice());
   dialog.addClass('unknown_error');
   return dialog;
 }
@@ -32,7 +32,7 @@ export function unknown_error(
 export function lost_connection(onClose?: (() => void) | Unset): Modal {
   const title = label('lost_connection_title');
   const text = label('lost_connection_text');
-  return newModal(title, text, true, [], onClose, { no_fullscreen: true });
+  return newModal(title, text, true, [], onClose, notice());
 }
 
 export function upload_error(maxMb?: number | string): void {
@@ -41,7 +41,8 @@ export function upload_error(maxMb?: number | string): void {
   const again = label('upload_error_again');
   const limit = maxMb ? labelHtml('upload_error_limit', { '%size%': maxMb }) : label('upload_error_usual_limit');
   const sentences = maxMb ? [nothing, again, limit] : [nothing, limit, again];
-  newModal(label('upload_error_title'), sentences.join(' '), true, [], null, {
-    no_fullscreen: true,
-  });
+  newModal(label('upload_error_title'), sentences.join(' '), true, [], null, notice());
 }
+
+/** Over a form, "Cancel" would seem to give up what was typed. */
+const notice = (): ModalOptions => ({ cancel_btn_text: label('close'), no_fullscreen: true });
