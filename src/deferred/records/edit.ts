@@ -3,8 +3,8 @@ import { isOn } from '../../pure/flag';
 import { hasOwn, own } from '../../pure/own';
 import { sameId } from '../../pure/same-id';
 import type { Column } from '../forms/definition';
-import { copyKey, shownColumns } from '../forms/fields/join/columns';
-import { type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
+import { copyKey, joinedRow, shownColumns } from '../forms/fields/join/columns';
+import { allRowsOf, type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
 import { tellPlugins } from './hooks';
 import { storedForm } from './stored-forms';
 import type { Write } from './write';
@@ -17,7 +17,7 @@ export function takeEdit(write: Write, savedId: unknown): void {
 
   for (const [field, value] of Object.entries(values)) {
     const column = own<Column>(loadedTable(name)?.[1], field);
-    const joined = takesValues && column?.type === 'join' && findRow(column.join_to, value);
+    const joined = takesValues && column?.type === 'join' && joinedRow(column, value, allRowsOf(column.join_to));
     if (joined) copyJoined(write, column, joined);
 
     if (isOn(column?.localize) || isOn(own(storedForm(name)?.struct, field)?.localize)) {

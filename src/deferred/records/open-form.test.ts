@@ -1,7 +1,8 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/fake-servers';
 import { drawn } from '../../../journeys/support/forms';
 import type { Form } from '../forms/form';
+import { holdTable, storeTable } from '../rows/cached-rows';
 import type { WantedColumns } from './adapt';
 import type { OpenOptions } from './open-form';
 
@@ -57,11 +58,26 @@ test.each([
   [{ 'Forms/Get': { not_exists: true } }, label('unknown_error')],
   [{ 'Forms/Get': undefined }, 'No connection'],
   [{ 'Content/Get': undefined }, 'No connection'],
+  [{ 'Content/Get': { pdo_error: 1 } }, label('unknown_error')],
 ])('with %j no form opens, and nothing waits', async (replies, words) => {
   servers({}, replies);
   void open({ use_v4: true, autoload_localCache: true });
   await vi.waitFor(() => expect($('.vrelModal').text()).toContain(words));
   expect([$('[data-orm-form]').length, loader.isShown()]).toEqual([0, false]);
+});
+
+test.each([
+  ['a search', () => storeTable('rooms', [{ 9: { name: 'Loft' } }, {}, 'c', ''])],
+  ['a table on the page', () => onTestFinished(holdTable('rooms', [{ 9: { name: 'Loft' } }, {}, 'c', '']))],
+  ['a table that has gone', () => holdTable('rooms', [{ 9: { name: 'Loft' } }, {}, 'c', ''])()],
+])('the few rows that %s has brought are not taken for all choices', async (_what, bringRows) => {
+  const { asked } = servers({});
+  bringRows();
+  for (const _opening of [1, 2]) {
+    const form = await open({ autoload_localCache: true });
+    expect(form.helpers.easyCollect('room')).toBe('2');
+  }
+  expect(asked()).toEqual(['Forms/Get', 'Content/Get']);
 });
 
 test('a lookup table that does not come counts as empty', async () => {

@@ -105,7 +105,7 @@ export function openForm(
     if (!lookups.length) build(opening);
     else
       load('Content/Get', { data: lookups }, (reply) => {
-        for (const lookup of lookups) storeTable(lookup, own(reply, lookup));
+        for (const lookup of lookups) storeTable(lookup, own(reply, lookup), true);
         build(opening);
       });
   }
@@ -123,7 +123,9 @@ export function openForm(
       answered(reply) {
         awaited.delete(key);
         loader.stop();
-        then(reply);
+        // The main servers tell of their database's failure in an ordinary reply.
+        if (reply?.pdo_error) unknown_error();
+        else then(reply);
       },
     });
   }

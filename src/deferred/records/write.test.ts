@@ -22,6 +22,7 @@ afterEach(() => {
   vrel.modal.closeAll();
   vrel.toast.closeAll();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
   $('body').empty();
 });
 
@@ -65,6 +66,24 @@ test('an edit is sent in order, and reaches row, texts, copies of the joined row
   expect([locales, localCache.visits[2]]).toEqual([{ 90: { en: '<b>New</b>', de: 'Alt' } }, 'c2']);
   expect(Array.from($('[data-key="note"]'), (one) => one.textContent)).toEqual(['<b>New</b>', 'Old']);
   expect([saved.mock.calls.length, close.mock.calls.length]).toEqual([1, 1]);
+});
+
+test('the copies come from the row whose column a join keeps, also those of a join inside it', async () => {
+  const firm = { type: 'join', join_to: 'firms', join_output: ['title'] };
+  localCache.visits[1].guest = { ...GUEST, join_return_column: 'card', join_structure: { cols: { firm } } };
+  localCache.guests[0][8] = { name: 'Tom', card: 7, firms_title: 'Mill' };
+  await save(OK, 'visits', 6, { guest: '7' });
+  expect(localCache.visits[0][6]).toEqual({ guest: '7', guests_name: 'Tom', firms_title: 'Mill' });
+});
+
+test('a new row reaches the copy of the active store, and a deleted one leaves those of all', async () => {
+  vi.stubGlobal('$localCache', { 1: { articles: { 1: {} } }, 2: { articles: { 1: {} } }, 3: {} });
+  vi.stubGlobal('$active_cms_store', 2);
+  const { calls } = await save({ ...OK, new_row: [{ 2: { sort: 3 } }] }, 'articles_quick', '', {});
+  await save(OK, 'articles_quick', 1, { deleted: 1 });
+  localCache.articles[2].sort = 4;
+  expect(calls[0].fields.$active_cms_store).toBe('2');
+  expect($localCache).toEqual({ 1: { articles: {} }, 2: { articles: { 2: { sort: 3 } } }, 3: {} });
 });
 
 test('a new record joins the table of its element type, with its texts in all languages', async () => {

@@ -68,6 +68,13 @@ test('tables of one name keep their own rows, share changes, and the cache shows
   closeList();
 });
 
+test('a table that has gone gets no rows of others, since the next one may go on with its own', () => {
+  const [list, close] = onPage('orders', { 1: { sum: 5 } });
+  close();
+  storeTable('orders', [{ 2: { sum: 7 } }, {}]);
+  expect([Object.keys(list[0]), Object.keys(localCache.orders[0])]).toEqual([['1'], ['1', '2']]);
+});
+
 test.each(['articles', 'guests'])('%s takes in the rows of a table over it, and loses none', (name) => {
   const [picker, close] = onPage(name, { 2: { name: 'New' } });
   close();

@@ -23,10 +23,18 @@ export type CachedTable = [
 /** By name, oldest first: the tables that keep rows of their own, above the one that the cache held before them. */
 const stacks = new Map<string, CachedTable[]>();
 const everHeld = new WeakSet<CachedTable>();
+/** Stored from searches and single rows: good for looking up, but no list of choices. */
+const partial = new WeakSet<CachedTable>();
 
 export const emptyTable = (): CachedTable => [{}, {}, '', ''];
 
 export const hasTable = (name: string): boolean => !!own(localCache, name);
+
+/** Whether there is content of that name, or a table that was loaded with all its rows. */
+export function hasWholeTable(name: string): boolean {
+  const lasting = lastingTable(name);
+  return lasting ? !partial.has(lasting) : hasTable(name) && !loadedTable(name);
+}
 
 /** The loaded table of that name; content is none. */
 export function loadedTable(name: string): CachedTable | undefined {
@@ -39,6 +47,9 @@ export function rowsOf(name: string): Rows | undefined {
   const table = own(localCache, name);
   return isLoaded(table) ? rowsIn(table) : table || undefined;
 }
+
+/** With those that only a table behind the newest one has. */
+export const allRowsOf = (name: string): Rows => Object.assign({}, ...everyRows(name).reverse());
 
 /** Also finds a row that only a table behind the newest one has. */
 export function findRow(name: string, id: unknown): CachedRow | undefined {
@@ -68,17 +79,15 @@ export function removeRow(name: string, id: unknown): void {
   for (const rows of everyRows(name)) if (own(rows, String(id))) del(rows, String(id));
 }
 
-/** Keeps a table from a reply: whole when it is missing, else its rows. Content is left alone. */
-export function storeTable(name: string, table: unknown): void {
-  if (!isLoaded(table) || !isSafeName(name)) return;
-  const rows = rowsIn(table);
-  if (!hasTable(name)) set(localCache, name, table);
-  else if (loadedTable(name)) {
-    // A table on the page exports and sorts its rows, so it gets none that it hasn't asked for.
-    if (!lastingRows(name)) stacks.get(name)?.unshift(Object.assign([...table], [{}]) as CachedTable);
-    for (const [id, fields] of Object.entries(rows))
-      addTo(lastingRows(name), id, changeRow(name, id, fields) ? findRow(name, id) : fields);
-  }
+/** Keeps the rows of a reply for looking up; `isWhole` when there are no others. Content is left alone. */
+export function storeTable(name: string, table: unknown, isWhole = false): void {
+  if (!isLoaded(table) || !isSafeName(name) || (hasTable(name) && !loadedTable(name))) return;
+  const lasting = lastingTable(name) ?? addLastingTable(name, table);
+  for (const [id, fields] of Object.entries(rowsIn(table)))
+    addTo(rowsIn(lasting), id, changeRow(name, id, fields) ? findRow(name, id) : fields);
+  if (!isWhole) return;
+  partial.delete(lasting);
+  Object.assign(lasting, table, [lasting[0]]); // single rows came without a structure
 }
 
 /**
@@ -145,9 +154,25 @@ function copiesOf(name: string, id: unknown): CachedRow[] {
 
 /** The rows that outlast the tables on the page: content, or a table that was stored for looking up. */
 function lastingRows(name: string): Rows | undefined {
-  const lowest = loadedTable(name) && stacks.get(name)?.[0];
-  if (!lowest) return rowsOf(name);
-  return everHeld.has(lowest) ? undefined : rowsIn(lowest);
+  const lasting = lastingTable(name);
+  if (lasting) return rowsIn(lasting);
+  return loadedTable(name) ? undefined : rowsOf(name);
+}
+
+function lastingTable(name: string): CachedTable | undefined {
+  const shown = loadedTable(name);
+  const lowest = shown && (stacks.get(name)?.[0] ?? shown);
+  return lowest && !everHeld.has(lowest) ? lowest : undefined;
+}
+
+/** A table on the page exports, sorts and hands on its rows, so it gets none that it hasn't asked for. */
+function addLastingTable(name: string, sent: CachedTable): CachedTable {
+  const stack = loadedTable(name) && stacks.get(name);
+  const lasting: CachedTable = Object.assign([...sent] as CachedTable, [stack ? {} : { ...rowsOf(name) }]);
+  partial.add(lasting);
+  if (stack) stack.unshift(lasting);
+  else set(localCache, name, lasting);
+  return lasting;
 }
 
 function addTo(rows: Rows | undefined, id: unknown, row: CachedRow | undefined): void {

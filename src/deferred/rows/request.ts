@@ -1,10 +1,9 @@
 import { ask } from '../../library/server/ask';
 import { unknown_error } from '../../library/ui/modal/templates/errors';
-import { isSafeName } from '../../pure/deep-merge';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import type { Fields, MainQuestion, OfflineMethod } from '../../types/request';
-import type { CachedTable } from './cached-rows';
+import { type CachedTable, hasWholeTable, storeTable } from './cached-rows';
 
 export interface RowsQuestion {
   table: string;
@@ -38,13 +37,13 @@ export function askForRows(question: RowsQuestion): void {
   }
 }
 
-/** The tables from which these columns or filters take their choices, as far as the cache lacks them. */
+/** The tables from which these columns or filters take their choices, as far as the cache lacks them or rows of them. */
 export function missingReferences(...definitions: (Record<string, any> | Unset)[]): string[] {
   const names = definitions
     .flatMap((columns) => Object.values(columns || {}))
     .filter((column) => column?.type === 'localCache' || (column?.type === 'grid' && column.values === 'localCache'))
     .map((column) => column.localCache);
-  return [...new Set<string>(names)].filter((name) => name && !own(localCache, name));
+  return [...new Set<string>(names)].filter((name) => name && !hasWholeTable(name));
 }
 
 /**
@@ -62,11 +61,7 @@ export function fetchReferences(names: string[], done: () => void, main?: { offl
   else ask({ ...question, to: 'main', offline: { method: main.offline }, failed: tell });
 
   function keep(reply?: unknown): void {
-    for (const name of names.filter(isSafeName)) {
-      const table = tableIn(reply, name);
-      // What has come meanwhile may be on the screen already.
-      if (table && !own(localCache, name)) localCache[name] = table;
-    }
+    for (const name of names) storeTable(name, tableIn(reply, name), true);
     loader.stop();
     done();
   }

@@ -1,3 +1,7 @@
+import { isUnset } from '../../../../pure/nothing';
+import { own } from '../../../../pure/own';
+import { sameId } from '../../../../pure/same-id';
+import type { CachedRow, Rows } from '../../../rows/cached-rows';
 import type { Column } from '../../definition';
 
 /** The keys of the joined table's columns that a join shows. */
@@ -8,3 +12,10 @@ export function shownColumns({ join_output, join_structure }: Column): string[] 
 
 /** Under this key a record holds its copy of a column of the joined row. */
 export const copyKey = ({ join_to }: Column, key: string): string => `${join_to}_${key}`;
+
+/** The row that a join's value stands for. One without a value in the column that the join keeps is kept by its id. */
+export function joinedRow({ join_return_column: key }: Column, value: unknown, rows?: Rows): CachedRow | undefined {
+  if (isUnset(value)) return undefined;
+  const matches = key ? Object.values(rows ?? {}).filter((row) => sameId(own(row, key), value)) : [];
+  return matches.pop() ?? own(rows, String(value));
+}

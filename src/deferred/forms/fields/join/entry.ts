@@ -2,7 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { type Content, div } from '../../../../library/ui/elements/element';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isUnset } from '../../../../pure/nothing';
-import { own } from '../../../../pure/own';
+import { hasOwn, own } from '../../../../pure/own';
 import type { CachedRow } from '../../../rows/cached-rows';
 import type { CellTable } from '../../../tables/cells';
 import type { Column, Columns } from '../../definition';
@@ -74,7 +74,8 @@ function cellOf(look: Look, key: string, id: unknown, row: CachedRow, value: unk
   const { cells } = look;
   const columns: Columns = look.column.join_structure?.cols ?? {};
   const column = own(columns, key);
-  if (column?.type === 'join') return linesOf({ cells, column, structure: undefined }, id, copiesIn(row, column));
+  if (column?.type === 'join')
+    return linesOf({ cells, column, structure: undefined }, id, copiesIn(row, column, columns));
   try {
     Object.assign(cells, { head_structure: columns, current_values: row });
     const formatter = own(cells.form_types, column?.type ?? '');
@@ -86,9 +87,10 @@ function cellOf(look: Look, key: string, id: unknown, row: CachedRow, value: unk
 }
 
 /** The copies that a row holds of a row that it joins: its own "name" is not that row's. */
-function copiesIn(row: CachedRow, column: Column): CachedRow {
-  const copies = Object.entries(row).filter(([field]) => field.startsWith(copyKey(column, '')));
-  return copies.length ? Object.fromEntries(copies) : row;
+function copiesIn(row: CachedRow, column: Column, ownColumns: Columns): CachedRow {
+  const fields = Object.entries(row);
+  const copies = fields.filter(([field]) => field.startsWith(copyKey(column, '')));
+  return Object.fromEntries(copies.length ? copies : fields.filter(([field]) => !hasOwn(ownColumns, field)));
 }
 
 function initialsOf(name: string): string {

@@ -13,7 +13,7 @@ import { whenRemoved } from '../../../ui/when-removed';
 import { findBlock } from '../../blocks';
 import type { Column, Columns } from '../../definition';
 import type { Form } from '../../form';
-import { copyKey, shownColumns } from './columns';
+import { copyKey, joinedRow, shownColumns } from './columns';
 import { drawEntry, type Look } from './entry';
 import { fetchRow, searchRows } from './request';
 
@@ -120,7 +120,7 @@ class Join {
   /** The value is there from the start, whatever becomes of the request: its row only brings the words. */
   private showStored(value: unknown): void {
     const { join_to, join_return_column } = this.column;
-    const cached = this.rowWith(value, rowsOf(join_to));
+    const cached = joinedRow(this.column, value, rowsOf(join_to));
     const record = this.record();
     this.select(value, cached ?? this.copiesIn(record));
     if (cached && record && loadedTable(join_to)) return;
@@ -128,23 +128,12 @@ class Join {
     const { step } = this;
     fetchRow(this.form, this.column, join_return_column || 'id', value, {
       answered: (table) => {
-        const row = step === this.step && this.rowWith(value, table?.[0]);
+        const row = step === this.step && joinedRow(this.column, value, table?.[0]);
         if (!row) return;
         this.structure = table?.[1];
         this.select(value, row);
       },
     });
-  }
-
-  /** A row without a value in the column that the field keeps is kept by its id. */
-  private rowWith(value: unknown, rows: Rows | undefined): CachedRow | undefined {
-    const key = this.column.join_return_column;
-    const last =
-      key &&
-      Object.values(rows ?? {})
-        .filter((row) => sameId(own(row, key), value))
-        .pop();
-    return last || own(rows, String(value));
   }
 
   private source(): string {

@@ -123,6 +123,15 @@ test('a search in content leaves it alone, and shows values in the formats of ce
   expect([join.words(LIST), localCache.articles]).toEqual([['Soup'], { 1: { menu_name: 90 } }]);
 });
 
+test("a join inside the joined row shows that row's copies, under their own labels", async () => {
+  const firm = { ...GUEST, label: 'Firm', join_to: 'firms', join_output: ['name'] };
+  const join = joinOf({ join_output: ['name', 'firm'], join_structure: { cols: { ...cols, firm } } });
+  await join.search('m');
+  join.asked[0].answer({ 7: { name: 'Mira', firm: 3, firms_name: '<i>Mill' }, 8: { name: 'Tom', firm: 0 } });
+  const entries = Array.from(join.block.find(`${LIST} > * > .vrel-form-join-lines`), (lines) => lines.textContent);
+  expect(entries).toEqual(['NameMiraFirmName<i>Mill', 'NameTomFirm']);
+});
+
 test.each([
   ['comes', ROWS, ['Mira Keller', 'm@example.com']],
   ['is gone', {}, ['Copy']],

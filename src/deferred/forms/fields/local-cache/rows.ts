@@ -6,6 +6,7 @@ import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { isHook, runHook } from '../../../expressions/hook-code';
+import { allRowsOf, loadedTable } from '../../../rows/cached-rows';
 import type { Values, Words } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
@@ -46,7 +47,7 @@ export function tableOf(form: Form, option: Options): Record<string, Values> {
   const [name, table] = storedTable(option);
   if (!hasPages(name, table)) return table;
   const admin = isOfModule(form) && name === 'auth_stations' && { 0: { id: 0, name: 'Admin' } };
-  return { ...table[0], ...admin };
+  return { ...(table === loadedTable(name) ? allRowsOf(name) : table[0]), ...admin };
 }
 
 function storedTable(option: Options): [name: string, table: Values] {
