@@ -7,6 +7,7 @@ import { deepMerge } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { hasOwn, own } from '../../pure/own';
+import { closePanel } from '../ui/popover/panel';
 import { whenRemoved } from '../ui/when-removed';
 import { BLOCK, findBlock, keyOf, type Place } from './blocks';
 import { addButton, createButton, resetRow, saveOnlyButton, usualFace } from './buttons';
@@ -181,6 +182,7 @@ export class Form {
     endSave(this);
     clearErrors(this);
     clearInterval(this.#focusTimer);
+    closePanel(this.save_container.find('.popover-bound[data-tt]')); // the menus of its fields stand outside it
     this.popup = null;
   }
 

@@ -101,11 +101,16 @@ export function createEditor(element: JQuery, area: JQuery, changed: (markup: st
     jodit.setReadOnly(isOff);
     tools.update();
   }
-  new MutationObserver(follow).observe(area[0], { attributes: true });
+  const observer = new MutationObserver(follow);
+  observer.observe(area[0], { attributes: true });
   $(jodit.editor).attr({ role: 'textbox', 'aria-multiline': 'true', tabindex: 0 });
   follow();
 
-  return { show, focus, destroy: () => jodit.destruct() };
+  function destroy(): void {
+    observer.disconnect();
+    jodit.destruct();
+  }
+  return { show, focus, destroy };
 }
 
 /** The text stands in the app's own page, and guests write some. */
