@@ -40,7 +40,7 @@ test('opening, using and closing the forms of the kit leaves no element, listene
   );
   expect(held).toEqual([]);
   expect(failures).toEqual([]);
-}, 120_000);
+}, 180_000);
 
 async function openKit() {
   const { page, origin, platform } = await startJourney({ screen: 'desktop' });

@@ -33,6 +33,8 @@ const MIX: Record<string, Column> = {
   'guest#': { type: 'join', join_to: 'guests', join_output: ['name', 'email'] },
   'dishes#': { type: 'frontend_search', search: 'articles', search_columns: ['article_type'] },
   'find#': { type: 'backend_search' },
+  'hint#': { type: 'output_text', value: 'The terrace opens at <b>noon</b>.' },
+  'kind#': { type: 'typeSelector', types: { table: { label: 'A table' } }, defaultValue: 'table' },
   'code#': { type: 'hidden', defaultValue: 'A1' },
 };
 
