@@ -33,8 +33,7 @@ export function takeChoice(tile: JQuery, input: JQuery, files: File[], listeners
 async function showAndCheck(tile: JQuery, input: JQuery, files: File[], listeners: Listeners): Promise<void> {
   const choice = random.string(8);
   const isOnlyOne = !input.prop('multiple');
-  const stored = isOnlyOne ? tile.find(STORED).add(tile.siblings(STORED)).hide() : $();
-  if (isOnlyOne) tile.find(`${CHOSEN}, input[data-file-input]`).remove();
+  const earlier = isOnlyOne ? setAside(tile) : $();
   makeFreshInput(tile, input);
   input.attr('data-file-input', choice).hide();
   const isReplaced = (): boolean => !tile.has(input[0]).length;
@@ -58,11 +57,18 @@ async function showAndCheck(tile: JQuery, input: JQuery, files: File[], listener
     toast.new(messages.join('<br>'), icon.danger, 'danger', '', 8000);
     previews[index].css('border', '2px solid var(--stop)').trigger('click');
   });
-  // A stored file goes only when another one can take its place.
-  if (faults.some((messages) => messages.length)) stored.show();
-  else stored.remove();
+  // An earlier file goes only when another one can take its place.
+  if (faults.some((messages) => messages.length)) earlier.not('input').show();
+  else earlier.remove();
   tile.find(CHOSEN).filter(':hidden').addClass('animated fadeInDown').show();
   if (listeners.onSelected) listeners.onSelected(choice);
+}
+
+/** Hides the file that a tile holds, and returns its parts. One that is still being checked just goes. */
+function setAside(tile: JQuery): JQuery {
+  for (const input of tile.find('input[data-file-input]'))
+    if (checks.has(input)) tile.find(`[data-file-input="${input.dataset.fileInput}"]`).remove();
+  return tile.find(`${STORED}, ${CHOSEN}, input[data-file-input]`).add(tile.siblings(STORED)).hide();
 }
 
 /** The next choice goes into an input of its own. */

@@ -53,6 +53,16 @@ test('a single file replaces the earlier ones, and tells another column its addr
   expect(saved.mock.calls[0][0]).toEqual({ original: '/b', menu: '/b' });
 });
 
+test('a refused file takes the place of nothing, or the save would erase the stored one', async () => {
+  const uploads = fakeUploads();
+  const column = { type: 'upload', file_accept: 'text/plain' };
+  const { form, block } = formOf({ menu: column }, { data: { menu: '/old.pdf' } });
+  await choose(block('menu'), file('a.txt'));
+  choose(block('menu'), file('b.exe', 'application/x-msdownload')).catch(() => {}); // its tile never shows
+  form.callback();
+  await expect.poll(() => uploads.map(({ path }) => path)).toEqual(['uploads/atxt.txt']);
+});
+
 test('a press during the checks stores only what passes them', async () => {
   const uploads = fakeUploads();
   const column = { type: 'upload', multiple: 1, file_accept: 'image/png; text/csv', file_custom_accept: 'text/plain' };
