@@ -4,11 +4,7 @@ import { openStation, stationRuns } from './support/station';
 
 const SALES = '.zurich-block .kesto-qable-container';
 
-/** A station draws its module anew when the content changes: here nothing shall change the table but the user. */
 async function openSales(page: Page): Promise<void> {
-  await page.evaluate(() => {
-    window.$KESTO_REGISTER_POLL_DEPENDENCY = () => false;
-  });
   await page.getByText('Sales', { exact: true }).first().click();
   await page.locator(`${SALES} > .kesto-qable-row`).first().waitFor();
 }

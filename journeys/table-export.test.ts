@@ -3,11 +3,7 @@ import { expect, test } from 'vitest';
 import { openStation } from './support/station';
 
 test('staff print and export the sales that they have ticked, and then all that the server has', async () => {
-  // The first poll after a login draws the table again, at a moment of its own choice.
-  const { page, failures } = await openStation({
-    user: 'desk',
-    before: (tab) => tab.route('**/Polling/Poll', () => {}),
-  });
+  const { page, failures } = await openStation({ user: 'desk' });
   const dialog = page.locator('.vrelModal:not([data-success])').last();
   const head = page.locator('.kesto-qable-head');
   const press = (name: string, within = dialog) => within.getByRole('button', { name }).last().click();

@@ -12,8 +12,6 @@ async function openSales(before?: (page: Page) => Promise<unknown>) {
     if (request.url().endsWith(ROWS))
       asked.push(JSON.parse(new URLSearchParams(request.postData() ?? '').get('F') ?? ''));
   });
-  // A poll would draw the list again at a moment of its own.
-  await page.route('**/Polling/Poll', () => {});
   const rows = page.locator('#zurich-1 .kesto-qable-row');
   return {
     ...station,

@@ -15,9 +15,8 @@ export async function busyStation({ browser, origin }: Bench): Promise<number[]>
 
   const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
   await page.goto(`${origin}/?darida=demo-station-token&no-banner=1`);
-  // Soon after a login the content comes once more, and every card is compared with it.
-  await page.getByText('Synchronized').waitFor();
-  await page.getByText('Synchronized').waitFor({ state: 'detached' });
+  // Soon after a login the content comes once more, with its version.
+  await page.waitForFunction(() => globalThis.vrel?.storage?.get('clientVersion'));
   await page.waitForFunction((least) => document.querySelectorAll('.station-card').length >= least, OPEN);
 
   const card = (id: number) => `.station-card[data-id="${id}"]`;

@@ -10,6 +10,9 @@ import { toast } from '../../ui/toast';
 const PREPARING = 5000;
 const TOAST = 3000;
 
+/** The last download, for as long as the servers haven't told its version: only a poll does. */
+let unnamed: string | undefined;
+
 /**
  * Downloads the content of the session and shows it, unless a callback does. What a poll has asked for happens behind
  * the user's work: it leaves their dialogs and the loader alone. `version` is what the servers call this content.
@@ -42,13 +45,14 @@ export function getContent(
         return;
       }
       polling.is_polling = false;
-      const { view } = app.station_opts;
-      localCacheStore.init(reply);
-      // The station's options come anew, but it goes on in the view that its kind has given it.
-      if (isPolled && view) app.station_opts.view = view;
-      renewIndex();
+      const text = storage.get('clientVersion') ? undefined : JSON.stringify(reply);
+      // The first poll after a login always hears of a change, since it has no version to name.
+      const isShown = isPolled && !callback && !!text && text === unnamed;
+      unnamed = isUnset(version) ? text : undefined;
+      if (!isShown) takeIn(reply, isPolled);
       // Not before: after a failure the next poll must hear of the change again.
       if (!isUnset(version)) storage.set('clientVersion', version);
+      if (isShown) return;
       if (isPolled && app.station_enabled) tellSynchronized(reply?.$clearedCache);
       if (callback) {
         callback();
@@ -67,6 +71,14 @@ export function getContent(
       // Trying again doesn't help a session that has expired. The poll finds that out, and ends it.
       if (status === 401) polling.poll();
     });
+}
+
+function takeIn(content: Record<string, any>, isPolled: boolean): void {
+  const { view } = app.station_opts;
+  localCacheStore.init(content);
+  // The station's options come anew, but it goes on in the view that its kind has given it.
+  if (isPolled && view) app.station_opts.view = view;
+  renewIndex();
 }
 
 function clearScreen(): void {

@@ -64,6 +64,22 @@ test('a plug-in holds new content back, and a station asks nothing more meanwhil
   expect($('.kesto-toaster').text()).toContain('Synchronized');
 });
 
+test.each([
+  ['the same content disturbs nobody', 'red', false],
+  ['other content is shown', 'blue', true],
+])('the first poll after a login learns the version, and %s', async (_what, main, isShown) => {
+  serve([200, CHANGED], [200, { colors: { main: 'red' } }], [200, { colors: { main } }]);
+  vrel.storage.delete('clientVersion');
+  app.station_enabled = true;
+  session.getContent();
+  await wait();
+  shown.mockClear();
+  polling.poll();
+  await wait();
+  expect([vrel.storage.get('clientVersion'), polling.is_polling]).toEqual(['8', false]);
+  expect([shown.mock.calls.length > 0, $('.kesto-toaster').length > 0]).toEqual([isShown, isShown]);
+});
+
 test("a guest who looks at the app's start view gets no download", async () => {
   const asked = serve([200, CHANGED]);
   vrel.whitelabel.active = true;
