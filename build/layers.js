@@ -57,7 +57,7 @@ export async function upwardCalls(metafiles) {
   const homes = new Map([...(await homesInLibrary(files)), ...(await homesInRooms())]);
   const lines = LAYERS.map(async (layer) => {
     const paths = await Promise.all(modules.filter((file) => layerOf(file) === layer).map(pathsIn));
-    // What nobody has built yet will be deferred.
+    // What only plug-ins bring lies above everything.
     const upward = paths.flat().filter((path) => goesUp(layer, homes.get(memberOf(path, homes)) ?? 'deferred/tools'));
     const names = [...new Set(upward.map((path) => shortName(path, memberOf(path, homes))))].filter(Boolean).sort();
     return names.length ? `${layer.padEnd(21)}${names.join(', ')}` : '';

@@ -20,7 +20,7 @@ const text = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.f
 /** A page with an upload tile, and how files are chosen there. */
 async function openTile(rules: Record<string, unknown>) {
   const { page, origin } = await startJourney();
-  await page.goto(`${origin}/kit/kit.html`);
+  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
   await page.evaluate((rules) => {
     const chosen = (choice: string) => tile.attr('data-choices', `${tile.attr('data-choices') ?? ''} ${choice}`.trim());
     const tile = vrel.ele.fileUpload('menu', rules, null, 'tried', chosen).prependTo('#content');

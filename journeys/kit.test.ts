@@ -2,25 +2,29 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { startJourney } from './support/open-app';
 
-async function openKit({ screen = 'phone' as 'phone' | 'desktop', look = 'harbour' } = {}): Promise<Page> {
+/** The whole kit takes seconds to draw. */
+async function openKit(sections = '', screen: 'phone' | 'desktop' = 'phone'): Promise<Page> {
   const { page, origin } = await startJourney({ screen });
-  await page.goto(`${origin}/kit/kit.html?look=${look}`);
+  await page.goto(`${origin}/kit/kit.html${sections && `?section=${sections}`}`);
   return page;
 }
 
-test.each([320, 390, 768, 1280])('every element fits a screen %i px wide, and can be read', async (width) => {
+test('every element fits screens of all widths, and can be read', async () => {
   const page = await openKit();
-  await page.setViewportSize({ width, height: 844 });
-  const found = await page.evaluate(() => {
-    const shown = [...document.querySelectorAll('.kit *')].filter((element) => element.getClientRects().length);
-    const small = shown.filter((element) => Number.parseFloat(getComputedStyle(element).fontSize) < 13);
-    return [document.documentElement.scrollWidth, ...small.map((element) => element.outerHTML)];
-  });
-  expect(found).toEqual([width]);
+  for (const width of [320, 390, 768, 1280]) {
+    await page.setViewportSize({ width, height: 844 });
+    const found = () =>
+      page.evaluate(() => {
+        const shown = [...document.querySelectorAll('.kit *')].filter((element) => element.getClientRects().length);
+        const small = shown.filter((element) => Number.parseFloat(getComputedStyle(element).fontSize) < 13);
+        return [document.documentElement.scrollWidth, ...small.map((element) => element.outerHTML)];
+      });
+    await expect.poll(found).toEqual([width]);
+  }
 });
 
 test('the smallest phone shows all answers to a question and all buttons of a dialog', async () => {
-  const page = await openKit();
+  const page = await openKit('Buttons');
   await page.setViewportSize({ width: 320, height: 568 });
   const isWhole = (selector: string) =>
     page.locator(selector).evaluateAll((buttons) =>
@@ -55,7 +59,7 @@ test('what guests and servers write is shown as they wrote it', async () => {
 });
 
 test('the keyboard alone finds a dish, opens a section and answers a panel', async () => {
-  const page = await openKit({ screen: 'desktop' });
+  const page = await openKit('Buttons,Tiles,Choices,Messages,Lists,Fields,Search and check,Navigation', 'desktop');
   const focusOn = (name: string) => page.getByRole('button', { name, exact: true }).first().focus();
   const focused = () => page.evaluate(() => document.activeElement?.textContent);
 
@@ -81,7 +85,7 @@ test('the keyboard alone finds a dish, opens a section and answers a panel', asy
 });
 
 test('the page has the servers of the local platform: it asks them, and stores files', async () => {
-  const page = await openKit();
+  const page = await openKit('Buttons');
   const [icons, stored] = await page.evaluate(() =>
     Promise.all([
       new Promise((answered) => vrel.ask({ target: 'Icons/Get', fields: { group: 'fontawesome' }, answered })),

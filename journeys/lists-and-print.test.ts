@@ -10,7 +10,7 @@ async function openKit() {
       main.prints = (main.prints ?? 0) + 1;
     };
   });
-  await page.goto(`${origin}/kit/kit.html`);
+  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
   await page.waitForFunction('$(".kit").length');
   return page;
 }

@@ -5,7 +5,7 @@ import { drag } from './support/touch';
 
 /** Opens an empty page stack, as the start of the guest's platform leaves it. */
 async function openStack(page: Page, origin: string) {
-  await page.goto(`${origin}/kit/kit.html`);
+  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
   await page.evaluate(() => {
     $('#main').replaceWith('<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>');
     vrel.plugins.swiper.ele();

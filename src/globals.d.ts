@@ -198,9 +198,10 @@ declare var abort: typeof import('./basic/abort').abort;
 declare var login: typeof import('./login/session').login;
 
 // Script "relhaven"
-declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & LaterVrel & ScriptsVrel;
-/** What scripts of the servers put there. */
+declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & ScriptsVrel;
+/** What plug-ins and scripts of the servers put there. */
 interface ScriptsVrel {
+  places?: { currentPlace?: object };
   modules?: Record<string, import('./deferred/tables/filters/module-filters').TableModule>;
   /** A module that is kept outside the page, to be shown again. */
   savedModule?: { saveHTML?: unknown };

@@ -72,8 +72,8 @@ const SECTIONS: Record<string, () => JQuery[]> = {
 
 const { div, new: create } = vrel.ele;
 const [only, alone] = [getUrlParameter('only'), getUrlParameter('section')];
-const titles = Object.keys(SECTIONS).filter((title) => !alone || alone === title);
+const titles = Object.keys(SECTIONS).filter((title) => !alone || alone.split(',').includes(title));
 const section = (title: string): JQuery => create('section', [create('h2', title), div('kit-row', SECTIONS[title]())]);
 
-/** One section can fill the screen as in the app (`/kit/kit.html?only=Offers`), or stand alone (`?section=Dialogs`). */
+/** One section can fill the screen as in the app (`/kit/kit.html?only=Offers`), or some stand alone (`?section=Dialogs,Menus`). */
 $('#content').append(only ? SECTIONS[only]() : div('kit', titles.map(section)));

@@ -34,6 +34,7 @@ for (const name of ['setInterval', 'setTimeout']) {
     return timer;
   };
   afterAll(() => {
+    vi.useRealTimers(); // left to the next file, that would take the real ones away
     page[name] = start;
     for (const timer of timers) clearTimeout(timer);
   });

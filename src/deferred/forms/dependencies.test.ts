@@ -59,12 +59,11 @@ test('an unknown operator leaves the fields as they are; a form may do without d
 });
 
 test('any item of a list meets a condition', () => {
-  kesto_register_form_type(
-    'list',
-    () => '',
-    () => 'x,y',
-  );
-  const { values } = formOf({ a: { type: 'list' }, y: { dependency: [{ a: 'y' }] }, z: { dependency: [{ a: 'z' }] } });
+  const { values } = formOf({
+    a: { type: 'list', multiple: true, values: { x: 'X', y: 'Y', z: 'Z' }, defaultValue: 'x,y' },
+    y: { dependency: [{ a: 'y' }] },
+    z: { dependency: [{ a: 'z' }] },
+  });
   expect(values()).toEqual({ a: 'x,y', y: '' });
 });
 
