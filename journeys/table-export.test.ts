@@ -57,6 +57,11 @@ test('one order opens over the sales, which go on as before', async () => {
   await page.getByRole('button', { name: 'Sales' }).click();
   await sales.first().getByRole('button', { name: 'Order' }).click();
   await expect.poll(lines).toEqual([expect.stringMatching(/Finish\s+Delete/), '']);
+  const boxOf = (name: string) => dialog.getByRole('button', { name }).evaluate((it) => it.getBoundingClientRect());
+  const edge = () => dialog.locator('.kesto-qable-container').evaluate((it) => it.getBoundingClientRect().right);
+  // Side by side, and in sight.
+  await expect.poll(async () => (await boxOf('Delete')).left >= (await boxOf('Finish')).right).toBe(true);
+  await expect.poll(async () => (await boxOf('Delete')).right <= (await edge())).toBe(true);
 
   await dialog.getByRole('button', { name: 'Finish' }).click();
   await page.getByRole('dialog', { name: 'Order A-1041' }).getByRole('button', { name: 'Finish' }).click();
@@ -90,4 +95,12 @@ test('a static table of a plug-in is saved as a spreadsheet file', async () => {
   expect(file.suggestedFilename()).toMatch(/^\d+\.xlsx$/);
   expect(await readFile(await file.path(), 'latin1')).toMatch(/^PK[\s\S]*xl\/worksheets\/sheet1\.xml/);
   await expect.poll(() => page.locator('body > table').count()).toBe(0);
+
+  // The installed app can't download: there the file is stored, like any export.
+  await page.evaluate('isDeviceApp = true');
+  await page.getByRole('button', { name: 'Export' }).click();
+  const address = await page.locator('.vrelModal [data-link]').getAttribute('data-link');
+  expect(address).toMatch(/-Z-\d+\.xlsx/);
+  expect(await page.evaluate(async (link) => (await fetch(link as string)).text(), address)).toMatch(/^PK/);
+  expect(await page.locator('body > table').count()).toBe(0);
 });

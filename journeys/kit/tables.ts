@@ -51,7 +51,7 @@ const MODES: Record<string, Partial<TableDefinition>> = {
 export function tables(): JQuery[] {
   // Nobody is logged in here: layouts last as long as the page.
   globalThis.$usermeta ??= {};
-  return Object.entries(MODES).map(([name, mode], index) => {
+  const paged = Object.entries(MODES).map(([name, mode], index) => {
     const [id, container] = [`kit_bookings_${index}`, div('kesto-block')];
     const rows = Object.fromEntries(BOOKINGS.map((row) => [row.id, { ...row }]));
     const count = index ? {} : { revenue: 1198.5, count: 4, rating: 4.256 };
@@ -73,4 +73,20 @@ export function tables(): JQuery[] {
     });
     return div('kesto-block', [create('h3', name), container]);
   });
+  return [...paged, div('kesto-block', [create('h3', 'Static'), staticTable()])];
+}
+
+function staticTable(): JQuery {
+  const header = [
+    { label: { en: 'Dish', de: 'Gericht' }, size: 5 },
+    { label: 'Sold', size: 2 },
+    { label: 'Revenue', size: 2 },
+  ];
+  const rows = [
+    [1, '<strong>Fish soup</strong>', 14, '231.00'],
+    [2, 'Harbour burger<br><small>with fries</small>', 31, '759.50'],
+    [3, '=1+1', 0, '0.00'],
+  ];
+  const ticked = (ids: string[]): void => void vrel.toast.new(`Ticked: ${ids.join(', ') || 'none'}`);
+  return new vrel.qable.custom(header, rows, true, true, ticked, { excel: true, print: true }).table;
 }

@@ -20,10 +20,27 @@ export function fromZone(local: number, zone: string): number {
   return toZone(moment, zone) === local ? moment : Math.max(guess, moment);
 }
 
+/** Clocks that are changed aren't changed back within six days. */
+const SPAN = 6 * 86400;
+const offsetsAtEdges = new Map<string, number>();
+
+/** Tables ask for thousands of moments that lie close together, and looking one up is slow. */
+function offset(moment: number, zone: string): number {
+  const start = Math.floor(moment / SPAN) * SPAN;
+  const before = offsetAtEdge(start, zone);
+  return before === offsetAtEdge(start + SPAN, zone) ? before : lookUp(moment, zone);
+}
+
+function offsetAtEdge(edge: number, zone: string): number {
+  const key = `${zone} ${edge}`;
+  if (!offsetsAtEdges.has(key)) offsetsAtEdges.set(key, lookUp(edge, zone));
+  return offsetsAtEdges.get(key) as number;
+}
+
 const formats: Record<string, Intl.DateTimeFormat> = {};
 
 /** Zones that are empty or unknown count as UTC. */
-function offset(moment: number, zone: string): number {
+function lookUp(moment: number, zone: string): number {
   if (!zone) return 0;
   try {
     // A page's first `Intl` format takes several frames to make, so it serves only where nothing else does.

@@ -36,6 +36,8 @@ export const print = {
       if (text) page.head.append(Object.assign(page.createElement('style'), { textContent: text }));
 
     const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content || '' }));
+    // Nobody scrolls to the pictures of a page that is printed.
+    main.find('img[loading]').removeAttr('loading');
     if (narrowGrid) narrowColumns(main);
     if (fitToWidth) scaleToPage(main, target);
     $(page.body)

@@ -2,14 +2,14 @@ import { PLAYERS } from '../../pure/settings';
 import { deferredScripts } from './deferred-scripts';
 
 /** Markup from outside, without anything that could run: it keeps the app's own elements and the known video players. */
-export function safeMarkup(markup: unknown): string {
+export function safeMarkup(markup: unknown, without: string[] = []): string {
   const { DOMPurify } = deferredScripts.now('sanitizer');
   DOMPurify.addHook('uponSanitizeElement', removeForeignFrame);
   const safe = DOMPurify.sanitize(String(markup ?? ''), {
     ADD_TAGS: ['iframe'],
     ADD_ATTR: ['allow', 'allowfullscreen', 'frameborder', 'scrolling', 'target'],
     CUSTOM_ELEMENT_HANDLING: { tagNameCheck: /^kesto-/ },
-    FORBID_TAGS: ['form'], // browsers fill in the password that they keep for this host
+    FORBID_TAGS: ['form', ...without], // browsers fill in the password that they keep for this host
     FORCE_BODY: true, // or style sheets at the start would get lost
   });
   DOMPurify.removeHook('uponSanitizeElement', removeForeignFrame);

@@ -8,7 +8,7 @@ import { Loader } from '../../tables/loader';
 export function showOrderGroup(orderGroupId: string | number): void {
   const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/sales/adm`;
   fileImport.import({ namespace }, ['/require/mod.sales.js'], () => {
-    const content = div('block w-100 fleft');
+    const content = div('block w-100 fleft kesto-order-lines');
     const draw = (): void =>
       void new Loader({
         container: content.empty(),
@@ -20,6 +20,7 @@ export function showOrderGroup(orderGroupId: string | number): void {
         buttons_size: 'auto',
         small: true,
         shrink: true,
+        pixeling: false, // the columns give way to the buttons, which must stay in sight
         title: '',
       });
     modal.new(label('order'), content, true, [], null, { width: 1280 });

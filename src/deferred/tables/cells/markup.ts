@@ -13,7 +13,8 @@ export function asTyped(value: unknown): string | number {
 /** A stored text that may hold markup. Most hold none, and the sanitizer is too slow for thousands of cells. */
 export function asRichText(value: unknown): string {
   const text = isUnset(value) ? '' : String(value);
-  return text.includes('<') ? safeMarkup(text) : text;
+  // A style sheet in one cell would reach all other rows, and the page around them.
+  return text.includes('<') ? safeMarkup(text, ['style']) : text;
 }
 
 /** Servers write 0 where a column names no row, no file and no moment. */

@@ -3,6 +3,7 @@ import { checklist } from '../../../library/ui/elements/controls/checklist';
 import { div } from '../../../library/ui/elements/element';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
 import { Form } from '../../forms/form';
@@ -30,10 +31,10 @@ export interface Chooser {
   readOptions(done: (options: Values) => void): void;
 }
 
-/** Which columns go into a file or on paper, and how. Those on the screen are checked. */
-export function columnChooser(table: Renderer): Chooser {
+/** Which columns go into a file or on paper, and how. The preselected are checked, else those on the screen. */
+export function columnChooser(table: Renderer, preselection?: string[] | Unset): Chooser {
   const list = checklist();
-  const special = entriesOf(table).flatMap(({ title, reference, type, isChecked }) => {
+  const special = entriesOf(table, preselection).flatMap(({ title, reference, type, isChecked }) => {
     const entry = list.new(title, reference, isChecked);
     return type === 'rows' ? [entry] : [];
   });
@@ -57,20 +58,21 @@ function option(title: string): Column {
   return { type: 'boolean', new: true, label: title, helper: `${title}_desc`, ...looks };
 }
 
-function entriesOf(table: Renderer): Entry[] {
+function entriesOf(table: Renderer, preselection: string[] | Unset): Entry[] {
   const { structure } = sourceOf(table);
   const inHeader = table.head ? [...table.head.find('[data-col]')].map((cell) => cell.dataset.col) : [];
+  const wanted = Array.isArray(preselection) && preselection.length ? preselection : inHeader;
   return [...new Set([...table.head_final, ...Object.keys(structure)])].flatMap((key) => {
     const column = own(structure, key);
-    return column && typeof column === 'object' ? entriesOfColumn(key, column, inHeader.includes(key)) : [];
+    return column && typeof column === 'object' ? entriesOfColumn(key, column, wanted.includes(key)) : [];
   });
 }
 
-function entriesOfColumn(key: string, column: Column, isShown: boolean): Entry[] {
+function entriesOfColumn(key: string, column: Column, isWanted: boolean): Entry[] {
   const entry = (reference: string, given: Column, fallback: string): Entry => {
     const words = given.qable_export_label || given.qable_label || given.label;
     const title = String(words ? getText(words, true) : fallback).replace(/<br>/g, ' ');
-    return { reference, title: title || 'Unknown', type: given.type, isChecked: isShown && given.type !== 'rows' };
+    return { reference, title: title || 'Unknown', type: given.type, isChecked: isWanted && given.type !== 'rows' };
   };
   if (column.type === 'json' && column.jsonData)
     return Object.entries<Column>(column.jsonData).map(([name, inner]) => entry(`${key}:${name}`, inner, key));

@@ -1,4 +1,5 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
 import { files } from '../../../library/identity/files';
 import { print } from '../../ui/print';
 import type { Structure, TableLook } from '../definition';
@@ -118,12 +119,28 @@ test('the chooser lists shown columns first, and the special ones follow their o
   expect(linesOf(exported()[0] as string)).toEqual([['Dish', 'Net', 'table_guest', 'G name', 'table_dishes']]);
 });
 
+test("a table's preselection is checked in place of the shown columns", () => {
+  const structure = { ...shown({ a: {}, b: {} }), hidden: {} };
+  toExcel(tableOf(structure, {}, { export_preselection: ['b', 'hidden'] }), true);
+  expect(entries('[data-active="1"]')).toEqual(['b', 'hidden']);
+});
+
 test.each<[column: object, value: unknown, text: string, kind: string, number: string | null, format: string]>([
   [{ type: 'cash' }, 1234.5, '1234.50 ', 'n', '1234.5', '1033;0;0.00'],
   [{ type: 'number' }, '0791234567', '0791234567', 'n', null, '1033;0;@'],
   [{ type: 'text', mysql_type: 'INT(11)' }, -3, '-3', 'n', '-3', '1033;0;0'],
   [{ type: 'cash', qable_export_xls_format: 's' }, 1, '1.00 ', 's', null, '1033;0;@'],
   [{ type: 'text' }, '=1+1', '=1+1', 's', null, '1033;0;@'],
+  [
+    { type: 'text', tiny: 1 },
+    '<p>a</p><table><tr><td>=1+1</td></tr></table>',
+    'a&nbsp;-&nbsp;=1+1',
+    's',
+    null,
+    '1033;0;@',
+  ],
+  [{ type: 'link' }, 'a.ch', ' <a href="http://a.ch">http://a.ch</a>', 's', null, '1033;0;@'],
+  [{ type: 'image' }, 'file://far/away', '', 's', null, '1033;0;@'],
   [{ type: 'date' }, '05.03.2024', '03.05.2024', 'd', '45356', '1033;1031;TT.MM.JJJJ'],
   [{ type: 'date' }, '', '', 's', null, '1033;0;@'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30', 's', '46037.4375', '1033;1031;TT.MM.JJJJ HH:MM'],
@@ -170,6 +187,15 @@ test('a table whose owner brings the rows exports those that it shows', () => {
   expect(linesOf(exported()[0] as string)[1]).toEqual(['x']);
 });
 
+test("a list's export asks for the pages that it lacks", async () => {
+  onTestFinished(clearTables);
+  fakeTables(45);
+  const paged = await pagedTable({ list: true, excel: 1 });
+  paged.table.container.find('> .btns [title="Export"]').trigger('click');
+  await settle();
+  expect([paged.rows().length, linesOf(exported()[0] as string).slice(1).length]).toEqual([20, 45]);
+});
+
 test('a failed upload says so', () => {
   toExcel(tableOf(shown({ a: {} }), {}), true);
   (exported()[6] as () => void)();
@@ -185,4 +211,12 @@ test('with all boxes ticked it asks which rows are meant; paper lists them by id
   press('Export selection (2)');
   press('Print');
   expect(linesOf(container.mock.lastCall?.[2] as string)).toEqual([['Amount'], ['1,000.00 CHF'], ['<b>']]);
+});
+
+test('a rich text brings neither a style sheet nor, hidden in one, a handler onto paper', () => {
+  const container = vi.spyOn(print, 'container').mockImplementation(() => window);
+  const a = 'Hi<style>< loading="lazy"/style>< loading="lazy"img src=x onerror=alert(1)></style>';
+  toPrint(tableOf(shown({ a: { type: 'text', tiny: 1 } }), { 1: { a } }));
+  press('Print');
+  expect(parse(container.mock.lastCall?.[2] as string).querySelector('td')?.innerHTML).toBe('Hi');
 });

@@ -1,7 +1,8 @@
 // Left alone, spreadsheet programs guess: they calculate "=1+1", drop the zeros of a phone number and read 5 March as
 // 3 May. These attributes tell them: `x:num` and `mso-number-format` Excel, `sdval` and `sdnum` LibreOffice.
 
-export const TEXT = `${forExcel('@')} ${forLibre('0;@')}`;
+/** `looks` are further rules for the cell's style. */
+export const asText = (looks = ''): string => `${forExcel('@', undefined, looks)} ${forLibre('0;@')}`;
 
 /** A unit may follow. With a zero in front, or more digits than a spreadsheet keeps, it is a code and no number. */
 const NUMBER = /^(-?(?:0|[1-9]\d{0,14})(?:\.(\d+))?)(?: +([^\d"'&;<\\]*))?$/;
@@ -31,9 +32,9 @@ export function readAsDate(text: string): string | undefined {
   return `${forExcel(`dd.mm.yyyy${clock}`, days)} ${forLibre(`1031;TT.MM.JJJJ${clock.toUpperCase()}`, days)}`;
 }
 
-function forExcel(format: string, value?: number): string {
+function forExcel(format: string, value?: number, looks = ''): string {
   const style = format.replace(/[@.:]/g, '\\$&').replace(/"/g, '\\0022');
-  return `${value === undefined ? '' : `x:num="${value}" `}style='mso-number-format:"${style}"'`;
+  return `${value === undefined ? '' : `x:num="${value}" `}style='${looks}mso-number-format:"${style}"'`;
 }
 
 /** The format begins with the language that it is written in. */

@@ -4,13 +4,14 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Column, Columns } from '../../forms/definition';
 import type { CachedRow } from '../../rows/cached-rows';
-import { asTyped, markupOf } from '../cells/markup';
-import { read } from './file-texts';
+import { asTyped } from '../cells/markup';
+import { inOneCell } from './one-cell';
 import type { RowRecord } from './records';
 import { columnOf, headingOf } from './references';
-import { readAsDate, readAsNumber, TEXT } from './sheet-formats';
+import { asText, readAsDate, readAsNumber } from './sheet-formats';
 
 const NUMBERS = ['number', 'numbers', 'cash'];
+const HEADING = asText('background-color:#2DAECF;color:white;');
 const UMLAUTS: Record<string, string> = { ü: '&uuml;', ö: '&ouml;', ä: '&auml;' };
 
 export interface Sheet {
@@ -25,7 +26,7 @@ export interface Sheet {
 export function writeSheet(sheet: Sheet): string {
   const { structure, references, entries } = sheet;
   const heads = references.map(
-    (reference) => `<th style="background-color:#2DAECF;color:white">${headingOf(reference, structure, 'file')}</th>`,
+    (reference) => `<th ${HEADING}>${inOneCell(headingOf(reference, structure, 'file'))}</th>`,
   );
   const lines = entries.flatMap(({ row, record }, index) => {
     const start = index % 2 ? '<tr style="background:#e8e8e8">' : '<tr>';
@@ -55,7 +56,7 @@ function copiesOf(record: RowRecord, row: CachedRow, { structure, references, cl
 
 function cell(reference: string, value: Content, structure: Columns): string {
   const column = own(structure, reference) ?? {};
-  const shown = visiblePart(value);
+  const shown = inOneCell(value);
   const kind = kindOf(column, shown);
   const marks = formatOf(kind, shown, columnOf(reference, structure) ?? {});
   const isSwapped = kind === 'd' && !column.qable_export_xls_format;
@@ -63,15 +64,6 @@ function cell(reference: string, value: Content, structure: Columns): string {
     .replace(/[üöä]/g, (letter) => UMLAUTS[letter])
     .replace(/<br>/g, '&nbsp;-&nbsp;');
   return `<td data-column="${escapeHtml(reference)}" data-t="${escapeHtml(kind)}" ${marks}>${text}</td>`;
-}
-
-/** A file has no style sheet that would hide anything. */
-function visiblePart(value: Content): string {
-  const markup = markupOf(value);
-  if (!markup.includes('<')) return markup;
-  const template = document.createElement('template');
-  template.content.append(read(markup));
-  return template.innerHTML;
 }
 
 /** "n" for a number, "d" for a date, "s" for text. */
@@ -86,5 +78,5 @@ function formatOf(kind: string, shown: string, { qable_export_xls_format, type =
   const given = qable_export_xls_format ? '' : type;
   const isDate = kind === 'd' || given === 'date' || given === 'datetime';
   const isNumber = kind === 'n' || NUMBERS.includes(given) || given === 'tax';
-  return (isDate && readAsDate(shown)) || (isNumber && readAsNumber(shown)) || TEXT;
+  return (isDate && readAsDate(shown)) || (isNumber && readAsNumber(shown)) || asText();
 }

@@ -1,14 +1,13 @@
-import { files } from '../../../library/identity/files';
 import { btn } from '../../../library/ui/elements/button';
-import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 import type { Values } from '../../forms/definition';
-import { getFileInformation } from '../../ui/files/chip';
 import type { Renderer } from '../renderer';
 import { columnChooser } from './chooser';
+import { offerFile } from './offer-file';
 import { getDataByQable, sourceOf } from './records';
 import { writeSheet } from './sheet';
 import { askForDataSource, lacksRows, loadAllRows } from './which-rows';
@@ -17,20 +16,21 @@ import { askForDataSource, lacksRows, loadAllRows } from './which-rows';
 const DRAWING_TIME = 500;
 
 /** Asks for rows and columns, stores them as a spreadsheet, and shows the file. */
-export function toExcel(table: Renderer, all?: unknown, _preselection?: unknown): void {
-  if (!isOn(all)) askForDataSource(table, (isAll) => askForColumns(table, !!isAll));
-  else if (lacksRows(table)) loadAllRows(table, () => askForColumns(table, true));
-  else askForColumns(table, true);
+export function toExcel(table: Renderer, all?: unknown, preselection?: string[] | Unset): void {
+  const goOn = (isAll?: boolean): void => askForColumns(table, !!isAll, preselection || table.args.export_preselection);
+  if (!isOn(all)) askForDataSource(table, goOn);
+  else if (lacksRows(table)) loadAllRows(table, () => goOn(true));
+  else goOn(true);
 }
 
-function askForColumns(table: Renderer, isAll: boolean): void {
-  const chooser = columnChooser(table);
+function askForColumns(table: Renderer, isAll: boolean, preselection: string[] | Unset): void {
+  const chooser = columnChooser(table, preselection);
   const write = (options: Values): void => {
     const waiting = modal.templates.long_request();
     setTimeout(() => {
       const references = chooser.references();
       modal.close([waiting, dialog], true);
-      store(sheetOf(table, references, isAll, options), table.ORM);
+      offerFile(sheetOf(table, references, isAll, options), table.ORM || 'table', '.xls');
     }, DRAWING_TIME);
   };
   const next = btn('button-new-blue', `${label('continue')} ${icon(icons.confirm)}`, () => {
@@ -53,15 +53,4 @@ function sheetOf(table: Renderer, references: string[], isAll: boolean, options:
   const written = ids.length ? ids.filter((id) => records[id]) : Object.keys(records);
   const entries = written.map((id) => ({ row: rows[id], record: records[id] }));
   return writeSheet({ structure, references, entries, clone: table.args.exportOptions?.clone });
-}
-
-function store(sheet: string, name: string | false): void {
-  const notice = { cancel_btn_text: label('close'), no_fullscreen: true };
-  const show = (address: string): void => {
-    const file = div('block w-100 fleft', getFileInformation(address));
-    modal.new(label('qable_export_done'), file, true, [], null, notice);
-  };
-  const failed = (): void =>
-    void modal.new(label('upload_error_title'), label('qable_export_failed'), true, [], null, notice);
-  files.upload(sheet, 'string', show, '', '.xls', name || 'table', failed);
 }

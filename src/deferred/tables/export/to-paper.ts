@@ -38,7 +38,5 @@ function printedTable(table: Renderer, references: string[], ids: string[]): str
     );
     return `<tr>${cells.join('')}</tr>`;
   });
-  // Nobody scrolls to the pictures of a page that is printed.
-  const body = lines.join('').replace(/ loading="lazy"/g, '');
-  return `<table class='niceTable small w-100'><thead><tr>${heads.join('')}</tr></thead><tbody>${body}</tbody></table>`;
+  return `<table class='niceTable small w-100'><thead><tr>${heads.join('')}</tr></thead><tbody>${lines.join('')}</tbody></table>`;
 }

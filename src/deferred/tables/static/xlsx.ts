@@ -1,6 +1,9 @@
 import { popup } from '../../../library/ui/popup';
 import type { Unset } from '../../../pure/nothing';
 import { onDemand } from '../../on-demand';
+import { read } from '../export/file-texts';
+import { offerFile } from '../export/offer-file';
+import { inOneCell } from '../export/one-cell';
 
 /** Short enough to lose no digit, and without the leading zero of a phone number. */
 const FIGURE = /^-?(0|[1-9]\d{0,13})(\.\d+)?$/;
@@ -8,19 +11,22 @@ const FIGURE = /^-?(0|[1-9]\d{0,13})(\.\d+)?$/;
 export const xlsx = {
   /** Saves the texts of a table's cells as a spreadsheet file. Plain figures become numbers, and nothing a formula. */
   tableToExcel(table: JQuery | HTMLElement, fileName: string, done?: (() => void) | Unset): void {
-    const rows = Array.from($(table as HTMLElement).find('tr'), (row) =>
-      Array.from(row.children, ({ textContent }) => {
-        const text = (textContent ?? '').trim();
-        return FIGURE.test(text) ? Number(text) : text;
-      }),
-    );
+    const rows = Array.from($(table as HTMLElement).find('tr'), (row) => Array.from(row.children, contentOf));
     onDemand('sheet-writer', ({ writeSheetFile }) => {
-      writeSheetFile(rows)
-        .toFile(fileName)
-        .then(
-          () => done && done(),
-          () => popup.unknown_error(),
-        );
+      const file = writeSheetFile(rows);
+      // The web view of the installed app downloads nothing.
+      const saved = isDeviceApp
+        ? file.toBlob().then((content) => offerFile(content, plainName(fileName), '.xlsx', done))
+        : file.toFile(fileName).then(() => done && done());
+      saved.catch(() => popup.unknown_error());
     });
   },
 };
+
+function contentOf(cell: Element): string | number {
+  const text = (read(inOneCell(cell.innerHTML).replace(/<br>/g, ' ')).textContent ?? '').trim();
+  return FIGURE.test(text) ? Number(text) : text;
+}
+
+/** The name of a stored file ends at its first dot. */
+const plainName = (fileName: string): string => fileName.replace(/\.xlsx$/, '').replace(/[\s.:/]/g, '_');

@@ -55,7 +55,7 @@ export const documentTypes: StepTypes = {
       );
     const rows = shown.map((row) => newElement('tr', cellsOf(row)));
     const table = newElement('table', rows, 'displayNone').appendTo(document.body);
-    const name = `export_${time.output.date_and_time(time.timestamp.UTC())}.xlsx`;
+    const name = `export_${time.output.date_and_time_today()}.xlsx`;
     vrel.plugins.xlsx.tableToExcel(table, name, () => {
       table.remove();
       step.hand('onSuccess');
