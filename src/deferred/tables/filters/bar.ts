@@ -92,6 +92,7 @@ function joinEnds(start: JQuery): void {
   for (const [key, block] of Object.entries({ from: start, until: start.next() })) {
     const spoken = [name, label(key)].filter(Boolean).join(', ');
     block.find('input.datepicker').attr({ placeholder: label(key), 'aria-label': spoken });
+    block.find('input.timepicker').attr('aria-label', `${spoken}, ${label('time')}`);
   }
 }
 

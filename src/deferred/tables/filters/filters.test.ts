@@ -117,6 +117,42 @@ test('a picker over content adds its rows there, and takes none away', async () 
   expect([localCache.guests[99], localCache.guests[2]]).toEqual([{ name: 'Kept' }, { name: '<b>2' }]);
 });
 
+test('with timeFilter a time follows its day, and the next table shows both', async () => {
+  const { asked } = fakeTables();
+  const definition = { dateFilter: true, timeFilter: true };
+  await pagedTable(definition);
+  for (const key of ['date_start', 'date_end']) pickDay(key, '2026-01-14');
+  field('date_end').find('input.timepicker').data('picker').select(420);
+  await settle(1000);
+  $(document.body).empty();
+  await pagedTable(definition);
+  expect(asked.at(-1)?.date).toEqual({ start: '14.01.2026', end: '14.01.2026 07:00' });
+  expect(shown()).toEqual(['14.01.2026', '', '14.01.2026', '07:00']);
+});
+
+test("the reset in a picker's dialog takes back only its row", async () => {
+  const { asked } = fakeTables();
+  await pagedTable({ filters: { one: FILTERS.one, guest: FILTERS.guest } });
+  await pickGuest();
+  field('guest').find('.kesto-btn').trigger('click');
+  await settle();
+  $('.vrelModal .button-red').trigger('click');
+  await settle(1000);
+  expect([asked.at(-1)?.filters, field('guest').text().trim()]).toEqual([{ one: 'a' }, 'Click to select']);
+});
+
+test('an owner who waits for the tables of its filters is called when they are there', async () => {
+  const calls = fakeServers(() => [200, { tags: [{ 5: { name: 'Vegan' } }, {}, '', ''] }]);
+  const filters = { tag: { type: 'localCache', localCache: 'tags' } };
+  const paged = await pagedTable({ search_required: true, autoload_filters_localCache: true, filters });
+  const names: string[] = [];
+  for (const _time of [1, 2]) {
+    paged.ready(() => names.push(localCache.tags[0][5].name));
+    await settle();
+  }
+  expect([names, calls.length]).toEqual([['Vegan', 'Vegan'], 1]);
+});
+
 test('a filter gets its choices once their table has come; the rows come also without it', async () => {
   const definition = {
     autoload_filters_localCache: true,

@@ -216,7 +216,8 @@ function rendererFor(paged: Loader): Renderer {
   table.every_row = args.every_row || false;
   table.container.attr('data-id', id);
   if (isOn(args.export)) table.container.css('display', 'none');
-  frame.toggleClass('is-flowing', table.container.hasClass('as-lines') && !args.height);
+  // A classic table needs its box, to scroll sideways.
+  frame.toggleClass('is-flowing', table.isMobile && !isOn(args.classic) && !args.height);
   return table;
 }
 

@@ -76,6 +76,8 @@ export function load(paged: Loader, wish: Wish = {}): void {
     paged.scrollState = hasFailed ? 'ok' : 'stopped';
     paged.pending_search = false;
     paged.loadsByItself = false;
+    // The figures are still those of the search and the filters before.
+    if (hasFailed && page === 1) paged.table.statistic_container?.empty();
     // Where all rows fit the window there is nothing to scroll.
     const again = btn('button-white', label('try_again'), () => load(paged));
     showNote(paged, hasFailed ? [label('qable_not_loaded'), again] : !paged.rows().length && label('no_results'));

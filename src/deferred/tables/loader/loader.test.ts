@@ -120,6 +120,16 @@ test.each([
   expect([asked.map(({ p }) => p), paged.rows().length, $('.kesto-qable-note').length]).toEqual([[1, 2, 2], 40, 0]);
 });
 
+test('the figures of the last search go when the next one fails', async () => {
+  const { next } = fakeTables();
+  next.push([200, { sales: [{ 1: {} }, {}], count: { result: 1, count: 1 } }], [500, {}]);
+  const paged = await pagedTable();
+  expect($('.kesto-qable-count')).toHaveLength(1);
+  paged.rerender();
+  await settle();
+  expect($('.kesto-qable-count')).toHaveLength(0);
+});
+
 test('an export table opens the export with all rows, and nothing after a failure', async () => {
   const { asked, next } = fakeTables();
   const open = () => $('.vrelModal[aria-hidden="false"]').text();

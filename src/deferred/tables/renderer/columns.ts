@@ -9,6 +9,7 @@ import type { Renderer } from '.';
 /** What the header and the rows must agree on: which columns there are, what they are called, and how wide they are. */
 
 const NARROW = 991;
+const USUAL_TEXT = 16;
 const CLASSIC_WIDTH = 150;
 const CLASSIC_TICK_WIDTH = 50;
 /** What the frame of a classic table takes. */
@@ -17,6 +18,9 @@ export const CLASSIC_FRAME = 4;
 const AMOUNTS = ['cash', 'tax'];
 
 export const isNarrow = (): boolean => window.innerWidth <= NARROW;
+
+export const textScale = (): number =>
+  Math.max(1, Number.parseFloat(getComputedStyle(document.documentElement).fontSize) / USUAL_TEXT || 1);
 
 export const twelfths = (size: Size): number => Number.parseFloat(String(size).replace('-', '.'));
 
@@ -53,7 +57,8 @@ export function hostOf(table: Renderer, key: string): string | undefined {
 /** An empty cell of a column. */
 export function columnCell(table: Renderer, key: string): HTMLElement {
   const [column, size] = [table.head_structure[key], table.getSize(key)];
-  const width = isOn(table.args.classic) ? Number(column.qable_width) || CLASSIC_WIDTH : table.getSizeInPx(size);
+  const ruled = (Number(column.qable_width) || CLASSIC_WIDTH) * table.textScale;
+  const width = isOn(table.args.classic) ? ruled : table.getSizeInPx(size);
   const cell = emptyCell(`col-xs-12 col-md-${size}${isAmount(column) ? ' is-amount' : ''}`, width);
   cell.dataset.col = key;
   return cell;

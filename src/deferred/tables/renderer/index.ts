@@ -11,7 +11,7 @@ import type { RowButton, RowId, Size, Structure, TableColumn, TableLook } from '
 import { customizeTable } from '../layouts/dialog';
 import { layoutOf, withLayouts } from '../layouts/stored';
 import type { Loader } from '../loader';
-import { isNarrow, twelfths } from './columns';
+import { isNarrow, textScale, twelfths } from './columns';
 import { FORM_EDITS, FORM_MODS, listenForEdits } from './edit';
 import { keepFitting } from './fit-height';
 import { drawHeader, setHeaderSize } from './header';
@@ -71,6 +71,8 @@ export class Renderer {
   options: Record<'canExceed' | 'noEdit' | 'print' | 'excel', boolean>;
 
   isMobile = isNarrow();
+  /** Widths in px are meant for the usual size of text, and grow with it. */
+  textScale: number;
   totalWidth: number;
   totalPx: number | undefined;
 
@@ -104,7 +106,9 @@ export class Renderer {
     this.options = { canExceed: isOn(canExceed), noEdit: isOn(noEdit), print: isOn(print), excel: isOn(excel) };
     if (onEdit) this.onEdit = onEdit;
     const width = this.parent ? (this.parent.width() ?? 0) - BESIDE_CONTAINER : window.innerWidth - BESIDE_WINDOW;
-    this.totalWidth = isOn(this.args.shrink) ? width : Math.max(width, LEAST_WIDTH);
+    const least = isOn(this.args.shrink) ? Math.min(width, LEAST_WIDTH) : LEAST_WIDTH;
+    this.textScale = this.parent ? textScale() : 1;
+    this.totalWidth = Math.max(width, least * this.textScale);
 
     for (const [key, { icon, title, format }] of Object.entries(statisticKinds())) {
       this.statistic_icons[key] = icon;

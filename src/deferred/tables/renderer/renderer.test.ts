@@ -79,6 +79,16 @@ test.each<[number, TableLook, boolean]>([
   expect([!!row(1).children()[0].style.width, !row(1).hasClass('with-max')]).toEqual([hasPixels, hasPixels]);
 });
 
+test.each<[TableLook, string]>([
+  [{}, '232px'],
+  [{ classic: true }, '300px'],
+])('in text of twice the size, a column of %j is twice as wide', (look, width) => {
+  document.documentElement.style.fontSize = '32px';
+  tableOf({ a: {} }, look, { 1: { a: 'x' } });
+  document.documentElement.style.fontSize = '';
+  expect(row(1).children()[0].style.width).toBe(width);
+});
+
 test('cells that pass twelve twelfths start a new line, and "auto" pushes the buttons to the end', () => {
   const look = { can_exceed: 1, buttons: { go: { label: 'Go' } }, buttons_size: 'auto' };
   tableOf({ a: { qable_size: 5 }, b: { qable_size: 5 }, c: { qable_size: '7-5' } }, look, { 1: {} });

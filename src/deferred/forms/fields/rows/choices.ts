@@ -48,8 +48,8 @@ export function offeredFor(entry: JQuery, level?: Choices): KeyedChoice[] {
 
 function fitsApp(wanted: unknown): boolean {
   if (isUnset(wanted)) return true;
-  const { qk_app_type } = globalThis.$usermeta ?? whitelabel.data?.settings ?? {};
-  return Number(wanted) === Number(qk_app_type ?? 0);
+  const appType = globalThis.$usermeta?.qk_app_type ?? whitelabel.data?.settings?.qk_app_type;
+  return Number(wanted) === Number(appType ?? 0);
 }
 
 /** A stored row doesn't tell what was chosen for it: every leaf counts that has one of its columns. */

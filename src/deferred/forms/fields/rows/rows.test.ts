@@ -41,6 +41,16 @@ test('a row is put together from the choices that go with it, and goes with the 
   expect([values(), vi.mocked(form.onChange).mock.calls.length]).toEqual([{ a: '' }, 2]);
 });
 
+test("the app's type still counts once the user's layouts have come", () => {
+  vi.stubGlobal('whitelabel', { data: { settings: { qk_app_type: 1 } } });
+  vi.stubGlobal('$usermeta', {});
+  rowsOf({}).press('.first-btn');
+  const found = titles();
+  vi.unstubAllGlobals();
+  vrel.modal.closeAll();
+  expect(found).toContain('staff');
+});
+
 test.each([
   ['cancelled', () => vrel.modal.closeLast()],
   ['cleared away', () => vrel.modal.closeAll()],
