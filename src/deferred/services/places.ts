@@ -15,13 +15,15 @@ export type Picked = (
   countryName: string,
 ) => void;
 
-/** A place of the maps service. Words for which no suggestion was chosen come as one that has only a name. */
 interface Place {
   name: string;
   url: string;
-  geometry?: { location: { lat(): number; lng(): number } };
+  geometry: { location: { lat(): number; lng(): number } };
   address_components?: { types: string[]; long_name: string; short_name: string }[];
 }
+
+/** Enter reports a pick even where no suggestion is chosen. */
+type Words = { name: string; geometry?: undefined };
 
 /** Holds 1 while the text of an input is that of a picked place. */
 export const PICKED = 'data-autocomplete-selected';
@@ -70,8 +72,10 @@ export const address_lookup = {
         window.alert(label('please_enter_text'));
         return;
       }
+      const place: Place | Words = search.getPlace();
+      if (!place.geometry) return;
       input.attr(PICKED, 1);
-      if (picked) handOver(search.getPlace(), picked);
+      if (picked) handOver(place, picked);
     });
     // The service never tidies up, and doesn't tell which list it has made.
     whenRemoved(input, () => {
@@ -98,7 +102,6 @@ function finish(): void {
 }
 
 function handOver({ geometry, address_components: parts = [], url, name }: Place, picked: Picked): void {
-  if (!geometry) return;
   const [locality, code, country] = ['locality', 'postal_code', 'country'].map(
     (type) => parts.filter(({ types }) => types.includes(type)).pop() ?? { long_name: '', short_name: '' },
   );

@@ -59,6 +59,11 @@ test('where only picked places pass, a stored one does until somebody types; any
   for (const name of ['Seeweg 4', 'Marktgasse 1']) {
     type(block('street'), name);
     expect(values()).toBeUndefined();
+    block('street')
+      .find('input')[0]
+      .dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }));
+    vi.advanceTimersByTime(100);
+    expect(values()).toBeUndefined();
     pick(block('street'), name);
     expect(values()?.street).toMatch(`${name}, `);
   }
