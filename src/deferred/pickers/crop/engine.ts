@@ -15,6 +15,10 @@ export interface Running {
 /** What the package has, but doesn't declare. */
 type Inside = Cropper & { ready: boolean; sizingImage?: Element; render(): void };
 
+const STEP = 10;
+const ARROWS = new Map(Object.entries({ ArrowLeft: [-1, 0], ArrowRight: [1, 0], ArrowUp: [0, -1], ArrowDown: [0, 1] }));
+const ZOOMS = new Map(Object.entries({ '+': 0.1, '-': -0.1 }));
+
 /** Puts a cropper on a picture that is loaded and has a parent, whose room it fills. */
 export function startCropper(
   picture: HTMLImageElement | HTMLCanvasElement,
@@ -43,9 +47,17 @@ export function startCropper(
     chosen = JSON.stringify(cropper.getData(true));
     isSettling = false;
   });
+  // Who only scrolls past a picture must not change it: the wheel zooms after a click on it. A pinch has `ctrlKey`.
+  const letScroll = (event: WheelEvent): void => {
+    if (document.activeElement !== picture.nextElementSibling && !event.ctrlKey) event.stopPropagation();
+  };
   const onReady = (): void => {
+    const container = picture.nextElementSibling as HTMLElement;
     // A finger that moves the box must not pull the sheet away that it stands in.
-    picture.nextElementSibling?.addEventListener('touchstart', (event) => event.stopPropagation(), { passive: true });
+    container.addEventListener('touchstart', (event) => event.stopPropagation(), { passive: true });
+    container.addEventListener('pointerup', () => container.focus({ preventScroll: true }));
+    room.addEventListener('wheel', letScroll, { capture: true, passive: true });
+    answerKeys(container, cropper, options);
     ready(cropper);
     isSettling = false;
     report();
@@ -74,8 +86,27 @@ export function startCropper(
     cropper,
     stop() {
       observer.disconnect();
+      room.removeEventListener('wheel', letScroll, true);
       cropper.destroy();
       cropper.sizingImage?.remove(); // one that is stopped while it starts leaves this in the page
     },
   };
+}
+
+/** Arrows move what a finger would move, and with Shift they size the box. Plus and minus zoom. */
+function answerKeys(container: HTMLElement, cropper: Cropper, options: Cropper.Options): void {
+  $(container).attr({ tabindex: 0, role: 'application', 'aria-label': label('crop_keys') });
+  container.addEventListener('keydown', (event) => {
+    const [arrow, zoom] = [ARROWS.get(event.key), ZOOMS.get(event.key)];
+    if (!(arrow || zoom) || event.ctrlKey || event.metaKey || event.altKey) return;
+    event.preventDefault();
+    container.dispatchEvent(new Event('cropstart'));
+    const [x, y] = (arrow ?? []).map((sign) => sign * STEP);
+    const { left, top, width, height } = cropper.getCropBoxData();
+    if (zoom) cropper.zoom(zoom);
+    else if (event.shiftKey && options.cropBoxResizable !== false)
+      cropper.setCropBoxData(x ? { width: Math.max(width + x, STEP) } : { height: Math.max(height + y, STEP) });
+    else if (options.cropBoxMovable === false) cropper.move(x, y);
+    else cropper.setCropBoxData({ left: left + x, top: top + y });
+  });
 }

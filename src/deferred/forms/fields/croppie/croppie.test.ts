@@ -21,6 +21,18 @@ test.each<[column: object, page: { type?: string; wide?: number[] }, sizes: stri
   expect([area.attr('cropWidth'), area.attr('cropHeight'), width, area[0].style.height].join(' ')).toBe(sizes);
 });
 
+test('the picture type "match" takes the size in which the edited record shows its picture', () => {
+  const shown = $('<div data-id="7"><div data-designer="category_pic"></div></div>').appendTo(document.body);
+  Object.defineProperties(shown.children()[0], { offsetWidth: { value: 360 }, offsetHeight: { value: 120 } });
+  const type = formOf({ category_pic_type: { type: 'select', values: { match: 'match' } } });
+  type.block('category_pic_type').wrap('<div class="vrelModal" data-orm-id="7">');
+  onTestFinished(() => void shown.add('.vrelModal').remove());
+  const area = formOf({ photo: { type: 'croppie' } })
+    .block('photo')
+    .find('.kesto-crop-area');
+  expect([area.attr('cropWidth'), area.attr('cropHeight')]).toEqual(['360', '120']);
+});
+
 test('a stored picture stays until somebody takes it away; a required one is then missed', () => {
   const columns = { photo: { type: 'croppie' }, logo: { type: 'croppie', required: 1 } };
   const { form, block, values, errors } = formOf(columns, { data: { photo: STORED, logo: STORED } });
