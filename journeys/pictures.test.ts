@@ -61,7 +61,8 @@ test('a crop that is changed after a refused save is uploaded again, and one tha
   const groups = { general: { collection: ['photo'] }, content: { collection: ['name', 'whole'] } };
   const { page, press, save, uploads } = await openForm(columns, { photo: FLAG_ADDRESS }, groups);
   const box = page.locator('.cropper-face');
-  await box.waitFor();
+  await box.hover();
+  await page.mouse.wheel(0, -100); // only scrolls past it
   expect(await save()).not.toHaveProperty('photo');
 
   // Dragging is no click; and a finger that goes down doesn't take the sheet along.
@@ -89,6 +90,17 @@ test('a crop that is changed after a refused save is uploaded again, and one tha
   expect([(await save()).whole, uploads()]).toEqual([chosen.whole, 5]);
 });
 
+test('keys move and size a crop, and another column follows its box', async () => {
+  const columns = { photo: { type: 'croppie', edit: 1, onCroppie: 'box' }, box: { type: 'hidden', edit: 1 } };
+  const { page, save } = await openForm(columns, { photo: FLAG_ADDRESS });
+  await page.getByRole('application', { name: 'Crop area' }).focus();
+  for (const key of [...Array(5).fill('Shift+ArrowLeft'), ...Array(15).fill('ArrowRight')])
+    await page.keyboard.press(key);
+  const { photo, box } = await save();
+  expect(await lookAt(page, photo)).toMatchObject({ left: BLUE, right: BLUE });
+  expect(JSON.parse(box)).toEqual({ w: 100, h: 100 });
+});
+
 test('pictures that cannot be loaded stay as they are stored; a chosen one fails like an upload', async () => {
   const record = { photo: '/gone.png', poster: '/lost.png' };
   const columns = { photo: { type: 'croppie', edit: 1, required: 1 }, poster: { type: 'edit_pic', edit: 1 } };
@@ -102,6 +114,26 @@ test('pictures that cannot be loaded stay as they are stored; a chosen one fails
   await page.getByRole('dialog', { name: await page.evaluate(() => label('upload_error_title')) }).waitFor();
   await page.evaluate(() => vrel.modal.close($('.vrelModal').last()));
   expect([await save(), uploads()]).toEqual([record, 0]);
+});
+
+test('an export shows a ring before it stops the page; one that fails keeps an untouched picture', async () => {
+  const { page, save } = await openForm({ poster: { type: 'edit_pic', edit: 1 } }, { poster: FLAG_ADDRESS });
+  await page.locator('.main-image').waitFor();
+  await page.evaluate(() => {
+    const { toDataURL } = HTMLCanvasElement.prototype;
+    let wasPainted = false;
+    const watch = () => {
+      wasPainted = $('.image-editor .kesto-is-waiting').length > 0;
+      if (!wasPainted) requestAnimationFrame(watch);
+    };
+    watch();
+    HTMLCanvasElement.prototype.toDataURL = () => {
+      HTMLCanvasElement.prototype.toDataURL = toDataURL;
+      document.title = wasPainted ? 'ring' : 'frozen';
+      return 'data:,';
+    };
+  });
+  expect([await save(), await page.title()]).toEqual([{ poster: FLAG_ADDRESS }, 'ring']);
 });
 
 test('a picture is adjusted, mirrored and cut round, and each change is saved', async () => {

@@ -40,15 +40,11 @@ export class CropDrawer implements Drawer {
   }
 
   enable(room: JQuery): void {
-    this.#canvas = this.#editor.adjusted();
-    if (!this.#canvas) return;
-    room.append($(this.#canvas).addClass('main-image'));
-    const ready = (cropper: Cropper): void => {
-      this.#cropper = cropper;
-      this.makeRoundCrop(this.#isRound);
+    let isWanted = true;
+    this.#stop = () => {
+      isWanted = false;
     };
-    const listeners = { ready, changed: () => this.#editor.changed(), failed: () => this.destroy() };
-    this.#stop = this.#editor.tools?.startCropper(this.#canvas, { autoCropArea: 1 }, listeners).stop;
+    this.#editor.behindRing(() => isWanted && this.#start(room), room);
   }
 
   getOptions(): JQuery {
@@ -105,7 +101,8 @@ export class CropDrawer implements Drawer {
 
   getResultImage(): HTMLCanvasElement | undefined {
     const canvas = this.#canvas;
-    return canvas && this.#cropper ? cutOut(this.#cropper, canvas.width, canvas.height, this.#isRound) : canvas;
+    if (!canvas || !this.#cropper) return this.#editor.adjusted();
+    return cutOut(this.#cropper, canvas.width, canvas.height, this.#isRound);
   }
 
   updateViewport(column: JQuery): void {
@@ -161,6 +158,18 @@ export class CropDrawer implements Drawer {
     const previous = this.#previous;
     this.#previous = undefined;
     if (previous) this.#editor.element.trigger('cropper.crop', [previous]);
+  }
+
+  #start(room: JQuery): void {
+    this.#canvas = this.#editor.adjusted();
+    if (!this.#canvas) return;
+    room.append($(this.#canvas).addClass('main-image'));
+    const ready = (cropper: Cropper): void => {
+      this.#cropper = cropper;
+      this.makeRoundCrop(this.#isRound);
+    };
+    const listeners = { ready, changed: () => this.#editor.changed(), failed: () => this.destroy() };
+    this.#stop = this.#editor.tools?.startCropper(this.#canvas, { autoCropArea: 1 }, listeners).stop;
   }
 
   #showChoices(): void {

@@ -137,6 +137,17 @@ export class PictureEditor {
     this.#active.reset();
   }
 
+  /** Work on a whole photo stops the page for seconds, so a ring is painted first: it turns on by itself. */
+  behindRing(work: () => void, room = this.element.find('.image-editor-viewport')): void {
+    room.addClass('kesto-is-waiting');
+    requestAnimationFrame(() =>
+      setTimeout(() => {
+        room.removeClass('kesto-is-waiting');
+        work();
+      }),
+    );
+  }
+
   /** A copy of the picture, or of a smaller version of it, with all that the model says. */
   adjusted(picture = this.canvas): HTMLCanvasElement | undefined {
     if (!picture || !this.canvas) return undefined;

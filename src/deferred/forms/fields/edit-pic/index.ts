@@ -2,7 +2,7 @@ import { openEditor } from '../../../pickers/picture-editor';
 import type { PictureEditor } from '../../../pickers/picture-editor/editor';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
-import { forgetUpload, missingPicture, storeFirst, uploadedAddress } from '../../saving/uploads';
+import { forgetUpload, markUploaded, missingPicture, storeFirst, uploadedAddress } from '../../saving/uploads';
 
 /** A stored picture in the editor. It is saved as a new file, whether it was changed or not. */
 export function render(form: Form): JQuery {
@@ -23,10 +23,16 @@ export function collect(form: Form): string {
   if (form.easyCollectActive) return '';
   const root = form.form_collect.current.find('.image-editor');
   const editor: PictureEditor = root.data('editor');
-  if (form.saving && !uploadedAddress(root)) {
-    const picture = editor.getResult();
-    // Without a result the stored picture stays; but work that is lost must not look saved.
-    if (picture || editor.isEdited) storeFirst(form, missingPicture(root, picture));
-  }
+  const result = (done: (picture: string) => void): void =>
+    editor.behindRing(() => {
+      const picture = editor.getResult();
+      // Without a result the stored picture stays; but work that is lost must not look saved.
+      if (!picture && !editor.isEdited) {
+        forgetUpload(root);
+        markUploaded(root, root.data('stored'));
+      }
+      done(picture);
+    });
+  if (editor.canvas) storeFirst(form, missingPicture(root, result));
   return uploadedAddress(root) ?? root.data('stored');
 }
