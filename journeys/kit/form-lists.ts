@@ -33,8 +33,8 @@ const line = (name: string): Column => ({
 });
 
 const ORDER = {
-  dish: { ...line('Dish'), disableIf: ['Dish'] },
-  side: { ...line('Side'), disableIf: ['Side'] },
+  dish: line('Dish'),
+  side: line('Side'),
   more: {
     label: 'More',
     helper: 'For the kitchen',

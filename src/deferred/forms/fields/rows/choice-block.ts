@@ -10,8 +10,6 @@ import type { Form } from '../../form';
 import { drawInside } from '../nesting';
 import { type KeyedChoice, titleOf } from './choices';
 
-export const CHOICE_BLOCK = '.rules';
-
 /** Draws the columns of a leaf at the end of a row, with the values of the stored row if there is one. */
 export function addChoiceBlock(form: Form, entry: JQuery, leaf: KeyedChoice, stored: Values | null): JQuery {
   const [, choice] = leaf;
@@ -42,7 +40,3 @@ function explanation(leaf: KeyedChoice, width?: string | number): JQuery {
   if (width && width !== '100%') element.css({ width: asLength(width), height: 80 });
   return popover.tip(element, 'bottom', text);
 }
-
-/** The columns of all that a row has taken. */
-export const columnsOf = (entry: JQuery): Columns =>
-  Object.assign({}, ...Array.from(entry.children(CHOICE_BLOCK), (block) => $(block).data('columns')));

@@ -34,16 +34,30 @@ export const titleOf = ([key, choice]: KeyedChoice): string => getText(choice.bt
 const listOf = (level: unknown): KeyedChoice[] =>
   Object.entries<Choice>(parseJson(level)).filter(([, choice]) => choice);
 
+export const CHOICE_BLOCK = '.rules';
+
+/** The columns of all that a row has taken. */
+export const columnsOf = (entry: JQuery): Columns =>
+  Object.assign({}, ...Array.from(entry.children(CHOICE_BLOCK), (block) => $(block).data('columns')));
+
 /** The choices of a level that go with what a row holds already. */
 export function offeredFor(entry: JQuery, level?: Choices): KeyedChoice[] {
   const held = blocksIn(entry).map(keyOf);
   const isHeld = (key: string): boolean => held.includes(key);
   return listOf(level).filter(
-    ([, { disableIf, enableIf, qk_app_type }]) =>
-      !Object.values(disableIf || []).some(isHeld) &&
-      Object.values(enableIf || []).every(isHeld) &&
-      fitsApp(qk_app_type),
+    ([, choice]) =>
+      !Object.values(choice.disableIf || []).some(isHeld) &&
+      Object.values(choice.enableIf || []).every(isHeld) &&
+      fitsApp(choice.qk_app_type) &&
+      addsTo(entry, choice),
   );
+}
+
+/** A row stores one value for each column: a leaf that brings no new one would only replace what was filled in. */
+function addsTo(entry: JQuery, { data, values }: Choice): boolean {
+  if (!data) return offeredFor(entry, values).length > 0;
+  const [keys, taken] = [Object.keys(data), columnsOf(entry)];
+  return !keys.length || keys.some((key) => !hasOwn(taken, key));
 }
 
 function fitsApp(wanted: unknown): boolean {

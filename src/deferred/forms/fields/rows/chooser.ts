@@ -67,7 +67,9 @@ function tileOf([key, choice]: KeyedChoice): JQuery {
   const title = titleOf([key, choice]);
   const element = asButton(div('kesto-block clickable'));
   if (isOn(choice.no_btn)) return element.attr('aria-label', title);
-  const text = [getText(choice.helper || `${key}_helper`, true), choice.btn_html ? div('', choice.btn_html) : ''];
+  const helper = getText(choice.helper || `${key}_helper`, true);
+  // Few choices have words under that key, and the key itself tells nobody anything.
+  const text = [helper === `${key}_helper` ? '' : helper, choice.btn_html ? div('', choice.btn_html) : ''];
   const tile = box(choice.btn_icon || icons.add, title, text, '', false, false, {
     'data-expandable': choice.data ? null : 1,
   });

@@ -7,8 +7,7 @@ import type { Values } from '../../definition';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
 import { readInside } from '../nesting';
-import { CHOICE_BLOCK, columnsOf } from './choice-block';
-import { type Choices, surchargeChoice } from './choices';
+import { CHOICE_BLOCK, type Choices, columnsOf, surchargeChoice } from './choices';
 import { ENTRY, RowList, storedRows } from './list';
 
 /** A list of rows, each put together from a tree of choices that bring their own columns. */

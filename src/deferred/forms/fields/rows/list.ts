@@ -13,8 +13,8 @@ import type { Values } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
 import { grip, settleDependencies, trashButton } from '../nesting';
-import { addChoiceBlock, CHOICE_BLOCK } from './choice-block';
-import { type Choices, type KeyedChoice, leavesOf } from './choices';
+import { addChoiceBlock } from './choice-block';
+import { CHOICE_BLOCK, type Choices, type KeyedChoice, leavesOf, offeredFor } from './choices';
 import { Chooser } from './chooser';
 
 export const ENTRY = '.rows-entry';
@@ -87,7 +87,7 @@ export class RowList {
     const entry = div('rows-entry rules vrel-form-entry').toggleClass('is-auto-sized', this.#has('rule_auto_size'));
     const ask = (): void => this.#chooser.ask(entry, this.#tree);
     const add = btn('button-f-green button-small rows-entry-add-btn', [icon(icons.plus), label('add')], ask);
-    entry.append(div('rows-entry-add', add).toggleClass('displayNone', this.#has('hide_add_button')));
+    this.#offerMore(entry.append(div('rows-entry-add', add)));
     const ownClass = this.#option('custom_rule_class');
     if (ownClass) entry.addClass(ownClass).attr('data-or', label('or'));
     if (this.#has('sortable')) entry.addClass('has-grip').append(grip());
@@ -109,11 +109,18 @@ export class RowList {
     const removed = (): void => {
       if (!entry.children(CHOICE_BLOCK).length) storedRows.delete(entry[0]);
       settleDependencies(this.#form, entry);
+      this.#offerMore(entry);
       this.#dropIfEmpty(entry);
       this.changed();
     };
     block.append(trashButton(this.#form, block, 'rule-trasher', removed));
     if (this.#has('one_choice_per_rule')) entry.children('.rows-entry-add').remove();
+    else this.#offerMore(entry);
+  }
+
+  #offerMore(entry: JQuery): void {
+    const isComplete = this.#has('hide_add_button') || !offeredFor(entry, this.#tree).length;
+    entry.children('.rows-entry-add').toggleClass('displayNone', isComplete);
   }
 
   /** A stored row that no choice can show isn't empty. */

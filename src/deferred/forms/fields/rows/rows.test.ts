@@ -27,6 +27,7 @@ test('a row is put together from the choices that go with it, and goes with the 
   form.onChange = vi.fn();
   press('.first-btn');
   expect(titles()).toEqual(['dish', 'extras']);
+  expect($('.rows-choices').text()).not.toContain('_helper');
   choose('dish');
   type('dish', 'Soup');
   press('.rows-entry-add-btn'); // only the branch is left, which opens at once
@@ -49,6 +50,17 @@ test("the app's type still counts once the user's layouts have come", () => {
   vi.unstubAllGlobals();
   vrel.modal.closeAll();
   expect(found).toContain('staff');
+});
+
+test('a row isn’t offered what would only replace its values, nor a way to add nothing', () => {
+  const { block, press, rows } = rowsOf({ values: { dish: leaf('dish'), more: { values: { note: leaf('note') } } } }, [
+    { dish: 'Soup' },
+  ]);
+  const canAdd = (): boolean => !block('a').find('.rows-entry-add').hasClass('displayNone');
+  press('.rows-entry-add-btn');
+  expect([rows(), canAdd()]).toEqual([[{ dish: 'Soup', note: '' }], false]);
+  press('.rule-trasher');
+  expect(canAdd()).toBe(true);
 });
 
 test.each([
