@@ -34,7 +34,8 @@ export function openBox(target: JQuery, content: Content, settings: BoxSettings,
       placement: side,
       middleware: [
         offset(distance),
-        flip({ padding: MARGIN, fallbackAxisSideDirection: 'end' }),
+        // Near an edge it slides along its side: beside a target that grows, its buttons would leave the pointer.
+        flip({ padding: MARGIN, crossAxis: false, fallbackAxisSideDirection: 'end' }),
         shift({ padding: MARGIN }),
         arrow({ element: pointer[0], padding: DISTANCE }),
       ],
