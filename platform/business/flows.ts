@@ -51,6 +51,14 @@ export function runFlow(step: Step): unknown {
   return work(step);
 }
 
+/** Any step may change the clicked row on the side. Returns the new values by module. */
+export function changeClickedRow({ app, clicked, flow }: Step): Row | undefined {
+  const cells = flow.standIn?.alsoSet;
+  if (!cells) return undefined;
+  changeCells(...rowOf(app, clicked), cells);
+  return { [clicked?.$moduleId]: cells };
+}
+
 function tableOf({ tables }: App, moduleId: unknown): Table {
   const table = tables[moduleTable(moduleId)];
   if (!table) throw new Failure(404, 'Unknown module');

@@ -3,7 +3,7 @@ import { own } from '../../src/pure/own';
 import type { App } from '../business/apps';
 import type { Row } from '../business/content';
 import { findRows } from '../business/find-rows';
-import { runFlow } from '../business/flows';
+import { changeClickedRow, runFlow } from '../business/flows';
 import { cachedTable, findTable } from '../business/tables';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
@@ -60,8 +60,11 @@ function goOn(call: Call): object {
     clicked,
   };
   const result = runFlow(step);
-  const isForm = step.flow.flow_type === 'queryToForm';
-  return { 'GC-DATA': { [workflowId]: { [flowId]: result ?? {} } }, ...(isForm && { result }) };
+  return {
+    'GC-DATA': { [workflowId]: { [flowId]: result ?? {} }, forLocalCache: changeClickedRow(step) },
+    next_flows: step.flow.standIn?.next_flows,
+    ...(step.flow.flow_type === 'queryToForm' && { result }),
+  };
 }
 
 const recordIn = (record: Row, name: string): Row => {

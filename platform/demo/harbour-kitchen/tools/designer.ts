@@ -12,6 +12,8 @@ export interface Tool {
   record: Row;
   /** Of its table, by id. */
   rows?: Row;
+  /** What a new row holds besides the values of its form. */
+  newRow?: Row;
   /** By name: "GC-M<id>F<number>". */
   forms?: Row;
 }
@@ -19,11 +21,14 @@ export interface Tool {
 export const words = (en: string, de = en): string => JSON.stringify({ en, de });
 
 /** Something that was placed in a view. Its styles and arguments go by its id. */
-export const element = (id: string, kind: string, inside = ''): string =>
-  `<div class="kesto-htmlgen-ele" data-id="${id}" data-designer="${id}"${kind && ` data-element="${kind}"`}>${inside}</div>`;
+export function element(id: string, kind: string, inside: string | string[] = '', marks: Row = {}): string {
+  const { class: classes = '', ...data } = { id, designer: id, ...(kind && { element: kind }), ...marks } as Row;
+  const attributes = Object.entries(data).map(([name, value]) => ` data-${name}="${value}"`);
+  return `<div class="kesto-htmlgen-ele ${classes}"${attributes.join('')}>${[inside].flat().join('')}</div>`;
+}
 
-export const text = (id: string, said: string, kind = 'text'): string =>
-  element(id, kind, `<kesto-htmlgen-ele data-locale="${escapeHtml(said)}"></kesto-htmlgen-ele>`);
+export const text = (id: string, said: string, kind = 'text', marks?: Row): string =>
+  element(id, kind, `<kesto-htmlgen-ele data-locale="${escapeHtml(said)}"></kesto-htmlgen-ele>`, marks);
 
 export const button = (id: string, said: string): string => text(id, said, 'button');
 

@@ -1,9 +1,10 @@
 import type { Row } from '../../../business/content';
 import { moduleTable } from '../../../business/tables';
 import { element, styles, type Tool, text, words, workflow } from './designer';
+import { sampler } from './sampler';
 
 /** A further module is a file in this folder, and an entry here. */
-const TOOLS: Tool[] = [];
+const TOOLS: Tool[] = [sampler];
 
 /** The page "Tools", which the plug-in `demo_modules` opens. */
 const [MODULE, VIEW] = ['4', '400'];
