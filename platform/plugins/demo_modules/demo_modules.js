@@ -49,9 +49,12 @@
   const page = (/** @type {string} */ icon, /** @type {string} */ moduleId, /** @type {string} */ viewId) => ({
     dashboard: true,
     customInit: true,
-    icon: `kesto-icon kesto-icon-${icon}`,
+    icon,
     /** @param {JQuery} block */
     init: (block) => vrel.custom_modules.views.init(moduleId, viewId, null, vrel.ele.div().appendTo(block.empty())),
   });
-  Object.assign(vrel.platforms.station.modules, { spa: page('spa', '3', '12'), tools: page('wrench', '4', '400') });
+  Object.assign(vrel.platforms.station.modules, {
+    spa: page('kesto-icon kesto-icon-spa', '3', '12'),
+    tools: page('ion-wrench', '4', '400'),
+  });
 }

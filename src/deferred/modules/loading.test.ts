@@ -70,3 +70,13 @@ test('a refused module leaves memory and copy, so the next opening hears the ref
   await calls[1].answer({ insufficient_perms: true });
   expect(container.text()).toMatch(/404Insufficient PermissionsKesto-Error-ID: MSP-VCM/);
 });
+
+test('a module that only the copy has brought is asked for when it is opened', async () => {
+  const calls = slowServers();
+  load(40);
+  await copy.read({ 40: named('old'), 41: named('for members') });
+  await calls[0].answer({ result: { 40: named('new') } });
+  expect([load(40), load(41), load(41), calls.length]).toEqual([['new'], ['for members'], ['for members'], 2]);
+  await calls[1].answer({ auth_required: true });
+  expect([Object.keys(copy.written), $('.vrelModal').length]).toEqual([['40'], 0]);
+});

@@ -32,6 +32,8 @@ const NO_MODULE = 'missing active module... something went wrong';
 
 /** What the servers have delivered or refused in this visit: the stored copy has nothing to say about these. */
 const answered = new Set<string>();
+/** What the stored copy has brought, until the servers are asked for it. */
+const unchecked = new Set<string>();
 let hasVariables = false;
 let readingCopy: Promise<void> | undefined;
 
@@ -50,9 +52,20 @@ export function getModuleData(
   const module = moduleOf(id);
   if (module && !callback) return module;
   if (!callback) console.warn('You are accessing getModuleData without a callback and the module is not loaded!');
-  if (module && callback) callback(module);
-  else load(id, viewId, withOwnGlobals(callback || (() => {})), opts || {});
+  if (module && callback) {
+    checkCopy(id, viewId);
+    callback(module);
+  } else load(id, viewId, withOwnGlobals(callback || nothing), opts || {});
   return undefined;
+}
+
+const nothing = (): void => {};
+
+/** The servers' last answer has left this module out: it may be of another project, or closed to whoever asks now. */
+function checkCopy(moduleId: Id, viewId: Id | Unset): void {
+  const id = String(moduleId);
+  if (answered.size && !answered.has(id) && unchecked.delete(id))
+    load(moduleId, viewId, nothing, { noLoader: true, failed: nothing });
 }
 
 function load(moduleId: Id, viewId: Id | Unset, loaded: Loaded, opts: LoadOptions): void {
@@ -107,7 +120,10 @@ function readCopy(): void {
       const { loaded_modules, sys } = parseJson(stored);
       if (sys && !hasVariables) engine.system_variables = sys;
       for (const [id, module] of Object.entries(loaded_modules ?? {}))
-        if (!answered.has(id) && !own(engine.loaded_modules, id)) keepModule(id, module);
+        if (!answered.has(id) && !own(engine.loaded_modules, id)) {
+          unchecked.add(id);
+          keepModule(id, module);
+        }
       readingCopy = undefined;
       read();
     }),

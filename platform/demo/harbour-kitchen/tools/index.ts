@@ -19,12 +19,17 @@ export const tools = {
 function overview(): Row {
   const view: Row = { view_type: 'custom', view_name: words('Tools', 'Werkzeuge'), elementArguments: {} };
   const workflows: Row = {};
-  const rules: Row = { 'kesto-htmlgen-container': { display: 'grid', gap: '12px', padding: '16px' } };
+  const rules: Row = { 'kesto-htmlgen-container': { display: 'grid', gap: '12px', 'max-width': '48em' } };
   const entries = TOOLS.map(({ id, viewId, about, record }) => {
     const [entry, workflowId] = [`tool-${id}`, `${VIEW}${id}`];
     view.elementArguments[entry] = { click: { moduleId: MODULE, workflowId } };
     workflows[workflowId] = workflow(workflowId, [{ flow_type: 'loadView', moduleId: id, viewId }]);
-    rules[entry] = { padding: '16px', border: '1px solid var(--line)', 'border-radius': 'var(--corner)' };
+    rules[entry] = {
+      padding: '16px',
+      background: 'var(--surface)',
+      border: '1px solid var(--line)',
+      'border-radius': 'var(--corner)',
+    };
     rules[`${entry}-name`] = { 'font-size': 'var(--type-large)', 'font-weight': 'var(--weight-title)' };
     rules[`${entry}-about`] = { color: 'var(--soft)' };
     return element(entry, '', text(`${entry}-name`, record.views[viewId].view_name) + text(`${entry}-about`, about));

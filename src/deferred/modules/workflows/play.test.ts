@@ -124,6 +124,68 @@ test('a click in a dialog means the row that it was opened for', async () => {
   expect(played).toEqual(['17']);
 });
 
+/** Clicks a row in the view of the topmost dialog, which plays workflow 8. */
+const pick = (id: string) => {
+  helpers.RemoveFromGCData(2, 'DataSources');
+  helpers.PushToGCData(2, 'DataSources', { id, $moduleId: 3 });
+  workflows.play_workflow($('.vrelModal [data-gc-instance]').last().attr('data-gc-instance'), '', 3, 8);
+  return settle();
+};
+
+test('a row that is picked in a dialog counts for the workflow that has opened it, and for later clicks', async () => {
+  const picked = note('{id (V::2:3:id)}');
+  moduleWith(
+    [
+      { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 },
+      { ...picked, flow_condition: 'triggerSuccess' },
+    ],
+    {
+      views: { 1: {}, 2: {} },
+      workflows: {
+        8: { workflow_type: 'click', flows: { 1: { flow_type: 'triggerSuccess' } } },
+        9: { workflow_type: 'click', flows: { 1: { flow_type: 'loadView', viewId: 1 } } },
+        10: { workflow_type: 'click', flows: { 1: picked } },
+      },
+    },
+  );
+  const { container } = openView();
+  const shown = () => container.attr('data-gc-instance');
+  await play(shown());
+  await pick('5');
+  workflows.play_workflow(shown(), '', 3, 9);
+  await play(shown());
+  await pick('6');
+  workflows.play_workflow(shown(), '', 3, 10);
+  expect(played).toEqual(['6', '6']);
+});
+
+test('a step that sets off a step of another click goes on with its own results', async () => {
+  const calls = slowServers();
+  const isRow = (id: string) => ({ flow_chain: 1, flow_condition_filter: [{ id: is(id) }] });
+  moduleWith([
+    { flow_type: 'query' },
+    { flow_type: 'popup', cancel: 1, ...isRow('17') },
+    { flow_type: 'close_last_modal', ...isRow('18') },
+    note('{n (W::7:1:n)}'),
+  ]);
+  const { instanceId } = openView();
+  for (const [place, id] of ['17', '18'].entries()) {
+    await click(instanceId, id);
+    await calls[place].answer({ 'GC-DATA': { 7: { 1: { n: `of ${id}` } } } });
+  }
+  await settle(1000);
+  expect(played).toEqual(['of 18']);
+});
+
+test('the end of a workflow leaves the row of a view that has the same id', async () => {
+  moduleWith([{ flow_type: 'delay' }, note('{id (V::1:3:id)}')], {
+    workflows: { 1: { flows: { 1: note('system') } } },
+  });
+  await click(openView().instanceId, '17');
+  await settle(1000);
+  expect(played).toEqual(['system', '17']);
+});
+
 test('flows that a reply names take the place of "onSuccess", also in another module', async () => {
   const calls = slowServers();
   moduleWith([{ flow_type: 'query' }, note('usual'), note('named', { flow_chain: 9 })]);

@@ -10,7 +10,7 @@ import { groupsOf, someGroupHolds } from '../groups';
 import { getModuleData } from '../loading';
 import { clickedRow } from '../rows';
 import { getFlow, getWorkflow, instanceOf, isOnPage, moduleOf } from '../state';
-import { inRun, ownResults, type Run } from './run';
+import { dropResults, inRun, ownResults, type Run } from './run';
 
 const BETWEEN_FLOWS = 10;
 
@@ -164,13 +164,13 @@ function openBranch({ branches }: Run, workflowId: Id): (hasEnded?: boolean) => 
     count.hasEnded ||= !!hasEnded;
     if (count.open || !count.hasEnded) return;
     count.hasEnded = false;
-    dropResults(key);
+    end(key);
   };
 }
 
-function dropResults(workflowId: string): void {
+function end(workflowId: string): void {
   const opened = own(workflows.viewsReferrer, workflowId);
   if (opened && isOnPage(opened)) return;
   delete workflows.viewsReferrer[workflowId];
-  context.ResetGCData(workflowId);
+  dropResults(workflowId);
 }

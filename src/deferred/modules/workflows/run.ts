@@ -15,6 +15,9 @@ type Values = Record<string, any>;
  * requests count as steps; other callbacks do when they are wrapped in `withOwnGlobals`.
  */
 export interface Run {
+  /** Of the click, and the run that has opened it. */
+  view: string;
+  opener?: Run;
   /** By view. */
   rows: Map<string, Values>;
   /** By workflow. They stay in the context between steps, for the views that the workflow opens. */
@@ -27,7 +30,8 @@ export interface Run {
 
 const CONTEXT = 'GC-DATA';
 let running: Run | undefined;
-/** By instance. A click in a dialog means the row for which it was opened, whichever was clicked last. */
+let leave: (() => void) | undefined;
+/** By instance. */
 const openers = new Map<string, Run>();
 
 /** Does work in the run that is at work, else in a new one that begins in this view. */
@@ -38,7 +42,7 @@ export function inRun(instanceId: string | Unset, work: (run: Run) => void): voi
 
 /** Does work, and all that follows from it, with a context and parameters of its own. */
 export function inContextApart(context: Values, parameters: Values | undefined, work: () => void): void {
-  within({ rows: new Map(), results: new Map(), branches: new Map(), apart: { context, parameters } }, work);
+  within({ view: '', rows: new Map(), results: new Map(), branches: new Map(), apart: { context, parameters } }, work);
 }
 
 export function noteOpener(instanceId: string): void {
@@ -57,37 +61,59 @@ export function ownResults(run: Run, workflowId: Id): void {
   const key = String(workflowId);
   if (run.results.has(key)) return;
   const found = inContext(key);
-  run.results.set(key, found && deepMerge({}, found));
+  run.results.set(key, found && copy(found));
   putResults(key, run.results.get(key));
 }
 
+/** The results go from the context, and so from the run that is at work. */
+export const dropResults = (workflowId: string): void => putResults(workflowId, undefined);
+
 function newRun(instanceId: string | Unset): Run {
   const opener = openers.get(instanceId || '');
-  const viewId = instanceOf(instanceId)?.viewId;
+  const view = String(instanceOf(instanceId)?.viewId ?? '');
   const clicked = Object.entries<any>(inContext() ?? {}).filter(([, entry]) => entry?.DataSources);
-  const rows = new Map(clicked.map(([view, entry]) => [view, deepMerge({}, entry.DataSources) as Values]));
-  for (const [view, row] of opener?.rows ?? []) if (!sameId(view, viewId)) rows.set(view, deepMerge({}, row));
-  const results = new Map([...(opener?.results ?? [])].map(([key, found]) => [key, found && deepMerge({}, found)]));
-  for (const [key, found] of results) if (!found) results.delete(key);
-  return { rows, results, branches: new Map() };
+  const rows = new Map(clicked.map(([key, entry]) => [key, copy(entry.DataSources)]));
+  const results: Run['results'] = new Map();
+  for (const [key, found] of opener?.results ?? []) if (found) results.set(key, copy(found));
+
+  // Rows travel both ways: this click means the one for which its view was opened, and those who have opened the view
+  // wait for the one that is picked in it.
+  const picked = rows.get(view);
+  for (const above of openersOf(opener)) {
+    if (above.view === view) continue;
+    const theirs = above.rows.get(above.view);
+    if (theirs) rows.set(above.view, copy(theirs));
+    if (picked) above.rows.set(view, copy(picked));
+  }
+  return { view, opener, rows, results, branches: new Map() };
 }
 
+/** The nearest comes last. */
+function openersOf(nearest: Run | undefined): Run[] {
+  const chain: Run[] = [];
+  for (let run = nearest; run; run = run.opener) chain.unshift(run);
+  return chain;
+}
+
+const copy = (values: Values): Values => deepMerge({}, values);
+
+/** One run at a time is in place: a step that sets off one of another run steps aside meanwhile. */
 function within(run: Run, work: () => void): void {
-  if (running === run) {
-    work();
-    return;
-  }
-  const [outer, { resume }] = [running, globalsOwner];
-  const leave = run.apart ? enterApart(run.apart) : enter(run);
-  running = run;
-  globalsOwner.resume = (later) => within(run, later);
+  const outer = running;
+  switchTo(run);
   try {
     work();
   } finally {
-    running = outer;
-    globalsOwner.resume = resume;
-    leave();
+    switchTo(outer);
   }
+}
+
+function switchTo(run: Run | undefined): void {
+  if (run === running) return;
+  leave?.();
+  running = run;
+  leave = run && (run.apart ? enterApart(run.apart) : enter(run));
+  globalsOwner.resume = run && ((later) => within(run, later));
 }
 
 function enter({ rows, results, branches }: Run): () => void {
@@ -98,7 +124,7 @@ function enter({ rows, results, branches }: Run): () => void {
   return () => {
     for (const key of results.keys()) {
       const found = inContext(key);
-      if (found || branches.get(key)?.open) results.set(key, found && deepMerge({}, found));
+      if (found || branches.get(key)?.open) results.set(key, found && copy(found));
       else results.delete(key);
     }
     for (const [view, other] of others) {
@@ -107,10 +133,11 @@ function enter({ rows, results, branches }: Run): () => void {
         rows.delete(view);
         continue;
       }
-      rows.set(view, deepMerge({}, row));
+      rows.set(view, copy(row));
       // What a flow has written into the row stays, unless another one has been clicked since.
       if (!other) delete inContext(view).DataSources;
-      else if (!sameId(other.id, row.id)) inContext(view).DataSources = other;
+      else if (!sameId(other.id, row.id) || String(other.$moduleId) !== String(row.$moduleId))
+        inContext(view).DataSources = other;
     }
   };
 }

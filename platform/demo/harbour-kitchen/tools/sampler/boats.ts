@@ -28,7 +28,8 @@ const boat = (id: string, name: string, trips: string): Row => ({
 
 export const rows: Row = { ...boat('1', 'Albatros', '12'), ...boat('2', 'Luna', '7') };
 
-const toast = (en: string, de: string): string => `vrel.toast.new(vrel.helpers.getText(${words(en, de)}))`;
+const toast = (en: string, de: string): string =>
+  `vrel.toast.new(vrel.helpers.getText(${words(en, de)}), 'ion-checkmark')`;
 
 /** With all that a definition may add to its columns: a field that isn't saved, a button, and code after a save. */
 export const form: Row = {
@@ -51,7 +52,7 @@ export const form: Row = {
         class: 'button-grey',
         label: words('Number', 'Nummer'),
         condition: 'isEdit',
-        click: "vrel.toast.new('# ' + $$id$$)",
+        click: "vrel.toast.new('# ' + $$id$$, 'ion-information-circled')",
       },
     },
     onSave: {

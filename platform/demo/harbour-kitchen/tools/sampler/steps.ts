@@ -135,9 +135,9 @@ export const DIALOGS: Sample[] = [
       cancel: 1,
       close_modal_after: 1,
       modal_buttons: [
-        { id: 'hour', btn_title: words('An hour', 'Eine Stunde'), btn_icon: 'kesto-icon kesto-icon-clock' },
-        { id: 'day', btn_title: words('A day', 'Einen Tag'), btn_icon: 'kesto-icon kesto-icon-sun' },
-        { id: 'night', btn_title: words('A night', 'Eine Nacht'), btn_icon: 'kesto-icon kesto-icon-moon' },
+        { id: 'hour', btn_title: words('An hour', 'Eine Stunde'), btn_icon: 'ion-clock' },
+        { id: 'day', btn_title: words('A day', 'Einen Tag'), btn_icon: 'ion-ios-sunny' },
+        { id: 'night', btn_title: words('A night', 'Eine Nacht'), btn_icon: 'ion-ios-moon' },
       ],
     },
     (self) =>
@@ -302,6 +302,9 @@ const ofSpa = (workflowId: string, title: Title, ...before: Row[]): Sample =>
 export const ON_A_BOOKING: Sample[] = [ofSpa('54', ['Edit', 'Ändern']), ofSpa('52', ['Delete', 'Löschen'])];
 
 export const SPA: Sample[] = [
+  sample('12', ['The table of bookings', 'Die Tabelle der Buchungen'], () => [
+    { flow_type: 'loadView', moduleId: '3', viewId: '12' },
+  ]),
   ofSpa('49', ['Scan a guest', 'Einen Gast scannen'], setParameter('code', '{"name":"Mia Keller"}')),
   ofSpa('50', ['Leave for the start page', 'Zur Startseite wechseln'], setParameter('next', '/')),
   ofSpa('51', ['Add a walk-in', 'Laufkundschaft eintragen']),
