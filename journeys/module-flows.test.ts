@@ -113,7 +113,7 @@ test('flows talk to a guest, and steer by the answer', async () => {
     await answer(words);
   }
   await play('otherWorkflow');
-  await press('Close', dialog('Spa booking'));
+  await dialog('Spa booking').locator('.vrelModal-button-close').click();
 
   const account = accountOn(page);
   await play('loginButton');
@@ -144,7 +144,7 @@ test('flows lead elsewhere, and Back shows the view before without turning the p
   await page.getByText('Workflow sampler').waitFor();
   await page.goForward();
   await heading.evaluate((element) => element.replaceChildren('Drawn before'));
-  expect(await pageNumber()).toBe(1);
+  expect(await pageNumber()).toBe(2);
   await play('reloadView');
   await heading.getByText('Boats').waitFor();
 
@@ -157,11 +157,10 @@ test('flows lead elsewhere, and Back shows the view before without turning the p
 
   await play('mobile_swiper');
   await page.locator('.swiper-slide-active').getByText('Your boat lies at pier 5').waitFor();
-  expect(await pageNumber()).toBe(2);
+  expect(await pageNumber()).toBe(3);
   await play('deleteSwiperSlide');
-  await expect.poll(pageNumber).toBe(1);
+  await expect.poll(pageNumber).toBe(2);
   await page.getByText('pier 5').waitFor({ state: 'detached' });
-  await page.locator('.kesto-element-headers').getByText('Back').click();
   await enter();
   await play('openPage');
   await page.locator('.swiper-slide-active [data-designer=title]').getByText('Drinks').waitFor();
@@ -170,7 +169,7 @@ test('flows lead elsewhere, and Back shows the view before without turning the p
   await page.evaluate('$KESTO_REGISTER_BUTTON_FUNCTION.open_tools()');
   await page.getByText('Workflow sampler').click();
   await play('changeLanguage');
-  await press('Deutsch');
+  await page.getByText('German').click();
   await heading.getByText('Boote').waitFor();
   await play('errorPage');
   await page.locator('.kesto-module-error').getByText('Der Hafen ist geschlossen').waitFor();
@@ -179,13 +178,9 @@ test('flows lead elsewhere, and Back shows the view before without turning the p
 
 test('flows make documents, a sheet, a print and a mail', async () => {
   const { page, servers, play, press, answer, sign, documentOf, failures } = await openSampler('staff');
-  const nextWindow = async (work: () => Promise<unknown>) =>
-    (await Promise.all([page.context().waitForEvent('page'), work()]))[0];
 
-  await play('generate_pdf');
-  const priceList = await nextWindow(() => answer('The document is ready', 'Open'));
-  await priceList.getByText('CHF 20').waitFor();
-  await priceList.close();
+  expect(await documentOf(() => play('generate_pdf'))).toContain('CHF 20');
+  await Promise.all([page.context().waitForEvent('request', (one) => one.url().includes('document.html')), answer('The document is ready', 'Open')]);
 
   await play('pdf_with_signature');
   await press('Decline');
@@ -198,7 +193,7 @@ test('flows make documents, a sheet, a print and a mail', async () => {
   const [sheet] = await Promise.all([page.waitForEvent('download'), play('view_to_excel')]);
   expect(sheet.suggestedFilename()).toMatch(/^export_\d\d\.\d\d\.\d{4} \d\d.\d\d\.xlsx$/);
   expect(await readFile(await sheet.path(), 'latin1')).toMatch(/^PK/);
-  const print = await nextWindow(() => play('print'));
+  const [print] = await Promise.all([page.waitForEvent('popup'), play('print')]);
   await print.getByText('Albatros').waitFor();
   await print.close();
 

@@ -4,14 +4,15 @@ import { openSampler } from './support/module-pages';
 
 test.each(['staff', 'guest'] as const)('%s work with the table of the spa', async (who) => {
   const { page, servers, play, press, dialog, answer, sign, stored, documentOf, failures } = await openSampler(who);
-  if (who === 'staff') await page.locator('[data-module-id="spa"], [data-module="spa"]').first().click();
+  if (who === 'staff') await page.locator('.station-head-btn').getByText('Spa').click();
   else await play('12');
   const row = (id: number) => page.locator(`.kesto-qable-row[data-id="${id}"]`);
   const pressInRow = async (id: number, name: string) => {
     await row(id).waitFor();
     // On a phone a tap unfolds the row.
-    if (!(await row(id).getByRole('button', { name }).isVisible())) await row(id).click();
-    await press(name, row(id));
+    const button = row(id).getByText(name, { exact: true });
+    if (!(await button.isVisible())) await row(id).click();
+    await button.click();
   };
 
   await pressInRow(18, 'Details');
@@ -39,7 +40,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   await press('Close', dialog('We are fully booked'));
   await servers.post('__fault', { path: 'api/v4/Content/Set', status: 503, times: 2 });
   await press('Create', form);
-  await press('Cancel', dialog('No connection'));
+  await press('Close', dialog('No connection'));
   expect(await stored(3, 'title')).toHaveLength(3);
   await press('Create', form);
   await row(20).getByText('Foot massage').waitFor();
@@ -47,7 +48,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
 
   await servers.post('__fault', { path: 'api/v4/custom_modules/WorkflowGateway', status: 503 });
   await press('Sign consent');
-  await press('Cancel', dialog('No connection'));
+  await press('Close', dialog('No connection'));
   await page.locator('.kesto-module-signature').waitFor({ state: 'detached' });
   await press('Sign consent');
   const title = page.locator('.kesto-module-signature h1.t');
@@ -97,7 +98,7 @@ test('the other workflows of the spa have buttons in the sampler', async () => {
 });
 
 test('a closed module is refused, or asks for a login', async () => {
-  const { page, play, enter, failures } = await openSampler('guest');
+  const { page, play, walkIn, failures } = await openSampler('guest');
   const account = accountOn(page);
   await play('99');
   await page.locator('.kesto-module-error').getByText('Insufficient Permissions').waitFor();
@@ -105,7 +106,7 @@ test('a closed module is refused, or asks for a login', async () => {
 
   await play('98');
   await Promise.all([page.waitForEvent('load'), account.close()]);
-  await enter();
+  await walkIn();
   await play('98');
   await account.submit();
   await page.getByText('Welcome back').waitFor();

@@ -8,18 +8,21 @@ type Servers = ReturnType<typeof askServers>;
 /** A guest on a phone, or staff at a desk, has opened the demo's module with a button for every type of flow. */
 export async function openSampler(who: 'guest' | 'staff') {
   const visit = who === 'guest' ? await visitApp({ before: skipSlides }) : await openStation({ user: 'desk' });
-  const { page, servers, platform, failures } = visit;
+  const { page, servers, failures } = visit;
   page.on('console', (message) => {
     if (message.text().startsWith('The flow')) failures.push(message.text());
   });
   const enter = async (): Promise<void> => {
-    if ('open' in visit) await visit.open('Spa');
     await page.getByText('Tools', { exact: true }).filter({ visible: true }).first().click();
     await page.getByText('Workflow sampler').click();
     await page.getByText('Albatros').waitFor();
   };
-  await enter();
-  return { page, servers, platform, failures, enter, ...actionsOn(page, servers) };
+  const walkIn = async (): Promise<void> => {
+    if ('open' in visit) for (const name of ['Experiences', 'Spa']) await visit.open(name);
+    await enter();
+  };
+  await walkIn();
+  return { page, servers, failures, enter, walkIn, ...actionsOn(page, servers) };
 }
 
 function actionsOn(page: Page, servers: Servers) {
