@@ -132,7 +132,7 @@ test('flows talk to a guest, and steer by the answer', async () => {
 });
 
 test('flows lead elsewhere, and Back shows the view before without turning the page', async () => {
-  const { page, play, press, enter, failures } = await openSampler('guest');
+  const { page, play, enter, failures } = await openSampler('guest');
   const pageNumber = () => page.evaluate(() => mySwiper?.activeIndex);
   const heading = page.locator('[data-id="records-heading"]');
 
@@ -180,7 +180,10 @@ test('flows make documents, a sheet, a print and a mail', async () => {
   const { page, servers, play, press, answer, sign, documentOf, failures } = await openSampler('staff');
 
   expect(await documentOf(() => play('generate_pdf'))).toContain('CHF 20');
-  await Promise.all([page.context().waitForEvent('request', (one) => one.url().includes('document.html')), answer('The document is ready', 'Open')]);
+  await Promise.all([
+    page.context().waitForEvent('request', (one) => one.url().includes('document.html')),
+    answer('The document is ready', 'Open'),
+  ]);
 
   await play('pdf_with_signature');
   await press('Decline');
@@ -200,6 +203,6 @@ test('flows make documents, a sheet, a print and a mail', async () => {
   await play('email');
   await page.getByRole('textbox', { name: 'Enter an email address' }).fill('ann@example.com');
   await press(/^Send$/);
-  await page.locator('.kesto-toaster').getByText('Sent').waitFor();
+  await page.locator('.kesto-toaster').getByText('Sent', { exact: true }).waitFor();
   expect([(await servers.get('__mails')).body, failures]).toMatchObject([[{ to: 'ann@example.com' }], []]);
 });

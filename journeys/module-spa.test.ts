@@ -11,7 +11,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
     await row(id).waitFor();
     // On a phone a tap unfolds the row.
     const button = row(id).getByText(name, { exact: true });
-    if (!(await button.isVisible())) await row(id).click();
+    if (!(await button.isVisible())) await row(id).locator('.kesto-qable-more').click();
     await button.click();
   };
 
@@ -56,7 +56,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   expect(await documentOf(sign)).toMatch(/Consent<\/h1><img src="data:image\/png;base64,.{200}/);
 
   await press('Mail the list');
-  await page.locator('.kesto-toaster').getByText('Sent').waitFor();
+  await page.locator('.kesto-toaster').getByText('Sent', { exact: true }).waitFor();
   await page.locator('[vrel-modal-please-wait-loader]').waitFor({ state: 'detached' });
   expect([(await servers.get('__mails')).body.length, failures]).toEqual([1, []]);
 });

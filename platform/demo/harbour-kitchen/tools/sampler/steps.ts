@@ -138,7 +138,7 @@ export const DIALOGS: Sample[] = [
         { id: 'hour', btn_title: words('An hour', 'Eine Stunde'), btn_icon: 'ion-clock' },
         { id: 'day', btn_title: words('A day', 'Einen Tag'), btn_icon: 'ion-ios-sunny' },
         { id: 'night', btn_title: words('A night', 'Eine Nacht'), btn_icon: 'ion-ios-moon' },
-      ],
+      ].map((choice) => ({ ...choice, btn_class: 'button-new-blue' })),
     },
     (self) =>
       Object.entries({ hour: 20, day: 90, night: 60 }).map(([id, price]) =>
@@ -243,8 +243,8 @@ export const DOCUMENTS: Sample[] = [
     ['Sign the terms', 'Bedingungen unterschreiben'],
     {
       standIn: {
-        html: '<h2>Terms of hire</h2><p>I wear a life jacket, and am back by 17:00.</p><h2>Mietbedingungen</h2><p>Ich trage eine Schwimmweste und bin bis 17:00 zurück.</p>',
-        styles: ['h2{color:#06796f}'],
+        html: '<h3>Terms of hire</h3><p>I wear a life jacket, and am back by 17:00.</p><h3>Mietbedingungen</h3><p>Ich trage eine Schwimmweste und bin bis 17:00 zurück.</p>',
+        styles: ['h3{color:#06796f}'],
       },
     },
     (self) => [...offerDocument(self), cancelled(self)],

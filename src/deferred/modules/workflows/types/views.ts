@@ -74,7 +74,7 @@ export const viewTypes: StepTypes = {
 
   openPage({ flow: { page }, hand }) {
     const category = !isUnset(page) && kesto_get_localCache('cats', page);
-    if (!category) return;
+    if (!category || !mySwiper) return; // a station has no pages
     vrel.platforms.mobile.modules.content.show_content(category.id_menu_cart, page);
     hand('onSuccess');
   },
@@ -89,7 +89,11 @@ export const viewTypes: StepTypes = {
     else hand('onSuccess');
   },
 
-  changeLanguage: ({ instanceId }) => void language.modal(true, () => rerender(instanceId)),
+  changeLanguage: ({ instanceId }) =>
+    void language.modal(
+      true,
+      withOwnGlobals(() => rerender(instanceId)),
+    ),
 
   uriMapping(step) {
     mapParameters(step, step.flow.uriMapping);

@@ -1,0 +1,76 @@
+import { expect, test, vi } from 'vitest';
+import { moduleWith, openView, settle, slowServers, withModules } from '../../../../../journeys/support/modules';
+import type { Flow } from '../../definition';
+
+withModules();
+const { workflows, forms, helpers } = vrel.custom_modules;
+const FORM = { struct: { name: { type: 'text', new: 1, edit: 1 } }, opts: {} };
+
+/** Plays the flow, and returns the list of the outcomes that it hands. */
+function play(flow: Flow, instanceId = ''): unknown[] {
+  const outcomes: unknown[] = [];
+  helpers.SetGCData();
+  const next = (_source: unknown, outcome: unknown, _workflow: unknown, goTo: unknown) =>
+    outcomes.push(goTo || outcome);
+  workflows.workflows[flow.flow_type].play?.(instanceId, 3, 7, 1, flow, {}, next);
+  return outcomes;
+}
+
+test.each([
+  ['loadView', 0],
+  ['editForm', 0],
+  ['queryToForm', 0],
+  ['pdf_with_signature', 0],
+  ['insert', 1],
+])('only work may wait for a connection, not what fetches: %s', (flow_type, tasks) => {
+  slowServers();
+  const asked = vi.spyOn(globalThis, 'kesto_get_offline_capability');
+  play({ flow_type, moduleId: 4 });
+  expect(asked).toHaveBeenCalledTimes(tasks);
+});
+
+test('a reload draws the instances of its view that are on the page, once each', async () => {
+  moduleWith([], { views: { 1: {}, 2: {} } });
+  const opened = [openView(1), openView(1), openView(1), openView(2)];
+  opened[0].container.detach();
+  const drawn = vi.spyOn(vrel.custom_modules.views, 'custom');
+  play({ flow_type: 'reloadView', viewId: '1' });
+  await settle(200);
+  expect(drawn.mock.calls.map(([, instanceId]) => instanceId)).toEqual([opened[1].instanceId, opened[2].instanceId]);
+});
+
+test('nobody signs before the document is there, or with an empty pad', async () => {
+  const calls = slowServers();
+  play({ flow_type: 'pdf_with_signature' });
+  const accept = () => $('.accept-signature').trigger('click').hasClass('active');
+  expect(accept()).toBe(false);
+  await calls[0].answer({ 'GC-DATA': { 7: { 1: { html: '<p onclick="x()">Terms</p>' } } } });
+  expect([$('.kesto-module-document p')[0].outerHTML, accept()]).toEqual(['<p>Terms</p>', true]);
+  $('.kesto-module-signing-buttons .button-green').trigger('click');
+  expect(calls).toHaveLength(1);
+});
+
+test('a form that is only saved says so, after the flows that the reply names', async () => {
+  const calls = slowServers();
+  vi.spyOn(console, 'warn').mockReturnValue();
+  localForms['GC-M3F5'] = FORM;
+  globalThis.$PARAMETERS = { room: '12' };
+  const presets = { form_data: { name: 'Room {r (URI:room:::)}' }, hasAutoNewValues: { room: '{r (URI:room:::)}' } };
+  const outcomes = play({ flow_type: 'form', moduleId: 3, form: 5, allow_save: 1, ...presets });
+  $('.saveOnly').first().trigger('click');
+  await settle();
+  await calls[0].answer({ validation: true, CHECK: true, id: '20', next_flows: [{ workflowId: 7, flowId: 9 }] });
+  expect([calls[0].fields.v, outcomes]).toEqual(['[{"name":"Room 12"},{"room":"12"}]', [9, 'onSave']]);
+});
+
+test('the delete of a form that nobody saves for it goes to its record', () => {
+  const calls = slowServers();
+  localForms['GC-M3F5'] = FORM;
+  forms.init(3, 5, true, '', (form) => form.onDelete && form.onDelete(), '', { editId: '17' });
+  expect(calls[0].fields).toMatchObject({ t: 'GC-M3F5', i: '17', v: '[{"deleted":1}]' });
+});
+
+test('a category opens only where guests have pages', () => {
+  vi.spyOn(globalThis, 'kesto_get_localCache').mockReturnValue({ id_menu_cart: 5 });
+  expect(play({ flow_type: 'openPage', page: 53 })).toEqual([]);
+});
