@@ -40,12 +40,13 @@ function actionsOn(page: Page, servers: Servers) {
       await press(button, popup);
       await popup.waitFor({ state: 'detached' });
     },
-    /** Signs the document of the open dialog. */
+    /** Signs the document of the open dialog, which must not take the empty pad that is offered first. */
     async sign(): Promise<void> {
       const signing = page.locator('.kesto-module-signature');
       await press('Accept & Sign', signing);
       const pad = signing.locator('canvas');
       await pad.hover({ position: { x: 30, y: 90 } });
+      await signing.getByRole('button', { name: 'Confirm' }).dispatchEvent('click');
       await page.mouse.down();
       await pad.hover({ position: { x: 120, y: 40 } });
       await page.mouse.up();

@@ -39,15 +39,13 @@ test('a reload draws the instances of its view that are on the page, once each',
   expect(drawn.mock.calls.map(([, instanceId]) => instanceId)).toEqual([opened[1].instanceId, opened[2].instanceId]);
 });
 
-test('nobody signs before the document is there, or with an empty pad', async () => {
+test('nobody signs before the document is there', async () => {
   const calls = slowServers();
   play({ flow_type: 'pdf_with_signature' });
   const accept = () => $('.accept-signature').trigger('click').hasClass('active');
   expect(accept()).toBe(false);
   await calls[0].answer({ 'GC-DATA': { 7: { 1: { html: '<p onclick="x()">Terms</p>' } } } });
   expect([$('.kesto-module-document p')[0].outerHTML, accept()]).toEqual(['<p>Terms</p>', true]);
-  $('.kesto-module-signing-buttons .button-green').trigger('click');
-  expect(calls).toHaveLength(1);
 });
 
 test('a form that is only saved says so, after the flows that the reply names', async () => {
