@@ -8,12 +8,13 @@ import { appendProviders, mayOfferProviders, providers } from './accounts/modal/
 import { getProfileForm } from './accounts/profile/columns';
 import { editData, editPicture } from './accounts/profile/edit';
 import { onesignal } from './accounts/push';
+import { getCreditCards } from './accounts/saved-cards';
 import { authenticate, signIn } from './accounts/sign-in/authenticate';
 import { followSignIns } from './accounts/sign-in/follow-sign-ins';
 import { dropUnusedTask, migrate, prepareMigration } from './accounts/sign-in/migration';
 import { updateProfile } from './accounts/update-profile';
 import { verify, verifyPassword } from './accounts/verify';
-import { followCode, getQrCode, qrCode, qrcode, scan } from './codes';
+import { followCode, getQrCode, qrCode, qrcode, readQrCode, scan } from './codes';
 import { kesto_engine_foreach_expression, kesto_engine_get_expression } from './expressions/expression-text';
 import { Form } from './forms/form';
 import { basketLine } from './ordering/basket/registry';
@@ -32,19 +33,34 @@ import { richText } from './pickers/rich-text';
 import { sign } from './pickers/signature';
 import { address_lookup } from './services/places';
 import { geocode, geolocation } from './services/position';
+import { translate } from './services/translate';
+import { htmlGenerator } from './services/translator';
 import { youtube } from './services/video-lists';
 import { custom_search } from './services/web-search';
 import * as tables from './texts/tables';
-import { translate } from './texts/translate';
-import { htmlGenerator } from './texts/translator';
 import { rightClick } from './ui/context-menu';
+import { checklist } from './ui/controls/checklist';
+import { location } from './ui/controls/location';
+import { numberKeyboard } from './ui/controls/number-keyboard';
+import { select } from './ui/controls/select';
+import { copyBtn, copyBtnWithText, copySymbol, copyText } from './ui/copy';
+import { boxes, buttons, threeButtons } from './ui/dialogs/choices';
+import { link } from './ui/dialogs/link';
+import { magic, with_icon } from './ui/dialogs/messages';
+import { check_processes, multiple_processes, new_process } from './ui/dialogs/processes';
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
+import { filesForPlugins } from './ui/files/store';
+import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
 import { popover } from './ui/popover';
 import { print } from './ui/print';
+import { animatedBorder, animatedBorderOnHover } from './ui/tiles/animated-border';
+import { noResults } from './ui/tiles/no-results';
+import { progressBox } from './ui/tiles/progress-box';
+import { square } from './ui/tiles/square';
 import { typewriter } from './ui/typewriter';
 
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
@@ -59,10 +75,17 @@ export const members = {
   'vrel.app.followCode': followCode,
   'vrel.basket.display': display,
   'vrel.basket.order': orderRoad,
+  'vrel.ele.checklist': checklist,
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
+  'vrel.ele.location': location,
   'vrel.ele.menu': navigation.menu,
   'vrel.ele.nav': navigation.nav,
+  'vrel.ele.noResults': noResults,
+  'vrel.ele.numberKeyboard': numberKeyboard,
+  'vrel.ele.progressBox': progressBox,
+  'vrel.ele.select': select,
+  'vrel.ele.square': square,
   'vrel.ele.toggleNav': navigation.toggleNav,
   'vrel.ele.wizardNavigation': navigation.wizardNavigation,
   'vrel.firebase.auth.authenticate': authenticate,
@@ -74,15 +97,27 @@ export const members = {
   'vrel.firebase.auth.prepareMigration': prepareMigration,
   'vrel.firebase.auth.signIn': signIn,
   'vrel.firebase.auth.verify': verify,
+  'vrel.firebase.files': filesForPlugins,
   'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,
+  'vrel.keyCode': keyCode,
+  'vrel.modal.templates.boxes': boxes,
+  'vrel.modal.templates.buttons': buttons,
+  'vrel.modal.templates.check_processes': check_processes,
   'vrel.modal.templates.criticalDelete': criticalDelete,
   'vrel.modal.templates.imgZoom': imgZoom,
+  'vrel.modal.templates.link': link,
+  'vrel.modal.templates.magic': magic,
+  'vrel.modal.templates.multiple_processes': multiple_processes,
+  'vrel.modal.templates.new_process': new_process,
+  'vrel.modal.templates.threeButtons': threeButtons,
+  'vrel.modal.templates.with_icon': with_icon,
   'vrel.payment.credit': payment.credit,
   'vrel.payment.creditCardForm': payment.creditCardForm,
   'vrel.payment.cvvForm': payment.cvvForm,
   'vrel.payment.displayCreditCards': payment.displayCreditCards,
+  'vrel.payment.getCreditCards': getCreditCards,
   'vrel.payment.getCreditCardType': payment.getCreditCardType,
   'vrel.payment.helpers': payment.helpers,
   'vrel.play.methods.bars.profile.appendSocialNetworkProviders': appendProviders,
@@ -95,9 +130,16 @@ export const members = {
   'vrel.play.methods.bars.profile.providers': providers,
   'vrel.play.methods.bars.profile.resetPassword': resetPassword,
   'vrel.play.methods.bars.profile.update': updateProfile,
+  'vrel.plugins.animatedBorder': animatedBorder,
+  'vrel.plugins.animatedBorderOnHover': animatedBorderOnHover,
   'vrel.plugins.colmdresizer': colmdresizer,
   'vrel.plugins.colorPicker': colorPicker,
   'vrel.plugins.connectToMobileAppWithQrCode.getQrCode': getQrCode,
+  'vrel.plugins.connectToMobileAppWithQrCode.readQrCode': readQrCode,
+  'vrel.plugins.copyBtn': copyBtn,
+  'vrel.plugins.copyBtnWithText': copyBtnWithText,
+  'vrel.plugins.copySymbol': copySymbol,
+  'vrel.plugins.copyText': copyText,
   'vrel.plugins.cropper': cropper,
   'vrel.plugins.datepicker': datepicker,
   'vrel.plugins.draggable': draggable,

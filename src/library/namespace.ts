@@ -29,6 +29,6 @@ export const vrel = {
 
   helpers: { ...core.helpers, ...ui.helpers, ...content.helpers },
   platforms: { ...customer.platforms, ...station.platforms },
-  plugins: { ...identity.plugins, ...server.plugins, ...device.plugins, ...ui.plugins },
+  plugins: { ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
 };

@@ -1,4 +1,4 @@
 export { qrcode } from './drawing';
 export { followCode } from './follow-code';
-export { getQrCode } from './pairing';
+export { getQrCode, readQrCode } from './pairing';
 export { qrCode, scan } from './scanner';

@@ -1,11 +1,11 @@
 import { storage } from '../../library/core/storage';
 import { firebase } from '../../library/identity/firebase';
-import { copyBtnWithText } from '../../library/ui/copy';
 import { btn } from '../../library/ui/elements/button';
 import { div, newElement } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
 import { escapeHtml } from '../../pure/escape-html';
 import { HOSTS, pageAddresses } from '../../pure/settings';
+import { copyBtnWithText } from '../ui/copy';
 import { redirectConsole } from './console';
 import { isSigned } from './proofs';
 

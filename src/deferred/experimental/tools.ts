@@ -1,10 +1,10 @@
 import { storage } from '../../library/core/storage';
 import { div, newElement } from '../../library/ui/elements/element';
-import { modal } from '../../library/ui/modal';
 import { escapeHtml } from '../../pure/escape-html';
 import { CODE_VERSION } from '../../pure/settings';
 import type { Column, Values } from '../forms/definition';
 import { Form } from '../forms/form';
+import { buttons } from '../ui/dialogs/choices';
 import { drawValue } from './console';
 import { runInPage, startRemoteCoding } from './remote-coding';
 
@@ -43,7 +43,7 @@ export function chooseTool(): void {
       click: askForCommand,
     },
   ];
-  modal.templates.buttons(label('please_choose'), tools, true);
+  buttons(label('please_choose'), tools, true);
 }
 
 const LINE: Column = { type: 'text', new: true, required: true, show_helper: true, formWidth: '100%' };

@@ -1,8 +1,8 @@
 import { forage } from '../../library/core/forage';
-import { upload } from '../../library/identity/files/upload';
 import { toast } from '../../library/ui/toast';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
+import { upload } from '../ui/files/upload';
 import { taskLines } from './task-lines';
 import { set, type WriteOptions } from './write';
 

@@ -4,8 +4,7 @@ import { isDatabaseLate } from '../core/in-time';
 import { auth } from './auth';
 import { data } from './data';
 import { Database } from './database';
-import { files } from './files';
-import { fileNames } from './files/names';
+import { fileNames } from './file-names';
 import { localUserData } from './local-user-data';
 
 /** The hosted service: realtime data, customers' accounts, stored files. */
@@ -38,11 +37,6 @@ export const firebase = {
   },
 
   database: Database,
-
-  files(): typeof files {
-    firebase.init();
-    return { ...files };
-  },
 
   helpers: { ...fileNames },
   callbacks: { files: null },

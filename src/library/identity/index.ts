@@ -1,7 +1,3 @@
 import { firebase } from './firebase';
-import { readQrCode } from './pairing';
-import { getCreditCards } from './saved-cards';
 
-export const modules = { firebase, payment: { getCreditCards } };
-
-export const plugins = { connectToMobileAppWithQrCode: { readQrCode } };
+export const modules = { firebase };

@@ -1,14 +1,14 @@
 import { hashCode } from '../../pure/hash-code';
+import { PAIRING } from '../../pure/pairing-mark';
 import { styles } from '../content/colour-sheet';
 import { css } from '../core/style-tags';
-import { PAIRING, readQrCode } from '../identity/pairing';
 
 /** Registers what the app itself adds to the hooks that plug-ins use too. */
 export function makeReady(): void {
   registerAddressHooks();
   registerContent();
   kesto_register_qrcode_unique_identifier(PAIRING, (code: string) => {
-    readQrCode(code);
+    vrel.plugins.connectToMobileAppWithQrCode.readQrCode(code);
   });
   vrel.app.ready(() => styles());
 }

@@ -1,11 +1,9 @@
 import { carousel } from './carousel';
 import { didStopSameAction, doubleClick } from './click-timing';
-import { copyBtn, copyBtnWithText, copySymbol, copyText } from './copy';
 import { elements } from './elements';
 import { swipe } from './gestures';
 import { pullToRefresh } from './gestures/pull-to-refresh';
 import { icons } from './icons/icons';
-import { keyCode } from './key-code';
 import { Lazy } from './lazy';
 import { modal } from './modal';
 import { swiper } from './pages';
@@ -16,9 +14,8 @@ import { customScrollbar } from './scrolling/custom-scrollbar';
 import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
 import { toast } from './toast';
-import { animatedBorder, animatedBorderOnHover } from './widgets/animated-border';
 
-export const modules = { ele: elements, icons, keyCode, lazy: Lazy, modal, popup, toast };
+export const modules = { ele: elements, icons, lazy: Lazy, modal, popup, toast };
 
 export const helpers = { scale };
 
@@ -27,16 +24,10 @@ export const plugins = {
   swipe,
   pullToRefresh,
   contentLoader,
-  copyText,
-  copyBtn,
-  copyBtnWithText,
-  copySymbol,
   didStopSameAction,
   doubleClick,
   carousel,
   customScrollbar,
   scrollButtons,
   scrollbar,
-  animatedBorder,
-  animatedBorderOnHover,
 };

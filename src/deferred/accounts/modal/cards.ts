@@ -1,12 +1,12 @@
 import { getText } from '../../../library/core/get-text';
-import { getCreditCards } from '../../../library/identity/saved-cards';
 import { btn } from '../../../library/ui/elements/button';
-import { square } from '../../../library/ui/elements/display/square';
 import { part } from '../../../library/ui/elements/part';
 import { popup } from '../../../library/ui/popup';
 import { registered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { Registries } from '../../../types/registries';
+import { square } from '../../ui/tiles/square';
+import { getCreditCards } from '../saved-cards';
 import { askWithLoader } from './ask-with-loader';
 import { newModal } from './parts';
 

@@ -1,11 +1,11 @@
 import { getText } from '../../../library/core/get-text';
 import { safeMarkup } from '../../../library/core/safe-markup';
-import { copyText } from '../../../library/ui/copy';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { isHook, runHook } from '../../expressions/hook-code';
+import { copyText } from '../../ui/copy';
 import { popover } from '../../ui/popover';
 import { element } from '../element';
 import type { Form } from '../form';

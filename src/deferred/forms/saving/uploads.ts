@@ -1,4 +1,3 @@
-import { firebase } from '../../../library/identity/firebase';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { blockOf, findBlock } from '../blocks';
@@ -83,7 +82,7 @@ function send(form: Form, upload: Upload, tell: Errand['tell']): void {
     const [type, name, extension] = describe(data, upload);
     const [folder, offline] = [upload.folder || 'uploads', form.args.offlineCapability];
     if (data)
-      firebase.files().upload(data, type, succeed, folder, extension, name, fail, onProgress, true, null, offline);
+      vrel.firebase.files().upload(data, type, succeed, folder, extension, name, fail, onProgress, true, null, offline);
     else fail();
   };
   try {

@@ -1,9 +1,9 @@
 import { ask } from '../../../library/server/ask';
-import { square } from '../../../library/ui/elements/display/square';
 import { div } from '../../../library/ui/elements/element';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
+import { square } from '../../ui/tiles/square';
 
 const TILE = { icon_left: true, click_on_container: true, font_size: '1.125rem', padding: '10px', margin: '5px 0' };
 

@@ -1,7 +1,6 @@
 import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
-import { square } from '../../../library/ui/elements/display/square';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
@@ -9,6 +8,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { OrderRule } from '../../../types/registries';
+import { square } from '../../ui/tiles/square';
 import type { OpenRule } from './choice';
 
 /** The tile of a rule, in the business's own words and picture where it has some. */

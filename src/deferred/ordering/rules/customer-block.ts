@@ -1,6 +1,5 @@
 import { getText } from '../../../library/core/get-text';
 import { safeMarkup } from '../../../library/core/safe-markup';
-import { copyText } from '../../../library/ui/copy';
 import { btn } from '../../../library/ui/elements/button';
 import { iconText } from '../../../library/ui/elements/display/tiles';
 import { type Content, div, newElement } from '../../../library/ui/elements/element';
@@ -13,6 +12,7 @@ import { registered } from '../../../pure/registry';
 import { userInfoOf } from '../../../pure/rows/order';
 import { guarded } from '../../../pure/run-all';
 import type { OrderRow } from '../../../types/orders';
+import { copyText } from '../../ui/copy';
 import { ruleOf } from './choice';
 import { asText, customerRows } from './customer-rows';
 

@@ -1,5 +1,4 @@
 import { ask } from '../../../library/server/ask';
-import { copyText } from '../../../library/ui/copy';
 import { newElement } from '../../../library/ui/elements/element';
 import { newModal } from '../../../library/ui/modal/new';
 import { popup } from '../../../library/ui/popup';
@@ -8,6 +7,7 @@ import { safeUrl } from '../../../pure/safe-url';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import type { Fields } from '../../../types/request';
+import { copyText } from '../../ui/copy';
 
 /** Opens a station page for whom a plug-in's endpoint lets in. It answers with an address that holds an access token. */
 export function accessStation(endpoint: string, fields?: Fields | Unset): void {

@@ -1,12 +1,12 @@
 import { appRecord } from '../../../library/core/app-record';
 import { storage } from '../../../library/core/storage';
 import { btn } from '../../../library/ui/elements/button';
-import { select } from '../../../library/ui/elements/controls/select';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
 import { Form } from '../../forms/form';
+import { select } from '../../ui/controls/select';
 import { arrangeDashboard } from './layout-dialog';
 
 type Switch = 'station_sound' | 'station_alert' | 'show_connection_details';

@@ -1,5 +1,5 @@
 import { modal } from '../../../library/ui/modal';
-import { boxes } from '../../../library/ui/modal/templates/choices';
+import { boxes } from '../../ui/dialogs/choices';
 
 /** Offers what staff may set on this device, and what plug-ins have added. Theirs may replace one of ours. */
 export function openSettingsMenu(): void {

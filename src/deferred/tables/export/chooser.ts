@@ -1,5 +1,4 @@
 import { getText } from '../../../library/core/get-text';
-import { checklist } from '../../../library/ui/elements/controls/checklist';
 import { div } from '../../../library/ui/elements/element';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
@@ -7,6 +6,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
 import { Form } from '../../forms/form';
+import { checklist } from '../../ui/controls/checklist';
 import type { Renderer } from '../renderer';
 import { sourceOf } from './records';
 import { JOINED } from './references';

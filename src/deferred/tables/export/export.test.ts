@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
-import { files } from '../../../library/identity/files';
+import { files } from '../../ui/files/store';
 import { print } from '../../ui/print';
 import type { Structure, TableLook } from '../definition';
 import { Renderer } from '../renderer';

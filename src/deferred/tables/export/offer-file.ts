@@ -1,8 +1,8 @@
-import { files } from '../../../library/identity/files';
 import { div } from '../../../library/ui/elements/element';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { getFileInformation } from '../../ui/files/chip';
+import { files } from '../../ui/files/store';
 
 /** Stores a file that has been written, and shows its tile: that opens and saves it on every kind of device. */
 export function offerFile(content: string | Blob, name: string, ending: string, done?: (() => void) | Unset): void {

@@ -1,7 +1,7 @@
 import { input } from '../../../library/ui/elements/controls/input';
-import { select } from '../../../library/ui/elements/controls/select';
 import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
+import { select } from '../../ui/controls/select';
 import { filtersToggle } from '../filters/bar';
 import type { Loader } from '.';
 import { load, markSearching } from './load';

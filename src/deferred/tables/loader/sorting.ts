@@ -1,8 +1,8 @@
 import { getText } from '../../../library/core/get-text';
-import { select } from '../../../library/ui/elements/controls/select';
 import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
 import { hasOwn } from '../../../pure/own';
+import { select } from '../../ui/controls/select';
 import type { Loader } from '.';
 
 const TITLES = '> .kesto-qable-head > [data-col]:not(.sort-disabled)';

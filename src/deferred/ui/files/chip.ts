@@ -1,5 +1,4 @@
-import { files } from '../../../library/identity/files';
-import { fileNames } from '../../../library/identity/files/names';
+import { fileNames } from '../../../library/identity/file-names';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { div, newElement } from '../../../library/ui/elements/element';
@@ -11,6 +10,7 @@ import { parseJson } from '../../../pure/json';
 import { rightClick } from '../context-menu';
 import { kindOf, PICTURE } from './kinds';
 import { canOpen, openFile } from './open';
+import { files } from './store';
 
 /**
  * The tile that stands for a stored file, or for one that will be uploaded with its form. Forms and tables read the

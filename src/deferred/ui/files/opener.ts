@@ -1,6 +1,6 @@
 import { downloadTaps } from '../../../library/content/articles/download';
 import { filetransfer } from '../../../library/device/filetransfer';
-import { fileNames } from '../../../library/identity/files/names';
+import { fileNames } from '../../../library/identity/file-names';
 import { btn } from '../../../library/ui/elements/button';
 import { progressBar } from '../../../library/ui/elements/display/progress';
 import { div } from '../../../library/ui/elements/element';

@@ -1,4 +1,3 @@
-import { select } from '../../../../library/ui/elements/controls/select';
 import { attr, div } from '../../../../library/ui/elements/element';
 import { part } from '../../../../library/ui/elements/part';
 import { icons } from '../../../../library/ui/icons/icons';
@@ -6,6 +5,7 @@ import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
 import type { CustomerProfile } from '../../../../types/customer';
 import { Form } from '../../../forms/form';
+import { select } from '../../../ui/controls/select';
 import { ownColumns } from '../../profile/columns';
 import { FOR_ADDRESS, field } from '../parts';
 import { markWrong } from './mark-wrong';

@@ -1,4 +1,4 @@
-import { location } from '../../../../library/ui/elements/controls/location';
+import { location } from '../../../ui/controls/location';
 import type { Form } from '../../form';
 
 /** Where the device is, or whatever somebody types in its place. */

@@ -4,7 +4,7 @@ import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { toast } from '../../../../library/ui/toast';
 import { escapeHtml } from '../../../../pure/escape-html';
-import { translate } from '../../../texts/translate';
+import { translate } from '../../../services/translate';
 import { popover } from '../../../ui/popover';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
 import { languageName, languageOf, textOf } from './texts';

@@ -1,6 +1,6 @@
-import { buttons } from '../../../../library/ui/modal/templates/choices';
 import type { Unset } from '../../../../pure/nothing';
 import type { OrderRow } from '../../../../types/orders';
+import { buttons } from '../../../ui/dialogs/choices';
 import { changeRow } from './change-row';
 import { setComment } from './comment';
 

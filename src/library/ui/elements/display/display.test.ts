@@ -1,12 +1,11 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 
 const { alert, animatedCircle, badge, box, boxElement, collapsible, noResults } = vrel.ele;
-const { progressBar, progressBarAuto, progressBox, row, square } = vrel.ele;
+const { progressBar, progressBarAuto, row } = vrel.ele;
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => {
   vi.useRealTimers();
-  window.innerWidth = 1024;
 });
 
 const classesOf = (element: JQuery): string => element.attr('class') ?? '';
@@ -40,23 +39,6 @@ test('a short text may stand in for the icon of a tile', () => {
   expect(boxElement('', 'Table', '12').children().first().is('.kesto-ele-box-element-text-as-icon')).toBe(true);
   expect(boxElement('', 'Table').children()).toHaveLength(1);
   expect(classesOf(boxElement('kesto-cicon-bed').find('i'))).toBe('kesto-cicon kesto-cicon-bed');
-});
-
-test.each([
-  [479, 'auto', '1.125rem', 1],
-  [480, '150px', '', 0],
-])('a choice in a window of %i px', (width, height, fontSize, clicks) => {
-  window.innerWidth = width;
-  const onClick = vi.fn();
-  const column = square('Bar', 'kesto-icon-devices', 12, '', onClick);
-  const tile = column.children();
-  expect(classesOf(column)).toContain('col-lg-12 col-md-13 col-sm-13 col-xs-12');
-  expect(classesOf(tile.find('i'))).toBe('kesto-icon-big kesto-icon-devices');
-  expect([tile[0].style.height, tile.find('h2')[0].style.fontSize]).toEqual([height, fontSize]);
-  tile.trigger('click');
-  expect(onClick).toHaveBeenCalledTimes(clicks);
-  tile.find('.txt-container').trigger('click');
-  expect(onClick).toHaveBeenCalledTimes(clicks + 1);
 });
 
 test('a message closes when it may, and a line is pressed as a whole only without buttons', () => {
@@ -110,17 +92,6 @@ test('a bar never outgrows its place, shows odd values as they are, and can run 
   const bar = progressBarAuto();
   vi.advanceTimersByTime(2000);
   expect([bar.text(), classesOf(bar.children())]).toEqual(['100%', 'progress-bar button-green']);
-});
-
-test('a tile of figures opens, and leaves room to a title that stands alone', () => {
-  qk_currency = 'CHF';
-  const entries = [{ title: 'Card', amount: 2, price: 9.5 }];
-  expect(progressBox({ entries }).find('.kesto-progress-box-row').text()).toBe('Card29.50 CHF');
-  const column = progressBox({ entries: [{ title: 'Total' }], no_prices: true, expandable: true, color: 'rgb(9,8,7)' });
-  const tile = column.children();
-  expect(tile.find('.kesto-progress-box-row').children(':not(.displayNone)').is('.col-md-12')).toBe(true);
-  expect(tile.css('background-color')).toBe('rgba(9, 8, 7, 0.1)');
-  expect(tile.trigger('click').hasClass('expanded')).toBe(true);
 });
 
 test('circles lean until they have left the page', () => {

@@ -1,4 +1,4 @@
-import { plainText } from '../../../pure/plain-text';
+import { plainText } from '../../pure/plain-text';
 
 /** Stands between the random part of a stored file's name and the name that people see. */
 const MARK = '-Z-';

@@ -1,7 +1,7 @@
-import type { Unset } from '../../../../pure/nothing';
-import { asButton } from '../as-button';
-import { div } from '../element';
-import { icon } from '../icon';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import type { Unset } from '../../../pure/nothing';
 
 /** Stands in an empty list and invites to add the first entry. */
 export function noResults(

@@ -1,9 +1,9 @@
-import type { Unset } from '../../../../pure/nothing';
-import { formBlock } from '../../elements/blocks';
-import { progressBar } from '../../elements/display/progress';
-import type { Content } from '../../elements/element';
-import { openDialogs } from '../stack';
-import { please_wait } from './waiting';
+import { formBlock } from '../../../library/ui/elements/blocks';
+import { progressBar } from '../../../library/ui/elements/display/progress';
+import type { Content } from '../../../library/ui/elements/element';
+import { openDialogs } from '../../../library/ui/modal/stack';
+import { please_wait } from '../../../library/ui/modal/templates/waiting';
+import type { Unset } from '../../../pure/nothing';
 
 /** The one dialog that shows how far long tasks are, each with a bar of its own. */
 export function multiple_processes(text?: Content): JQuery {

@@ -1,9 +1,9 @@
-import { isOn } from '../../../../pure/flag';
-import { isUnset } from '../../../../pure/nothing';
-import { asButton } from '../as-button';
-import { type Content, div } from '../element';
-import { icon } from '../icon';
-import { progressBar } from './progress';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { progressBar } from '../../../library/ui/elements/display/progress';
+import { type Content, div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { isOn } from '../../../pure/flag';
+import { isUnset } from '../../../pure/nothing';
 
 interface Entry {
   title?: Content;

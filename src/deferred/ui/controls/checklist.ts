@@ -1,9 +1,9 @@
-import { isOn } from '../../../../pure/flag';
-import type { Unset } from '../../../../pure/nothing';
-import { icons } from '../../icons/icons';
-import { box, type Text } from '../display/tiles';
-import { type Attributes, div, hintAttributes } from '../element';
-import { icon } from '../icon';
+import { box, type Text } from '../../../library/ui/elements/display/tiles';
+import { type Attributes, div, hintAttributes } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 
 type NewEntry = (
   title: Text,

@@ -1,10 +1,10 @@
+import { asButton } from '../../../library/ui/elements/as-button';
+import { btn } from '../../../library/ui/elements/button';
+import { newElement } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { icons } from '../../../library/ui/icons/icons';
+import { toast } from '../../../library/ui/toast';
 import type { Unset } from '../../../pure/nothing';
-import { asButton } from '../elements/as-button';
-import { btn } from '../elements/button';
-import { newElement } from '../elements/element';
-import { icon } from '../elements/icon';
-import { icons } from '../icons/icons';
-import { toast } from '../toast';
 import { putOnClipboard } from './clipboard';
 
 /** Copies a text for the user, who is told whether it worked. */

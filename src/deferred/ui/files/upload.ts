@@ -1,7 +1,7 @@
-import type { firebase } from '../../../deferred/client';
+import { storedName } from '../../../library/identity/file-names';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset, type Unset } from '../../../pure/nothing';
-import { storedName } from './names';
+import type { firebase } from '../../client';
 import { type Transfer, watchTransfer } from './watch-transfer';
 
 type Task = firebase.storage.UploadTask;

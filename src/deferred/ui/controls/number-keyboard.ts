@@ -1,8 +1,8 @@
-import { isOn } from '../../../../pure/flag';
-import type { Unset } from '../../../../pure/nothing';
-import { asButton } from '../as-button';
-import { div } from '../element';
-import { icon } from '../icon';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
 
 interface KeyboardOptions {
   button_class?: string;

@@ -1,8 +1,8 @@
-import { asButton } from '../as-button';
-import { div } from '../element';
-import { icon } from '../icon';
-import { addTip } from '../tip';
-import { input } from './input';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { input } from '../../../library/ui/elements/controls/input';
+import { div } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { addTip } from '../../../library/ui/elements/tip';
 
 /** By the codes of the browser; running out of time has no words of its own. */
 const FAILURES: Record<number, string> = { 1: 'PERMISSION_DENIED', 2: 'POSITION_UNAVAILABLE' };

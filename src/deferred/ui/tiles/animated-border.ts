@@ -1,6 +1,6 @@
+import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { div } from '../elements/element';
 
 const CONTAINER = 'kesto-animatedBorder-container';
 const STRIP = 'kesto-animatedBorder-animation';

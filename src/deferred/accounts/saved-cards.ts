@@ -1,6 +1,6 @@
+import { ask } from '../../library/server/ask';
+import { popup } from '../../library/ui/popup';
 import type { Unset } from '../../pure/nothing';
-import { ask } from '../server/ask';
-import { popup } from '../ui/popup';
 
 /** Fetches the payment cards that the customer has saved with the platform. */
 export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Unset, fail?: (() => void) | Unset): void {

@@ -1,9 +1,9 @@
 import { storage } from '../../library/core/storage';
 import { btn } from '../../library/ui/elements/button';
-import { select } from '../../library/ui/elements/controls/select';
 import { popup } from '../../library/ui/popup';
 import { capitalize } from '../../pure/capitalize';
 import type { Unset } from '../../pure/nothing';
+import { select } from '../ui/controls/select';
 
 /** What the user has chosen outlives a logout. */
 const CHOSEN = 'localUser.translate_';

@@ -1,10 +1,10 @@
-import type { Unset } from '../../../../pure/nothing';
-import { getText } from '../../../core/get-text';
-import { btn_squared } from '../../elements/button';
-import { box } from '../../elements/display/tiles';
-import { type Content, div } from '../../elements/element';
-import { newModal } from '../new';
-import type { Modal, ModalOptions } from '../options';
+import { getText } from '../../../library/core/get-text';
+import { btn_squared } from '../../../library/ui/elements/button';
+import { box } from '../../../library/ui/elements/display/tiles';
+import { type Content, div } from '../../../library/ui/elements/element';
+import { newModal } from '../../../library/ui/modal/new';
+import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
+import type { Unset } from '../../../pure/nothing';
 
 type Text = string | Record<string, string>;
 

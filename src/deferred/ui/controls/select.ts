@@ -1,11 +1,11 @@
-import { isRecord } from '../../../../pure/deep-merge';
-import { isOn } from '../../../../pure/flag';
-import type { Unset } from '../../../../pure/nothing';
-import { plainText } from '../../../../pure/plain-text';
-import { sameId } from '../../../../pure/same-id';
-import { values } from '../../../core/values';
-import { formBlock } from '../blocks';
-import { type Attributes, newElement } from '../element';
+import { values } from '../../../library/core/values';
+import { formBlock } from '../../../library/ui/elements/blocks';
+import { type Attributes, newElement } from '../../../library/ui/elements/element';
+import { isRecord } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
+import type { Unset } from '../../../pure/nothing';
+import { plainText } from '../../../pure/plain-text';
+import { sameId } from '../../../pure/same-id';
 
 type Title = string | number;
 type Source = Record<string, Title | { value?: string | number; title?: Title }>;

@@ -1,12 +1,12 @@
-import { isOn } from '../../../../pure/flag';
-import { isUnset, type Unset } from '../../../../pure/nothing';
-import { getText } from '../../../core/get-text';
-import { animatedBorderOnHover } from '../../widgets/animated-border';
-import { asButton } from '../as-button';
-import { btn } from '../button';
-import { type Content, div, newElement } from '../element';
-import { icon } from '../icon';
-import type { Text } from './tiles';
+import { getText } from '../../../library/core/get-text';
+import { asButton } from '../../../library/ui/elements/as-button';
+import { btn } from '../../../library/ui/elements/button';
+import type { Text } from '../../../library/ui/elements/display/tiles';
+import { type Content, div, newElement } from '../../../library/ui/elements/element';
+import { icon } from '../../../library/ui/elements/icon';
+import { isOn } from '../../../pure/flag';
+import { isUnset, type Unset } from '../../../pure/nothing';
+import { animatedBorderOnHover } from './animated-border';
 
 type Click = ((event: JQuery.TriggeredEvent) => void) | Unset;
 

@@ -1,6 +1,6 @@
+import { fileNames } from '../../../library/identity/file-names';
+import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
-import { modal } from '../../ui/modal';
-import { fileNames } from './names';
 import { upload } from './upload';
 
 /** What can be done with stored files. */
@@ -35,6 +35,12 @@ export const files = {
       );
   },
 };
+
+/** The same as plug-ins get it: a copy that they may change, with the client ready. */
+export function filesForPlugins(): typeof files {
+  vrel.firebase.init();
+  return { ...files };
+}
 
 function save(content: Blob, name: string): void {
   const link = document.createElement('a');
