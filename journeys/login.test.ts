@@ -23,7 +23,7 @@ async function type(page: Page, name: string, password: string): Promise<void> {
 test('a refused link and a wrong password say so, and the right one opens the station', async () => {
   const { page, popup, failures } = await visit('/?darida=withdrawn&station');
   for (const password of ['wrong', 'kitchen-demo']) {
-    await popup.getByText('Invalid login').waitFor();
+    await popup.getByText('This login is not valid').waitFor();
     await popup.getByText('Cancel').click();
     await type(page, 'kitchen', password);
   }
@@ -145,13 +145,13 @@ const SOUP = { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [501] };
 async function beginAnswer(page: Page, number: string): Promise<void> {
   await card(page, number).click();
   await soup(page).getByRole('button').click();
-  await page.locator('.workflow-action', { hasText: 'Pending' }).click();
+  await page.locator('.workflow-action', { hasText: 'Running' }).click();
 }
 
 async function answer(page: Page, comment: string): Promise<void> {
   await beginAnswer(page, 'A-1043');
   await page.getByPlaceholder('Comment').fill(comment);
-  await page.locator('.vrelModal').getByRole('button', { name: 'Pending' }).click();
+  await page.locator('.vrelModal').getByRole('button', { name: 'Running' }).click();
   await soup(page).getByText(comment).waitFor();
 }
 

@@ -30,7 +30,7 @@ async function atWork(options?: Parameters<typeof openStation>[0]) {
     card: (number: string) => page.locator('.station-card', { hasText: number }),
     tones: (): Promise<number[]> => page.evaluate(() => (window as any).tones),
     order: (articles: number[], customer = MIRA) => servers.post('__order', { customer, offer: 5, articles }),
-    async answer(name: string, choice: 'Cancel' | 'Pending', comment: string) {
+    async answer(name: string, choice: 'Cancel' | 'Running', comment: string) {
       await line(name).getByRole('button').click();
       await page.locator('.workflow-action', { hasText: choice }).click();
       await page.getByPlaceholder('Comment').fill(comment);
@@ -114,7 +114,7 @@ test('staff start, comment, cancel a line and finish, and the guest sees each st
   await expect.poll(seen).toMatch(/^Pending/);
   await card('A-1043').click();
   await line('risotto').getByText('Large').waitFor();
-  await answer('risotto', 'Pending', 'Five minutes');
+  await answer('risotto', 'Running', 'Five minutes');
   await expect.poll(seen).toMatch(/^Running.*risotto\s+Five minutes/s);
   await line('risotto').getByText('Running').waitFor();
   await answer('Harbour burger', 'Cancel', 'Sold out');

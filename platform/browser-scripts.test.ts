@@ -1,25 +1,33 @@
 import { expect, test } from 'vitest';
 import { startJourney } from '../journeys/support/open-app';
+import { openStation } from '../journeys/support/station';
 
-test('the sales view lists an order and tells when it is finished with', async () => {
-  const { page, origin } = await startJourney({ screen: 'desktop' });
-  await page.goto(origin);
-  await page.evaluate((groupId) => {
-    const soup = { order_readable_name: 'Soup <b>', order_status: 'sent', save_menu_price: '9.5' };
-    const cake = { order_readable_name: 'Lemon cake', order_status: 'deleted', save_menu_price: '6.8' };
-    vrel.request = (target, fields: any, _method, success) => {
-      if (target === 'Station/Orders/Get' && fields.sales_id === groupId)
-        (success as (reply: object) => void)({ result: { orders: { 1: soup, 2: cake } } });
-    };
-    vrel.import({ namespace: '/kestoin/sales/adm' }, ['/require/mod.sales.js'], () =>
-      (vrel as any).modules.sales.action.embed(groupId, 'A-1041', () => vrel.toast.new('Done', null, '', '', false)),
-    );
-  }, 5001);
-  await page.getByText('Soup <b>').waitFor();
-  await page.getByText('Order A-1041').waitFor();
-  await page.getByRole('button', { name: 'Finish' }).click();
-  await page.locator('.kesto-toaster', { hasText: 'Done' }).waitFor();
-  expect(await page.getByText('Order A-1041').count()).toBe(0);
+test('an order is a sale at once, and the desk cancels or finishes it from there', async () => {
+  const { page, servers, failures } = await openStation({ user: 'desk' });
+  await page.locator('.station-head-btn[data-key="sales"]').click();
+  const sale = (number: string) => page.locator('#zurich-1 .kesto-qable-row', { hasText: number }).first();
+  const press = (name: string) =>
+    page.locator('.vrelModal[aria-hidden="false"]').getByRole('button', { name }).first().click();
+  await sale('B-4').waitFor();
+  await servers.post('__order', { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [501] });
+
+  for (const [number, way, line, answer, status] of [
+    ['A-1043', 'Delete', 'Fish soup', 'Cancel order', 'Canceled'],
+    ['B-4', 'Finish', 'no longer kept', 'Finish', 'Finished'],
+  ]) {
+    await sale(number).getByRole('button', { name: 'Order' }).click();
+    await press(way);
+    await page
+      .getByRole('dialog', { name: `Order ${number}` })
+      .getByText(line)
+      .waitFor();
+    await press(answer);
+    await page.locator('.kesto-order-lines').getByText(status).waitFor();
+    await press('Cancel');
+    await sale(number).getByText(status).waitFor();
+  }
+  expect((await servers.get('__notices')).body).toMatchObject([{ id_order_group: 5004, status: 'storno' }]);
+  expect(failures).toEqual([]);
 });
 
 test('a place is picked by its address', async () => {

@@ -55,6 +55,26 @@ test('an order goes to the station, and its news come back to the guest', async 
   expect((await post('api/Order/FetchLast/Fetch', {}, headers)).body.success.id_order_group).toBe(5004);
 });
 
+test('the sales follow an order and its payment, and keep what staff have written', async () => {
+  const [guest, desk] = [await beGuest(), await logIn('desk')];
+  const rules = { ...TABLE, p: { table: { no: '5' }, pay_card: true } };
+  const { id_order_group: id, id_orders: rows } = (await order(guest, [501, 503], { rules })).body.data;
+  const seen = async () => {
+    const F = JSON.stringify({ filters: { id_order_group: id } });
+    const { sales, count } = (await post('api/Data/RFT/Get', { A: 'sales', F }, desk)).body;
+    const { orders } = (await post('api/Station/Orders/Get', { sales_id: id }, desk)).body.result;
+    const lines = Object.values<any>(sales[0]).map(({ status, paid, note }) => `${status} ${paid} ${note}`);
+    return [...lines, count.revenue, orders[rows[0].id_order].order_payment_open];
+  };
+  expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 27.4, 1]);
+
+  await post('api/Content/Set', { t: 'sales', i: 47, v: [{ note: 'Sold out' }] }, desk);
+  await post('api/Order/OrderSuccessful', { id }, guest);
+  await post('api/Station/Orders/Status/SetMultiple', { ids: [rows[1].id_order], newStatus: 'deleted' }, desk);
+  await post('api/Station/OrderGroups/Status/Set', { id, status: 'finished', updateOrders: 1 }, desk);
+  expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 9.5, undefined]);
+});
+
 test('articles that nobody can have are refused, and nothing is stored', async () => {
   const headers = await beGuest();
   const change = (id: number, values: object) => post('__content', { app: 'demo', table: 'articles', id, values });

@@ -7,6 +7,7 @@ import type { Row } from './content';
 import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
 import { chargeFor, tipIn } from './prices';
+import { bookSales, followOrder, markPaid } from './sales';
 import { newStamp } from './stamp';
 
 /** What was ordered in one go. Its rows are what stations and customers get to see. */
@@ -43,7 +44,9 @@ export function placeOrder(state: State, app: App, orderer: Orderer, entries: Ro
   const { next } = state;
   const ids = { id_order_group: next.id_order_group++, order_number: `A-${next.order_number++}` };
   const rows = entries.map((entry) => ({ id_order: next.id_order++, ...entry }));
-  return addOrder(state, app, ids, orderer, rows, meta);
+  const group = addOrder(state, app, ids, orderer, rows, meta);
+  bookSales(group);
+  return group;
 }
 
 type Ids = Pick<OrderGroup, 'id_order_group' | 'order_number'>;
@@ -58,6 +61,7 @@ export function addOrder(
 ): OrderGroup {
   const { customer, seat = '', PLAYER_ID = 'USER_PLAYER_ID', RULEDATA = {} } = orderer;
   const info = customerData(state, orderer);
+  const pendingPayment = !!RULEDATA.pay_card;
   const person = {
     USERNAME: info.displayName,
     seat,
@@ -70,8 +74,9 @@ export function addOrder(
     ...orderLine(app, entry, info.displayName),
     ...person,
     ...tipIn(meta),
+    ...(pendingPayment && { order_payment_open: 1 }),
   }));
-  const group = { ...ids, app, customer, rows, meta, pendingPayment: !!RULEDATA.pay_card };
+  const group = { ...ids, app, customer, rows, meta, pendingPayment };
   state.orders.push(group);
   announce(state, group);
   return group;
@@ -140,6 +145,13 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
   return changed;
 }
 
+export function takePayment(state: State, group: OrderGroup): void {
+  group.pendingPayment = false;
+  for (const row of group.rows) delete row.order_payment_open;
+  markPaid(group);
+  announce(state, group);
+}
+
 /** Gives the orders of one customer to another. */
 export function moveOrders(state: State, app: App, from: string, to: string): void {
   for (const group of state.orders.filter(({ customer }) => customer === from)) {
@@ -154,18 +166,23 @@ export function moveOrders(state: State, app: App, from: string, to: string): vo
 const treePath = (state: State, { settings }: App, customer: string): string =>
   `${pathOf(state, customer, 'orders')}/apps/${asKey(settings.fqdn)}/0/orders`;
 
-/** Whatever changes in an order, its customer and every station of the app learn of it here. */
+/** Whatever changes in an order, its sales, its customer and every station of the app learn of it here. */
 export function announce(state: State, group: OrderGroup): void {
   const { app, customer, id_order_group, rows } = group;
   group.changed = newStamp();
   app.orderChanges++;
-  const values: Row = {};
-  for (const station of Object.keys(app.stations))
-    values[`station_sync/${asKey(app.settings.fqdn)}/${station}`] = { ts: newStamp() };
+  followOrder(group);
+  const values = stationSignals(app);
   if (customer) {
     const tree = treePath(state, app, customer);
     Object.assign(values, { [`${tree}/changed`]: newStamp(), [`${tree}/id_order_group`]: id_order_group });
     for (const row of rows) values[`${tree}/${row.id_menu_cart}/${id_order_group}/${row.id_order}`] = row;
   }
   state.hosted.database.update(values);
+}
+
+/** What has each station of the app fetch its orders, once it is written. */
+export function stationSignals({ stations, settings }: App): Row {
+  const paths = Object.keys(stations).map((station) => `station_sync/${asKey(settings.fqdn)}/${station}`);
+  return Object.fromEntries(paths.map((path) => [path, { ts: newStamp() }]));
 }

@@ -7,7 +7,7 @@ import type { Row } from '../business/content';
 import { isCustomer } from '../business/customers';
 import { sendMail } from '../business/mails';
 import { areRulesPassed, articleFault, isBlocked } from '../business/order-check';
-import { customerData, findGroup, type Orderer, type OrderGroup, placeOrder } from '../business/orders';
+import { customerData, findGroup, type Orderer, type OrderGroup, placeOrder, takePayment } from '../business/orders';
 import { isStaff, type Session } from '../business/sessions';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
@@ -128,7 +128,9 @@ function confirmPayment(call: Call): object {
   const customer = callerOf(call).session ? '' : customerOf(call);
   const group = findGroup(call.state, appOf(call), call.form.text('id'));
   if (customer && customer !== group.customer) throw new Failure(403, 'This is the order of somebody else');
-  if (group.pendingPayment) mailConfirmation(call.state, group);
-  group.pendingPayment = false;
+  if (group.pendingPayment) {
+    takePayment(call.state, group);
+    mailConfirmation(call.state, group);
+  }
   return {};
 }

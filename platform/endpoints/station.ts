@@ -4,7 +4,8 @@ import { isCancelled } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import type { Row } from '../business/content';
 import { block } from '../business/order-check';
-import { announce, findGroup, isProcessed, type OrderGroup, setStatus } from '../business/orders';
+import { announce, findGroup, isProcessed, type OrderGroup, setStatus, stationSignals } from '../business/orders';
+import { settleOlderSales } from '../business/sales';
 import { newStamp } from '../business/stamp';
 import { Failure } from '../hosted/failure';
 import type { Call } from '../server/call';
@@ -108,9 +109,14 @@ function setComments(row: Row, { form }: Call): void {
 
 function setGroup(call: Call): object {
   const { app, person } = staffOf(call);
-  const group = findGroup(call.state, app, call.form.text('id'));
+  const [id, status] = [call.form.text('id'), statusOf(call, 'status')];
+  const isKept = groupsOf(call).some((group) => sameId(group.id_order_group, id));
+  if (settleOlderSales(app, id, status) && !isKept) {
+    call.state.hosted.database.update(stationSignals(app));
+    return { result: true };
+  }
+  const group = findGroup(call.state, app, id);
   const open = group.rows.filter((row) => !isCancelled(row));
-  const status = statusOf(call, 'status');
   for (const row of group.rows) row.id_station = person.station;
   if (isSet(call, 'updateOrders'))
     setStatus(

@@ -50,6 +50,12 @@
   kesto_register_station_rule_display('contact', ({ name }, _data, _order, _block, _newHeading, newRow) => {
     if (name) newRow(label('name'), $('<span>').text(`${name}`));
   });
+  // An order reaches the staff before its guest has confirmed the payment, which may never happen.
+  kesto_register_station_rule_display('pay_card', (_value, _data, order, _block, newHeading) => {
+    const isOpen = 'order_payment_open' in order;
+    const line = newHeading(label('rule_pay_card'), label(isOpen ? 'not_paid' : 'paid'), 'ion-card');
+    line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed');
+  });
 
   /** @param {Pass} pass */
   function askForName(pass) {

@@ -113,11 +113,18 @@
     if (!list || !block[0].contains(list.frame[0]) || look !== drawnFor) {
       list = new vrel.qable.lazy(definition(block.empty()));
       drawnFor = look;
-    } else if (list.table.getChecked().length || list.table.container.scrollTop() || block.scrollTop()) list.refresh();
+    } else getOrders();
+  };
+
+  /** Orders that come in or change are sales too. */
+  const getOrders = () => {
+    if (!list?.frame[0].isConnected) return;
+    const isScrolled = list.table.container.scrollTop() || list.frame.parent().scrollTop();
+    if (isScrolled || list.table.getChecked().length) list.refresh();
     else list.rerender();
   };
 
-  vrel.platforms.station.modules.sales = { dashboard: true, icon: 'kesto-icon kesto-icon-chart', init };
+  vrel.platforms.station.modules.sales = { dashboard: true, icon: 'kesto-icon kesto-icon-chart', init, getOrders };
 }
 
 // The staff's list of tasks. It consists of a form alone, and its records stay on the device.

@@ -22,6 +22,7 @@
         ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)}</span>
       </div>
       <div class="station-card-title">${titleOf(lines[0])}</div>
+      ${counted[0]?.order_payment_open ? note('ion-card', label('not_paid')) : ''}
       ${hasOneTime ? wishedTime(shown[0]) : ''}
       ${dishes(shown, hasOneTime)}
       <div class="station-card-foot">${items} <b>${total ? `${format.price(total)} ${text(kesto_get_currency())}` : ''}</b></div>

@@ -1,6 +1,6 @@
 // The lists of orders as the server last gave them. Counter, cards and tone all live on the same answers.
 
-/** @typedef {import('../../../../src/types/orders').OrderRow & { order_tip?: number }} StationRow */
+/** @typedef {import('../../../../src/types/orders').OrderRow & { order_tip?: number, order_payment_open?: 1 }} StationRow */
 /** @typedef {'open' | 'finished'} StationList */
 /**
  * @typedef {object} StationOrder
@@ -121,7 +121,8 @@
   };
 
   /** @param {StationRow} row */
-  const markOf = (row) => `${row.id_order} ${row.order_status} ${row.order_value2} ${row.order_comment}\n`;
+  const markOf = (row) =>
+    `${row.id_order} ${row.order_status} ${row.order_value2} ${row.order_payment_open} ${row.order_comment}\n`;
   /** @param {StationRow} row */
   const isLine = (row) => !Number(row.order_articles_groups_parent_id);
   /** @param {StationRow} row */

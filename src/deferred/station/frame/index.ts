@@ -9,6 +9,7 @@ import { mergeStored } from './open-module';
 import { clean, preparePage } from './page';
 import { addPermittedLinks, drawSideMenu, renewSideMenu } from './side-menu';
 import { followOtherTabs } from './stored-settings';
+import { followSwitches } from './switches';
 import { startTimers } from './timers';
 import { renewCaptions } from './top-bar';
 
@@ -46,6 +47,7 @@ const newSteps = () => ({
     const { modules, forms } = vrel.platforms.station;
     for (const key of new Set([...Object.keys(modules), ...Object.keys(forms)])) mergeStored(key);
     followOtherTabs();
+    followSwitches();
   },
   write_css(): void {
     $('style.station_version_2').remove();

@@ -1,4 +1,3 @@
-import { appRecord } from '../../../library/core/app-record';
 import { storage } from '../../../library/core/storage';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
@@ -8,8 +7,7 @@ import { isOn } from '../../../pure/flag';
 import { Form } from '../../forms/form';
 import { select } from '../../ui/controls/select';
 import { arrangeDashboard } from './layout-dialog';
-
-type Switch = 'station_sound' | 'station_alert' | 'show_connection_details';
+import { type Switch, setSwitches } from './switches';
 
 const TONE = 'localUser.sound';
 
@@ -36,8 +34,7 @@ function switchesForm(names: Switch[]): Form {
   const columns = Object.fromEntries(names.map((name) => [name, { ...look, label: name, helper: `${name}_text` }]));
   const values = Object.fromEntries(names.map((name) => [name, Number(isOn(app[name]))]));
   const save = (chosen: Record<string, unknown>): void => {
-    for (const name of names) app[name] = isOn(chosen[name]);
-    appRecord.save(true);
+    setSwitches(Object.fromEntries(names.map((name) => [name, isOn(chosen[name])])));
     form.close();
   };
   const form: Form = new Form(label('settings'), columns, values, null, save, true, { container_no_padding: true });

@@ -29,7 +29,7 @@ export function addPermittedLinks(): void {
   const { permissions, modules } = vrel.platforms.station;
   for (const [key, { link, icon }] of Object.entries(permissions))
     if ((link || link === '') && frameHelpers.getPermission(key))
-      items()[key] = { icon, text: key, customClick: () => modules.customize.init('', { link }) };
+      items()[key] = { icon, text: key, opensElsewhere: true, customClick: () => modules.customize.init('', { link }) };
 }
 
 export function drawSideMenu(): void {
@@ -40,9 +40,10 @@ export function drawSideMenu(): void {
       title: item.text,
       icon: (moduleOf(key) ?? item).icon,
       click: () => open(key, item),
+      no_activation: item.opensElsewhere,
     })),
-    { title: 'changeLang', icon: 'kesto-icon kesto-icon-languages', click: chooseLanguage },
-    { title: 'logout', icon: 'ion-log-out error-red', click: askToLogOut },
+    { title: 'changeLang', icon: 'kesto-icon kesto-icon-languages', click: chooseLanguage, no_activation: true },
+    { title: 'logout', icon: 'ion-log-out error-red', click: askToLogOut, no_activation: true },
   ];
   // In an element of its own, a station that is called "settings" is no text key.
   const title = `<span>${escapeHtml(username)}</span>`;

@@ -101,7 +101,8 @@ test('an answer that names another app switches to it, and leaves its tokens', a
 });
 
 test.each<[what: string, tokens: Reply, verification: Reply, message: string]>([
-  ['is refused', [401, { error: 'Invalid login' }], undefined, 'Invalid login'],
+  ['is refused', [401, { error: 'Invalid login' }], undefined, 'not valid'],
+  ['is refused with a reason', [401, { error: 'Locked for today' }], undefined, 'Locked for today'],
   ['gets no tokens', [200, {}], undefined, 'not valid'],
   ['gets no answer', undefined, undefined, 'internet connection'],
   ["can't be verified", [200, TOKENS], [500], 'internet connection'],

@@ -19,6 +19,9 @@ type Text = string | Unset;
 export type LoginFailure = 'refused' | 'unanswered';
 type Failed = ((failure: LoginFailure) => void) | Unset;
 
+/** The servers say this in English only, and it tells no more than the caller's own words. */
+const PLAIN_REFUSAL = 'Invalid login';
+
 interface Tokens {
   Token1: string;
   Token2: string;
@@ -97,7 +100,11 @@ export function requestTokens(
         if (onTokens) onTokens(reply.Token1, reply.Token2, reply);
       } else if (onError) onError('refused');
     })
-    .fail(({ status }) => onError && onError(status === 401 || status === 403 ? 'refused' : 'unanswered'));
+    .fail(function (this: JQuery.AjaxSettings, { status, responseJSON }) {
+      if (!onError) return;
+      this.errorCallbackSet = responseJSON?.error === PLAIN_REFUSAL;
+      onError(status === 401 || status === 403 ? 'refused' : 'unanswered');
+    });
 }
 
 /** A link must not bring another app's plug-ins into this page: it leads to that app's own host. */

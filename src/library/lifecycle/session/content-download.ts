@@ -89,7 +89,7 @@ function clearScreen(): void {
 function tellSynchronized(hasClearedCache: unknown): void {
   if (app.station_enabled && vrel.station.helpers.isEmbedded()) return;
   if (hasClearedCache) toast.new(label('content_synchronized_anew'), 'kesto-icon kesto-icon-ok', 'danger', '', TOAST);
-  else toast.new(label('content_synchronized'), 'kesto-icon kesto-icon-danger', 'kesto-2', '', TOAST);
+  else toast.new(label('content_synchronized'), 'kesto-icon kesto-icon-ok', 'kesto-2', '', TOAST);
 }
 
 /** Without the servers the session has nothing to show: the only way on is to ask again. */

@@ -81,7 +81,7 @@ test('a row is taken up with a comment, which is sent first and becomes a quick 
   const row = orderRows({ order_comment: '[["Mira","hot",1,1]]' })[1];
   const done = vi.fn();
   actions.clarifyOrder(row, done);
-  press('Pending');
+  press('Running');
   press('<i>3');
   expect(dialog().find('textarea').val()).toBe('<i>3');
   dialog().find('textarea').val('<b>Ten</b>\nminutes');
@@ -153,7 +153,7 @@ test('a comment that is lost is told of, and the status changes all the same', a
   fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
   const row = orderRows({})[1];
   actions.clarifyOrder(row);
-  press('Pending');
+  press('Running');
   dialog().find('textarea').val('Ten minutes');
   dialog().find('.createInsert').trigger('click');
   await vi.waitFor(() => expect(row.order_status).toBe('running'));

@@ -22,9 +22,9 @@ export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset): 
     {
       class: 'button-stripe kesto-station-take-up',
       icon: 'kesto-icon kesto-icon-pending',
-      title: 'pending',
-      text: 'station_pending_desc',
-      click: choose('running', 'button-blue', 'pending'),
+      title: 'order_status_running',
+      text: 'station_running_desc',
+      click: choose('running', 'button-blue', 'order_status_running'),
     },
   ];
   buttons(label('please_choose'), choices, true, [], true, { cancel_btn_text: label('close') });

@@ -1,0 +1,53 @@
+import { isCancelled, isLine } from '../../src/pure/rows/order';
+import { sameId } from '../../src/pure/same-id';
+import type { App } from './apps';
+import type { Row } from './content';
+import type { OrderGroup } from './orders';
+import { addRow, changeCells } from './records';
+
+/** Each line of a new order is a sale, in a business that keeps such a table. */
+export function bookSales({ app, rows }: OrderGroup): void {
+  if (!app.tables.sales) return;
+  for (const row of rows.filter(isLine))
+    addRow(app, 'sales', {
+      id_order: row.id_order,
+      id_order_group: row.id_order_group,
+      order_number: row.order_number,
+      customer: row.USERNAME,
+      id_guest: '',
+      invoice_date: '',
+      status: statusOf(row),
+      amount: Number(row.save_menu_price),
+      paid: 0,
+      note: row.order_readable_name,
+    });
+}
+
+/** Only the status follows the order: staff may have ticked "paid" or changed the note. */
+export function followOrder({ app, id_order_group, rows }: OrderGroup): void {
+  for (const sale of salesOf(app, id_order_group)) {
+    const row = rows.find(({ id_order }) => sameId(id_order, sale.id_order));
+    if (row) changeCells(app.tables.sales, sale.id, { status: statusOf(row) });
+  }
+}
+
+export function markPaid({ app, id_order_group }: OrderGroup): void {
+  for (const { id } of salesOf(app, id_order_group)) changeCells(app.tables.sales, id, { paid: 1 });
+}
+
+/** Older sales have no line to follow. Returns whether the group has any. */
+export function settleOlderSales(app: App, groupId: unknown, order_status: string | null): boolean {
+  const older = salesOf(app, groupId).filter((sale) => !sale.id_order);
+  for (const { id, status } of older)
+    if (status !== 'storno') changeCells(app.tables.sales, id, { status: statusOf({ order_status }) });
+  return older.length > 0;
+}
+
+const salesOf = ({ tables }: App, groupId: unknown): Row[] =>
+  Object.values<Row>(tables.sales?.rows ?? {}).filter((sale) => sameId(sale.id_order_group, groupId));
+
+/** A row without a status was rejected. */
+function statusOf(row: Row): string {
+  if (isCancelled(row) || !row.order_status) return 'storno';
+  return row.order_status === 'finished' ? 'finished' : 'new';
+}
