@@ -6,50 +6,59 @@ const put = (tasks: object[]) => new Promise((done) => vrel.forage.set(QUEUE, JS
 const waiting = () => new Promise<any[]>((done) => vrel.forage.get(QUEUE, (text) => done(JSON.parse(text))));
 const task = (name: string, values: object = {}) => ({ task: `cook.${name}`, arguments: values, created_date: 1 });
 
-/** How each dish ends: "done", "failed" or, when it never says, anything else. */
+const names = async () => (await waiting()).map(({ arguments: { name } }) => name);
+const dishes = (...given: string[]) => given.map((name) => task('dish', { name }));
+const check = () => kesto_call_function('offline_capability', 'tasks_check');
+
+/** A dish ends as its name says. */
 const played: string[] = [];
 const cook = {
   dish_$_offline({ name, onSuccess, onError }: any) {
     played.push(name);
     if (name.startsWith('done')) onSuccess();
-    if (name.startsWith('failed')) onError();
+    else onError(name.startsWith('refused'));
   },
+  dish_$_offline_inspect: ({ name, inspectContainer }: any) => inspectContainer.append(name),
 };
 
 beforeEach(() => {
-  Object.assign(window, { cook });
+  const kesto_is_offline = (_check: boolean, tell: (answer: boolean) => void) => tell(true);
+  Object.assign(window, { cook, kesto_is_offline });
   played.length = 0;
 });
 
-test('waiting tasks are sent one after another, and only those that succeed leave the queue', async () => {
-  const names = ['done 1', 'failed 1', 'done 2'];
-  await put([task('unknown'), ...names.map((name) => task('dish', { name }))]);
-  kesto_call_function('offline_capability', 'tasks_check');
-  kesto_call_function('offline_capability', 'tasks_check');
-  await expect
-    .poll(async () => (await waiting()).map(({ arguments: { name } }) => name))
-    .toEqual([undefined, 'failed 1']);
-  expect(played).toEqual(names);
-  kesto_call_function('offline_capability', 'tasks_check');
-  await expect.poll(() => played).toEqual([...names, 'failed 1']);
+test('tasks are sent one after another; those that fail hold up no other, and in the end wait for their owner', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  await put([task('unknown'), ...dishes('done 1', 'failed', 'refused', 'done 2')]);
+  check();
+  check();
+  await expect.poll(names).toEqual([undefined, 'failed', 'refused']);
+  expect(played).toEqual(['done 1', 'failed', 'refused', 'done 2']);
+  await expect.poll(async () => check() || (await waiting())[1].failures).toBe(3);
+  await put([...(await waiting()), ...dishes('done 3')]);
+  await expect.poll(async () => check() || (await names()).length).toBe(3);
+  expect(played.slice(4)).toEqual(['failed', 'failed', 'done 3']);
 });
 
-test('what the last visit left behind goes out once the servers answer', async () => {
-  let tell = (_isReachable: boolean) => {};
-  const ask = vi.fn((_check, callback) => {
-    tell = callback;
-  });
-  Object.assign(window, { kesto_is_offline: ask });
-  await put([task('dish', { name: 'done 3' })]);
+test('what the last visit left behind goes out, until the line is cut', async () => {
+  await put(dishes('done 1', 'failed', 'done 2'));
+  vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check: true, tell: any) => tell(!played.length)) as any);
   for (const ready of window.$KESTO_REGISTER_CONTENT_READY ?? []) ready();
-  await expect.poll(() => ask).toHaveBeenCalledWith(true, expect.any(Function), true);
-  expect(played).toEqual([]);
-  tell(true);
-  await expect.poll(waiting).toEqual([]);
+  await expect.poll(() => window.kesto_is_offline).toHaveBeenCalledTimes(2);
+  expect([played, await waiting()]).toEqual([['done 1', 'failed'], dishes('failed', 'done 2')]);
 });
 
-test('the user learns how much is waiting', async () => {
-  await put([task('dish'), task('dish')]);
+test('a list shows what waits, and a refused task can be tried again or thrown away', async () => {
+  await put(dishes('done 1', 'refused').map((one) => ({ ...one, failures: 3 })));
   kesto_call_function('offline_capability', 'tasks_counter');
   await expect.poll(() => $('.kesto-toaster').text()).toContain('Waiting to be sent: 2');
+  $('.offline-waiting').trigger('click');
+  await expect.poll(() => $('.offline-task').last().text()).toContain('Not acceptedrefused');
+
+  $('.offline-task .kesto-btn:contains(Retry)').first().trigger('click');
+  await expect.poll(() => $('.offline-task').length).toBe(1);
+  $('.offline-task .kesto-btn:contains(Delete)').trigger('click');
+  $('.popup-classic .kesto-btn:contains(Yes)').trigger('click');
+  await expect.poll(() => $('.offline-tasks').text()).toBe('Nothing is waiting any more.');
+  expect([played, await waiting(), $('.offline-waiting').length]).toEqual([['done 1'], [], 0]);
 });

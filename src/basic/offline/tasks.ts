@@ -1,5 +1,6 @@
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
+import { oneAtATime } from '../../pure/one-at-a-time';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { OfflineTask } from '../../types/request';
 
@@ -40,23 +41,20 @@ function asStored(task: OfflineTask): OfflineTask | undefined {
   }
 }
 
-let lastAppend = Promise.resolve();
+/** The whole list is read and written each time. The plug-in and other tabs take their turns under the same name. */
+const inTurn = oneAtATime(QUEUE);
 
-/** The whole list is read and written each time: a second task waits until the first one is in it. */
 function append(task: OfflineTask): void {
-  lastAppend = lastAppend.then(
-    () =>
-      new Promise((written) => {
-        vrel.forage.get(QUEUE, (stored) => {
-          const tasks = parseJson(stored, false, true);
-          const list = Array.isArray(tasks) ? tasks : [];
-          vrel.forage.set(QUEUE, JSON.stringify([...list, task]), (isKept) => {
-            written();
-            if (isKept) kesto_call_function('offline_capability', 'tasks_counter');
-            // The caller has gone on by now: only the user can still be told.
-            else vrel.popup.unknown_error();
-          });
-        });
-      }),
+  inTurn((written) =>
+    vrel.forage.get(QUEUE, (stored) => {
+      const tasks = parseJson(stored, false, true);
+      const list = Array.isArray(tasks) ? tasks : [];
+      vrel.forage.set(QUEUE, JSON.stringify([...list, task]), (isKept) => {
+        written();
+        if (isKept) kesto_call_function('offline_capability', 'tasks_counter');
+        // The caller has gone on by now: only the user can still be told.
+        else vrel.popup.unknown_error();
+      });
+    }),
   );
 }

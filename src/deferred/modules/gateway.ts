@@ -24,7 +24,7 @@ export function gateway(
   noLoader?: unknown,
   noOffline?: unknown,
   offlineCallback?: (() => void) | Unset,
-  onError?: (() => void) | Unset,
+  onError?: ((isRefused: boolean) => void) | Unset,
 ): void {
   const opened = instanceOf(instanceId);
   const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
@@ -46,12 +46,11 @@ export function gateway(
   const task = !isOn(noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
 
   const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
-  const fail = (tell: () => void): void => {
+  const fail = (isRefused: boolean): void => {
     stopLoader();
-    if (!onError) closeWaitModals();
-    (onError || tell)();
+    if (onError) onError(isRefused);
+    else tellOfFailure(isRefused);
   };
-  const refused = (): void => fail(() => modal.templates.unknown_error());
 
   if (!isOn(noLoader)) loader.start();
   ask({
@@ -65,11 +64,11 @@ export function gateway(
         if (offlineCallback) offlineCallback();
       },
     },
-    refused,
-    failed: () => fail(() => modal.templates.lost_connection()),
+    refused: () => fail(true),
+    failed: () => fail(false),
     answered(reply) {
       if (reply?.pdo_error) {
-        refused();
+        fail(true);
         return;
       }
       stopLoader();
@@ -78,6 +77,12 @@ export function gateway(
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
     },
   });
+}
+
+function tellOfFailure(isRefused: boolean): void {
+  closeWaitModals();
+  if (isRefused) modal.templates.unknown_error();
+  else modal.templates.lost_connection();
 }
 
 function patchClickedRow(instanceId: string | Unset): void {

@@ -1,6 +1,7 @@
-import { isUnset, type Unset } from '../../pure/nothing';
+import { isUnset } from '../../pure/nothing';
 import type { Fields } from '../../types/request';
 import { context } from '../expressions/context';
+import type { Outcomes } from '../records/replay';
 import { taskLines } from '../records/task-lines';
 import type { FlowLink, Instance, Next } from './definition';
 import { gateway } from './gateway';
@@ -18,14 +19,12 @@ interface Task extends FlowLink {
   instance?: Partial<Instance>;
 }
 
-type Outcome = (() => void) | Unset;
-
 /** Sends the call and plays what follows it, all with the context that it was made in, while people go on working. */
-export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }): void {
+export function replay(task: Task & Outcomes): void {
   const { instanceId, moduleId, workflowId, flowId, data, instance, onSuccess, onError } = task;
   if (instanceId && instance?.viewId && !instanceOf(instanceId))
     engine.instanceOptions[instanceId] = instance as Instance;
-  const failed = (): void => void (onError && onError());
+  const failed = (isFinal?: boolean): void => void (onError && onError(isFinal));
   const sent = (): void => void (onSuccess && onSuccess());
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
   const send = (): void => gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed);

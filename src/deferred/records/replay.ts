@@ -15,13 +15,17 @@ interface Task {
   args?: WriteOptions;
 }
 
-type Outcome = (() => void) | Unset;
+/** What the plug-in that replays adds to a task. A failure is final when another attempt would meet the same refusal. */
+export interface Outcomes {
+  onSuccess?: (() => void) | Unset;
+  onError?: ((isFinal?: boolean) => void) | Unset;
+}
 
 /** The only member of the JSON text that stands for a parked file. */
 const MARK = 'offlineStoredId';
 
 /** Uploads the write's files, one after the other, and sends it. They stay parked until it is accepted. */
-export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }): void {
+export function replay(task: Task & Outcomes): void {
   const { name, isEdit, edit_id, formData = {}, args, onSuccess, onError } = task;
   const addresses = new Map<string, string>();
   const withAddresses = () =>
@@ -32,6 +36,7 @@ export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }):
       }),
     );
   const failed = (): void => void (onError && onError());
+  const refused = (): void => void (onError && onError(true));
   const accepted = (): void => {
     for (const id of addresses.keys()) forage.delete(keyOf(id));
     if (onSuccess) onSuccess();
@@ -39,7 +44,7 @@ export function replay(task: Task & { onSuccess?: Outcome; onError?: Outcome }):
   const send = async (): Promise<void> => {
     withAddresses(); // finds them
     for (const id of addresses.keys()) addresses.set(id, await addressOf(id));
-    const options = { ...args, errorCallback: failed, onRefused: failed, inBackground: true };
+    const options = { ...args, errorCallback: failed, onRefused: refused, inBackground: true };
     set(name, isEdit, edit_id, withAddresses(), accepted, options);
   };
   send().catch(failed);

@@ -59,6 +59,8 @@ export interface RowButton {
   roles?: string[];
   /** False, 0 and the empty text leave the button out. */
   condition?: (id: string, values: Values) => unknown;
+  /** What the condition reads. A row is drawn again when one of these changes, also when no cell shows it. */
+  condition_columns?: string[];
   click?: (id: string, row: JQuery, button: JQuery, redraw: Redraw, values: Values, event: JQuery.Event) => void;
 
   html?: (id: string) => Content;

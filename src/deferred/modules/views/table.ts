@@ -153,6 +153,7 @@ function rowButton(table: TableView, record: Stored): RowButton {
     ...record,
     label: record.title,
     condition: groupsOf(record.button_condition).length ? fits : undefined,
+    condition_columns: groupsOf(record.button_condition).flatMap((group) => group.map(([column]) => column)),
     click(editId, _row, el, redraw, _values, event) {
       if (!record.workflow) return;
       actOn(table, editId, loadedTable(tableId)?.[5]);

@@ -122,9 +122,10 @@ export class DrawnRows {
     }
   }
 
-  /** Only what the columns show is followed: what cells and plug-ins read besides is no reason to draw again. */
+  /** Only what columns and buttons show is followed: what cells and plug-ins read besides is no reason to draw again. */
   private start(row: DrawnRow): void {
-    const { head_final: keys, tip } = this.table;
+    const { head_final, buttons, tip } = this.table;
+    const keys = head_final.concat(...Object.values(buttons || {}).map((button) => button.condition_columns ?? []));
     // Read through a holder, the row also tells of the members that it gets later.
     row.stop = follow({ values: row.values }, ({ values }) => {
       for (const key of keys) void values[key];
