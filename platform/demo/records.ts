@@ -24,6 +24,7 @@ const RECORDS = {
       ...kitchenModules,
       modules: { ...kitchenModules.modules, ...tools.modules },
       moduleRows: { ...kitchenModules.moduleRows, ...tools.moduleRows },
+      newRows: { ...kitchenModules.newRows, ...tools.newRows },
     },
     { ...bakeryApp, content: bakeryContent },
     { ...townApp, content: townContent },

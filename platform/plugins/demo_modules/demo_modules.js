@@ -51,7 +51,19 @@
     customInit: true,
     icon,
     /** @param {JQuery} block */
-    init: (block) => vrel.custom_modules.views.init(moduleId, viewId, null, vrel.ele.div().appendTo(block.empty())),
+    init: (block) =>
+      vrel.custom_modules.views.init(
+        moduleId,
+        viewId,
+        null,
+        vrel.ele.div().appendTo(block.empty()),
+        '',
+        '',
+        '',
+        '',
+        '',
+        { parameters: { staff: 1 } },
+      ),
   });
   Object.assign(vrel.platforms.station.modules, {
     spa: page('kesto-icon kesto-icon-spa', '3', '12'),

@@ -106,12 +106,16 @@
       .append(tasks.length ? tasks.map(drawTask) : label('offline_nothing_waits'));
     if (!tasks.length) return tasks;
     const open = () => {
-      vrel.modal.new(label('offline_waiting'), vrel.ele.div('offline-tasks'), true, [], null, { no_cancel_button: true });
+      vrel.modal.new(label('offline_waiting'), vrel.ele.div('offline-tasks'), true, [], null, {
+        no_cancel_button: true,
+      });
       showTasks();
     };
     const words = `${vrel.ele.icon(ICON)} ${label('offline_waiting', null, true)}: ${tasks.length}`;
     vrel.css.new(STYLES, 'offline-tasks');
-    vrel.ele.btn(`offline-waiting ${tasks.some(isRefused) ? 'button-red' : 'button-blue'}`, words, open).appendTo('body');
+    vrel.ele
+      .btn(`offline-waiting ${tasks.some(isRefused) ? 'button-red' : 'button-blue'}`, words, open)
+      .appendTo('body');
     return tasks;
   }
 
@@ -119,14 +123,18 @@
     const { btn, div, new: element } = vrel.ele;
     const made = new Date((task.created_date ?? 0) * 1000);
     const when = made.toLocaleString(languages.activeLang, { dateStyle: 'medium', timeStyle: 'short' });
-    const head = element('header', [element('span', when), isRefused(task) && element('span', label('offline_refused'))]);
+    const head = element('header', [
+      element('span', when),
+      isRefused(task) && element('span', label('offline_refused')),
+    ]);
     const inspectContainer = div(`offline-task ${isRefused(task) ? 'is-refused' : ''}`, head);
     call(task, '_$_offline_inspect', { inspectContainer });
     // One that may be on its way can't be taken back.
     if (!isRefused(task) && (isAtWork || !task.failures)) return inspectContainer;
 
     const again = () => replace(task, { ...task, failures: undefined }).then(checkTasks);
-    const ask = () => vrel.popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), () => replace(task))]);
+    const ask = () =>
+      vrel.popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), () => replace(task))]);
     return inspectContainer.append(
       element('footer', [btn('button-grey', label('delete'), ask), btn('button-blue', label('retry'), again)]),
     );

@@ -8,7 +8,12 @@ const task = (name: string, values: object = {}) => ({ task: `cook.${name}`, arg
 
 const names = async () => (await waiting()).map(({ arguments: { name } }) => name);
 const dishes = (...given: string[]) => given.map((name) => task('dish', { name }));
-const check = () => kesto_call_function('offline_capability', 'tasks_check');
+const press = (inside: string, words: string) =>
+  $(`${inside} .kesto-btn`)
+    .get()
+    .find((button) => button.textContent === words)
+    ?.click();
+const check = () => void kesto_call_function('offline_capability', 'tasks_check');
 
 /** A dish ends as its name says. */
 const played: string[] = [];
@@ -55,10 +60,10 @@ test('a list shows what waits, and a refused task can be tried again or thrown a
   $('.offline-waiting').trigger('click');
   await expect.poll(() => $('.offline-task').last().text()).toContain('Not acceptedrefused');
 
-  $('.offline-task .kesto-btn:contains(Retry)').first().trigger('click');
+  press('.offline-task', 'Retry');
   await expect.poll(() => $('.offline-task').length).toBe(1);
-  $('.offline-task .kesto-btn:contains(Delete)').trigger('click');
-  $('.popup-classic .kesto-btn:contains(Yes)').trigger('click');
+  press('.offline-task', 'Delete');
+  press('.popup-classic', 'Yes');
   await expect.poll(() => $('.offline-tasks').text()).toBe('Nothing is waiting any more.');
   expect([played, await waiting(), $('.offline-waiting').length]).toEqual([['done 1'], [], 0]);
 });

@@ -22,7 +22,8 @@ export function WorkflowExpressionResolver(value: unknown, place?: Place | Unset
 
   if (isRecord(value) || Array.isArray(value)) return resolveMembers(deepMerge({ value: {} }, { value }).value);
   if (typeof value !== 'string') return value;
-  const members = parseJson(value);
+  // Conditions of long lists come here with plain words, and a parser that throws is slow.
+  const members = /^\s*[[{]/.test(value) ? parseJson(value) : {};
   return Object.keys(members).length ? JSON.stringify(resolveMembers(members)) : resolve(value);
 }
 

@@ -1,10 +1,11 @@
 import type { Row } from '../../../business/content';
 import { moduleTable } from '../../../business/tables';
 import { element, styles, type Tool, text, words, workflow } from './designer';
+import { lostProperty } from './lost-property';
 import { sampler } from './sampler';
 
 /** A further module is a file in this folder, and an entry here. */
-const TOOLS: Tool[] = [sampler];
+const TOOLS: Tool[] = [lostProperty, sampler];
 
 /** The page "Tools", which the plug-in `demo_modules` opens. */
 const [MODULE, VIEW] = ['4', '400'];
@@ -13,6 +14,7 @@ const [MODULE, VIEW] = ['4', '400'];
 export const tools = {
   modules: { [MODULE]: overview(), ...Object.fromEntries(TOOLS.map(({ id, record }) => [id, record])) },
   moduleRows: Object.fromEntries(TOOLS.map(({ id, rows = {} }) => [moduleTable(id), rows])),
+  newRows: Object.fromEntries(TOOLS.map(({ id, newRow }) => [moduleTable(id), newRow])),
   forms: Object.assign({}, ...TOOLS.map(({ forms }) => forms)),
 };
 

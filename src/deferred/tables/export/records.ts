@@ -60,6 +60,25 @@ export function getDataByQable(
   return records;
 }
 
+/** The same for one value of a designed view, which keeps its markup. */
+export function getShownValue(
+  table: Renderer,
+  key: string,
+  id: RowId,
+  row: CachedRow,
+  types: Reading['types'],
+): Content {
+  table.disableOnValue = true;
+  table.current_values = row;
+  return valueOrNothing(key, row, id, {
+    table,
+    structure: table.head_structure,
+    keepMarkup: true,
+    keepRows: true,
+    types,
+  });
+}
+
 /** One value as a cell of that column would show it, unless the caller has a function of its own for the type. */
 export function getData(
   value: unknown,

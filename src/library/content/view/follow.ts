@@ -7,8 +7,8 @@ export function follow<Data extends object>(data: Data, work: (data: Data) => vo
   return watchEffect(() => work(data));
 }
 
-/** Tells after each change of a record's members, also of a new one. Returns what ends this. */
-export function whenChanged(data: object, changed: () => void): () => void {
-  const holder = observe({ data });
-  return watch(() => Object.values(holder.data), changed);
+/** Tells after each change of the members of one of these rows, also of a new member. Returns what ends this. */
+export function whenChanged(rows: Record<string, object>, id: string, changed: () => void): () => void {
+  observe(rows);
+  return watch(() => Object.values(rows[id]), changed);
 }

@@ -12,12 +12,12 @@ export function newElement(tag: string, content?: Content, classes?: string | Un
   if (tag === 'a') element.setAttribute('href', '#');
   if (classes) element.className = classes.trim().replace(/\s+/g, ' ');
   // Lists may come in lists: a dialog puts its own parts around those of its caller.
-  for (const item of Array.isArray(content) ? content.flat(9) : [content]) add(element, item);
+  for (const item of Array.isArray(content) ? content.flat(9) : [content]) addContent(element, item);
   return setAttributes($(element), attributes);
 }
 
 /** Lists are made of thousands of elements: for new ones the page's own way is much quicker than that of `$`. */
-function add(element: Element, content: Content): void {
+export function addContent(element: Element, content: Content): void {
   if (isUnset(content)) return;
   if (content instanceof Element) element.append(content);
   else if (typeof content === 'object') element.append(...(content as JQuery).get());

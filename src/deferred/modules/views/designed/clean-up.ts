@@ -21,13 +21,9 @@ export function cleanUpContent(root: HTMLElement, { isPreview }: Drawing): void 
     const left = [...classList].filter((name) => name.includes('popover-') || LEFT_CLASSES.includes(name));
     if (left.length) classList.remove(...left);
   }
-  writeWords(root, `${DESIGNED}[data-locale]`);
+  for (const words of root.querySelectorAll<HTMLElement>(`${DESIGNED}[data-locale]`)) writeWords(words);
 }
 
-/** Writes only the words that hold an expression, as each row of a data source needs it. */
-export const resolveWords = (root: HTMLElement): void => writeWords(root, `${DESIGNED}[data-locale*=")}"]`);
-
-function writeWords(root: HTMLElement, selector: string): void {
-  for (const words of root.querySelectorAll<HTMLElement>(selector))
-    words.innerHTML = resolveMarkup(String(getText(words.dataset.locale)));
+export function writeWords(words: HTMLElement): void {
+  words.innerHTML = resolveMarkup(String(getText(words.dataset.locale)));
 }

@@ -13,7 +13,7 @@ import { workflows } from '../../workflows/play';
 import { parameterText } from '../open';
 import { cleanUpContent } from './clean-up';
 import { DESIGNED, type Drawing, linkOf } from './drawing';
-import { bindGestures } from './gestures';
+import { bindGestures, isSwiped } from './gestures';
 
 /** The data source that an element stands in. */
 interface Place {
@@ -24,13 +24,19 @@ interface Place {
 /** Makes fresh markup from the designer ready for use. */
 export function bringToLife(root: HTMLElement, drawing: Drawing, clickArgs: ClickArgs = {}): void {
   cleanUpContent(root, drawing);
-  everyElementIn(root, drawing, clickArgs);
-}
-
-export function everyElementIn(root: HTMLElement, drawing: Drawing, clickArgs: ClickArgs): void {
   for (const element of root.querySelectorAll<HTMLElement>(`.${DESIGNED}`))
     if (root.contains(element)) everyRow(element, drawing, clickArgs);
 }
+
+/** Most elements are only looked at, and a list needn't visit them in each of its rows. */
+export const hasWork = (element: HTMLElement, { elementArguments, kinds }: Drawing): boolean =>
+  element.classList.contains(DESIGNED) &&
+  !!(
+    own(elementArguments, idOf(element)) ||
+    own(kinds, element.dataset.element ?? '') ||
+    element.dataset.creator ||
+    isSwiped(element)
+  );
 
 /** Gives one element what the business has set for it: its condition, its kind, its workflows and its script. */
 export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArgs): void {
@@ -39,7 +45,7 @@ export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArg
   const id = idOf(element);
   const args = own(drawing.elementArguments, id);
   if (args && !isShown(args.normal_condition)) {
-    $(element).remove();
+    element.remove();
     return;
   }
   for (const name of [element.getAttribute('data-element') ?? '', creator]) {
@@ -49,7 +55,7 @@ export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArg
 
   const place = (): Place => placeOf(element, drawing, given);
   if (args?.button_condition && !fitsRow(args.button_condition, place())) {
-    $(element).remove();
+    element.remove();
     return;
   }
   bindGestures(element, drawing, args, (link, event) => {

@@ -1,4 +1,4 @@
-import { asButton } from '../../../../library/ui/elements/as-button';
+import { press } from '../../../../library/ui/elements/as-button';
 import { swipe } from '../../../../library/ui/gestures';
 import type { Id } from '../../definition';
 import type { Drawing } from './drawing';
@@ -20,37 +20,56 @@ const bound = new WeakSet<HTMLElement>();
 
 export function bindGestures(element: HTMLElement, drawing: Drawing, args: any, play: Play): void {
   const isClickable = !!args?.click?.workflowId;
-  const isSwiped = isEnabled(element, 'swipeLeft') || isEnabled(element, 'swipeRight');
-  if (!(isClickable || isSwiped) || bound.has(element)) return;
+  const hasSwipes = isSwiped(element);
+  if (!(isClickable || hasSwipes) || bound.has(element)) return;
   bound.add(element);
-  if (isClickable) bindClick($(element), drawing, (event) => play(args.click, event));
-  if (isSwiped) bindSwipes(element, (name) => args?.[name]?.workflowId && play(args[name]));
+  if (isClickable) bindClick(element, drawing, (event) => play(args.click, event));
+  if (!hasSwipes) return;
+  for (const name of ['swipeleft', 'swiperight']) element.setAttribute(`data-event-binded-${name}`, '1');
+  // Few rows of a list are ever touched. The press that binds them is still heard, on its way back up.
+  const bind = (): void => bindSwipes(element, drawing, (name) => args?.[name]?.workflowId && play(args[name]));
+  element.addEventListener('pointerdown', bind, { capture: true, once: true });
 }
+
+/** Lets the keyboard press all that will be clickable in a view. */
+export const hearKeys = (root: HTMLElement): void => void $(root).on('keydown', '.pointer[role="button"]', press);
+
+export const isSwiped = (element: HTMLElement): boolean =>
+  isEnabled(element, 'swipeLeft') || isEnabled(element, 'swipeRight');
 
 const isEnabled = (element: HTMLElement, name: string): boolean =>
   element.getAttribute(`data-event-enabled-${name.toLowerCase()}`) === '1';
 
 /** The click goes on outwards, but only the innermost element answers it. */
-function bindClick(element: JQuery, drawing: Drawing, clicked: (event: unknown) => void): void {
-  element[0].classList.add('pointer');
-  clickEvents.click.bind(asButton(element), (event) => {
-    event?.preventDefault();
+function bindClick(element: HTMLElement, drawing: Drawing, clicked: (event: unknown) => void): void {
+  element.classList.add('pointer');
+  element.setAttribute('role', 'button');
+  element.setAttribute('tabindex', '0');
+  // Lists have hundreds of these: the page's own way is much quicker than that of `$`.
+  element.addEventListener('click', (event) => {
+    event.preventDefault();
     if (drawing.preventClick) return;
-    drawing.preventClick = true;
-    setTimeout(() => {
-      drawing.preventClick = false;
-    }, 10);
-    if (element.closest('.kesto-flow-sidebar.open').length) $('.kesto-flow-sidebar-toggle').first().trigger('click');
-    clicked(event);
+    holdClicks(drawing);
+    // Its own toggle: the first one of the page may belong to a view behind this dialog.
+    if (element.closest('.kesto-flow-sidebar.open'))
+      drawing.container.find('.kesto-flow-sidebar-toggle').first().trigger('click');
+    clicked(($.event as any).fix(event));
   });
 }
 
+function holdClicks(drawing: Drawing): void {
+  drawing.preventClick = true;
+  setTimeout(() => {
+    drawing.preventClick = false;
+  }, 10);
+}
+
 /** A swipe leaves its name on the element, for the styles; one the other way only takes that back. */
-function bindSwipes(element: HTMLElement, swiped: (name: string) => void): void {
+function bindSwipes(element: HTMLElement, drawing: Drawing, swiped: (name: string) => void): void {
   let last = Number.NEGATIVE_INFINITY;
   for (const name of Object.keys(OPPOSITE)) {
-    element.setAttribute(`data-event-binded-${name.toLowerCase()}`, '1');
     clickEvents[name].bind($(element), () => {
+      holdClicks(drawing); // a mouse ends its swipe with one
       if (Date.now() - last < 50) return;
       last = Date.now();
       if (element.dataset.eventState === OPPOSITE[name]) delete element.dataset.eventState;

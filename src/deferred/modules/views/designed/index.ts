@@ -10,6 +10,7 @@ import { engine, getView, getViewTitle, isPreview } from '../../state';
 import { reportDrawn } from '../open';
 import { type Drawing, WHOLE, write_styles } from './drawing';
 import { bringToLife } from './elements';
+import { hearKeys } from './gestures';
 import { allKinds } from './kinds';
 import { withTemplate } from './template';
 
@@ -64,6 +65,7 @@ function keepDrawn(drawing: Drawing, markup: string): void {
     const marks = { 'data-designer': WHOLE, 'data-designer-label': label('design_container') };
     [root] = div('fleft inline-block htmlgen-scan', markup, { ...marks, 'data-gc-instance': instanceId });
     container.attr('data-device', drawing.activeDevice).empty().append(root);
+    hearKeys(root);
     bringToLife(root, drawing);
   };
   const resized = (): void => {

@@ -76,7 +76,7 @@ function addStyles({ styles }: View, designer: string, drawing: Drawing): void {
 const OVERLAY = 'kesto-flow-sidebar-overlay';
 
 function panelToggle(element: HTMLElement, { container }: Drawing): void {
-  const toggle = asButton($(element));
+  const toggle = asButton($(element)).addClass('kesto-flow-sidebar-toggle');
   const show = (): void => {
     const isOpen = engine.sidebar_state === 'open';
     const panels = container.find('.kesto-flow-sidebar').toggleClass('open', isOpen);

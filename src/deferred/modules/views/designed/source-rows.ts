@@ -1,24 +1,28 @@
 import { whenChanged } from '../../../../library/content/view/follow';
 import { getText } from '../../../../library/core/get-text';
-import { div } from '../../../../library/ui/elements/element';
+import { addContent, div } from '../../../../library/ui/elements/element';
 import { own } from '../../../../pure/own';
 import { runAll } from '../../../../pure/run-all';
 import { type CachedRow, findRow, type Rows } from '../../../rows/cached-rows';
 import type { Structure } from '../../../tables/definition';
-import { getDataByQable } from '../../../tables/export/records';
+import { getShownValue } from '../../../tables/export/records';
 import { Renderer } from '../../../tables/renderer';
 import { isFilledByPlugin } from '../../../tables/static/output-modifications';
-import { resolveWords } from './clean-up';
+import { writeWords } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
-import { everyElementIn, everyRow } from './elements';
+import { everyRow, hasWork } from './elements';
 
 const NO_RESULTS = '[data-id*="dataSource-no-results-container-"]';
 const DISPLAY = /^(.+)-row(?:-Clone-.*)?$/;
 
-/** A block with all in it that its rows share, and the places that differ: in the order of their `data-ds-value`. */
+/** A block with all in it that its rows share. What differs is named by its place among all elements of a row. */
 interface Mould {
   element: HTMLElement;
-  values: { column: string; type: string | undefined; unit: string }[];
+  values: { place: number; column: string; types: Record<string, string>; unit: string; isForPlugin: boolean }[];
+  /** Words that hold an expression. */
+  words: number[];
+  /** Elements with a condition, a kind, a workflow or a script. */
+  working: number[];
 }
 
 /** The rows of a data source. Each designed block is drawn once for each of them, and follows its changes. */
@@ -53,8 +57,10 @@ export class SourceRows {
 
   /** Draws those rows of a cached table that aren't there yet, and tells how many. */
   add(name: string, ids: string[], structure: Structure): number {
-    const fresh = ids.filter((id) => !own(this.#shown, id) && findRow(name, id));
-    for (const id of fresh) this.#shown[id] = findRow(name, id) as CachedRow;
+    const found = ids.map((id) => [id, !own(this.#shown, id) && findRow(name, id)]).filter(([, row]) => row);
+    const rows: Rows = Object.fromEntries(found);
+    const fresh = Object.keys(rows);
+    Object.assign(this.#shown, rows);
     // It is never shown: it lends its cell formats.
     const table = Object.assign(new Renderer(), { ORM: name, head_structure: structure });
     table.ownTable = [this.#shown, structure];
@@ -67,7 +73,7 @@ export class SourceRows {
         return element;
       });
       (this.#rowsOf(designed).get(-1) ?? designed).after(...elements);
-      for (const [place, id] of fresh.entries()) this.#keepFilled(elements[place], id, mould, table);
+      for (const [place, id] of fresh.entries()) this.#keepFilled(elements[place], rows, id, mould, table);
     }
     return fresh.length;
   }
@@ -88,28 +94,32 @@ export class SourceRows {
     return $(this.#source).children(`[data-datasource-row][data-block-unique-id="${designed.dataset.blockUniqueId}"]`);
   }
 
-  #keepFilled(element: HTMLElement, id: string, mould: Mould, table: Renderer): void {
-    const row = this.#shown[id];
+  #keepFilled(element: HTMLElement, rows: Rows, id: string, mould: Mould, table: Renderer): void {
+    const row = rows[id];
     const fill = (): void => {
       const clickArgs = { editId: id, updateLocalCache: table.ORM };
-      writeValues(element, mould, table, id, row);
-      resolveWords(element);
+      const parts = element.querySelectorAll<HTMLElement>('*');
+      writeValues(parts, mould, table, id, row);
+      for (const place of mould.words) writeWords(parts[place]);
       everyRow(element, this.#drawing, clickArgs);
-      if (element.parentNode) everyElementIn(element, this.#drawing, clickArgs);
+      for (const place of element.parentNode ? mould.working : [])
+        if (element.contains(parts[place])) everyRow(parts[place], this.#drawing, clickArgs);
     };
-    fill();
     const refill = (): void => {
+      const hadFocus = element.contains(document.activeElement);
       $(element).empty();
       element.append(...mould.element.cloneNode(true).childNodes);
       fill();
+      if (hadFocus) element.focus({ preventScroll: true });
     };
-    this.#stops.push(whenChanged(row, refill));
+    fill();
+    this.#stops.push(whenChanged(rows, id, refill));
   }
 }
 
-function mouldOf(template: HTMLElement, structure: Structure, { elementArguments }: Drawing): Mould {
+function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing): Mould {
   const element = template.cloneNode(true) as HTMLElement;
-  const values: Mould['values'] = [];
+  const values = new Map<HTMLElement, Omit<Mould['values'][number], 'place'>>();
   Object.assign(element.dataset, { datasourceRow: '1', originalId: template.dataset.id });
   $(element).find(NO_RESULTS).addClass('displayNone');
 
@@ -130,14 +140,25 @@ function mouldOf(template: HTMLElement, structure: Structure, { elementArguments
     display.dataset.dsType = definition.type ?? '';
     if (!name.find(DESIGNED).length) name.html(getText(definition.label || definition.name));
     if (!value.length) continue;
-    value.attr('data-ds-value', values.length);
-    values.push({
-      column,
-      type: own(elementArguments, `${key}-val`)?.dataType,
-      unit: value.html().split('%').pop() ?? '',
-    });
+    const type = own(drawing.elementArguments, `${key}-val`)?.dataType;
+    const unit = value.html().split('%').pop() ?? '';
+    // A plug-in that fills the value may need what was designed for it.
+    const isForPlugin = !!own(window.KestovaEngineFormTypeModifications, definition.type ?? '');
+    values.set(value[0], { column, types: type ? { [column]: type } : {}, unit, isForPlugin });
+    if (!isForPlugin) value.empty().append(div());
   }
-  return { element, values };
+
+  const parts = [...element.querySelectorAll<HTMLElement>('*')];
+  const placesOf = (test: (part: HTMLElement) => boolean): number[] =>
+    parts.flatMap((part, place) => (test(part) ? [place] : []));
+  return {
+    element,
+    values: [...values]
+      .map(([part, value]) => ({ ...value, place: parts.indexOf(part) }))
+      .filter(({ place }) => place >= 0),
+    words: placesOf((part) => part.matches(`${DESIGNED}[data-locale*=")}"]`)),
+    working: placesOf((part) => hasWork(part, drawing)),
+  };
 }
 
 /** The designer numbers a module's column when it is placed twice. */
@@ -146,12 +167,12 @@ function columnOf(key: string, structure: Structure): string {
   return column === 'crm_app_users_email' && !own(structure, column) ? 'crm_app_users_guest_email' : column;
 }
 
-function writeValues(element: HTMLElement, mould: Mould, table: Renderer, id: string, row: CachedRow): void {
-  for (const place of element.querySelectorAll<HTMLElement>('[data-ds-value]')) {
-    const { column, type, unit } = mould.values[Number(place.getAttribute('data-ds-value'))];
-    if (isFilledByPlugin($(place), row[column], table.head_structure[column])) continue;
-    const shown = getDataByQable(table, [column], [id], true, true, type ? { [column]: type } : '')[id]?.[column];
-    place.textContent = '';
-    place.append(div('', [shown, unit])[0]);
+function writeValues(parts: NodeListOf<HTMLElement>, mould: Mould, table: Renderer, id: string, row: CachedRow): void {
+  for (const { place, column, types, unit, isForPlugin } of mould.values) {
+    const part = parts[place];
+    if (isForPlugin && isFilledByPlugin($(part), row[column], table.head_structure[column])) continue;
+    if (isForPlugin) $(part).empty().append(div());
+    const shown = getShownValue(table, column, id, row, types);
+    for (const content of [shown, unit]) addContent(part.firstChild as HTMLElement, content);
   }
 }

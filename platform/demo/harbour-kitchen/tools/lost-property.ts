@@ -1,64 +1,55 @@
-// Module 7: what guests have left behind. Its screens are made in the designer, on one template.
+import { button, element, type Tool, text, words, workflow } from './designer';
 
-type Marks = Record<string, string | number>;
+// What guests have left behind. The screens are made in the designer, on one template.
 
 const MODULE = '7';
 const TABLE = `_custom_module_${MODULE}`;
 const [NAME, PLACE, STATUS, PHOTO] = ['name', 'place', 'status', 'photo'].map((column) => `${TABLE}_${column}`);
 
-const words = (en: string, de: string): string => JSON.stringify({ en, de });
 const plays = (workflowId: number) => ({ moduleId: MODULE, workflowId: String(workflowId) });
 const when = (key: string, operator: string, comparison: string) => [{ [key]: { operator, comparison } }];
 const IS_WAITING = when(STATUS, 'equal', 'waiting');
 const FOR_STAFF = when('staff', 'equal', '1');
 
-// Markup and styles as the designer writes them.
-
-function box(id: string, content: string | string[] = '', { class: classes = '', ...marks }: Marks = {}): string {
-  const data = Object.entries({ id, designer: id, ...marks }).map(([name, value]) => `data-${name}="${value}"`);
-  return `<div class="kesto-htmlgen-ele ${classes}" ${data.join(' ')}>${[content].flat().join('')}</div>`;
-}
-
-const text = (id: string, en: string, de: string, marks?: Marks): string =>
-  box(id, `<kesto-htmlgen-ele data-locale='${words(en, de)}'></kesto-htmlgen-ele>`, marks);
-
 const value = (column: string, designer: string): string =>
-  box(`${column}-row`, box(`${column}-val`, '%value%'), { designer });
+  element(`${column}-row`, '', element(`${column}-val`, '', '%value%'), { designer });
 
-const styles = (rules: Record<string, string>) =>
+/** As the designer's box for style text of one's own stores them. */
+const sheet = (rules: Record<string, string>) =>
   Object.fromEntries(Object.entries(rules).map(([designer, css]) => [`${designer}::css`, css]));
 
-const BUTTON = { element: 'button' };
 const OF_TEMPLATE = { template: 1 };
-const HOURS = { element: 'components', creator: 72 };
+const HOURS = { creator: 72 };
 
 const frame = {
   view_type: 'custom',
   view_name: words('Frame', 'Rahmen'),
   html: {
     1024: [
-      box('head', [
-        text('lead', 'Lost property', 'Fundbüro'),
-        text('menu', 'Menu', 'Menü', { element: 'kesto-flow-sidebar-toggle' }),
+      element('head', '', [
+        text('lead', words('Title', 'Titel')),
+        text('menu', words('Menu', 'Menü'), 'kesto-flow-sidebar-toggle'),
       ]),
-      box(
+      element(
         'panel',
+        '',
         [
-          text('to-list', 'Found things', 'Fundsachen'),
-          text('to-help', 'How it works', 'So geht es'),
-          text('to-table', 'As a table', 'Als Tabelle'),
-          box('panel-hours', '', HOURS),
+          text('to-list', words('Found things', 'Fundsachen')),
+          text('to-help', words('How it works', 'So geht es')),
+          text('to-table', words('As a table', 'Als Tabelle')),
+          text('to-tools', words('All tools', 'Alle Werkzeuge')),
+          element('panel-hours', 'components', '', HOURS),
         ],
         { class: 'kesto-flow-sidebar' },
       ),
-      box('content'),
+      element('content', ''),
     ].join(''),
   },
   styles: {
-    1024: styles({
+    1024: sheet({
       'kesto-htmlgen-container': 'float: none; display: block; max-width: 50em',
       head: 'display: flex; flex-wrap: wrap; align-items: center; justify-content: space-between; gap: 12px',
-      lead: 'flex: 1 1 8em; color: var(--soft); font-size: var(--type-name)',
+      lead: 'flex: 1 1 8em; font-size: var(--type-large); font-weight: var(--weight-title)',
       menu: `padding: 12px 20px; border-radius: var(--corner-pill); background: var(--tint); cursor: pointer;
         font-weight: var(--weight-button)`,
       'panel .pointer': `padding: 14px 0; border-bottom: 1px solid var(--line); font-size: var(--type-name);
@@ -68,47 +59,44 @@ const frame = {
   elementArguments: {
     'to-list': { click: plays(704) },
     'to-help': { click: plays(705) },
+    'to-tools': { click: plays(707) },
     'to-table': { click: plays(706), normal_condition: FOR_STAFF },
   },
 };
 
-const framed = (lead: [en: string, de: string], content: string[]) => ({
-  1024: box('head', text('lead', ...lead, OF_TEMPLATE), OF_TEMPLATE) + box('content', content, OF_TEMPLATE),
+const framed = (lead: string, content: string[]) => ({
+  1024:
+    element('head', '', text('lead', lead, 'text', OF_TEMPLATE), OF_TEMPLATE) +
+    element('content', '', content, OF_TEMPLATE),
 });
 
 const list = {
   view_type: 'custom',
-  view_name: words('Found things', 'Fundsachen'),
+  view_name: words('Lost property', 'Fundbüro'),
   template: '70',
   realtime: 1,
-  html: framed(
-    ['Found in our house', 'Bei uns gefunden'],
-    [
-      box(
-        'found',
+  html: framed(words('Lost property', 'Fundbüro'), [
+    element('found', 'dataSources', [
+      element('search', 'datasource_search', '<input readonly>'),
+      button('report', words('Report a find', 'Fund melden')),
+      element(
+        `dataSource-block-${MODULE}`,
+        '',
         [
-          box('search', '<input readonly>', { element: 'datasource_search' }),
-          text('report', 'Report a find', 'Fund melden', BUTTON),
-          box(
-            `dataSource-block-${MODULE}`,
-            [
-              value(PHOTO, 'photo'),
-              box('about', [value(NAME, 'name'), value(PLACE, 'place')]),
-              text('mine', 'That’s mine', 'Gehört mir', BUTTON),
-              text('gone', 'Back home', 'Wieder daheim'),
-              text(`dataSource-no-results-container-${MODULE}`, 'Nothing was found.', 'Nichts gefunden.', {
-                designer: 'none',
-              }),
-            ],
-            { 'event-enabled-swipeleft': 1 },
-          ),
+          value(PHOTO, 'photo'),
+          element('about', '', [value(NAME, 'name'), value(PLACE, 'place')]),
+          button('mine', words('That’s mine', 'Gehört mir')),
+          text('gone', words('Back home', 'Wieder daheim')),
+          text(`dataSource-no-results-container-${MODULE}`, words('Nothing was found.', 'Nichts gefunden.'), 'text', {
+            designer: 'none',
+          }),
         ],
-        { element: 'dataSources' },
+        { 'event-enabled-swipeleft': 1 },
       ),
-    ],
-  ),
+    ]),
+  ]),
   styles: {
-    1024: styles({
+    1024: sheet({
       found: 'display: flex; flex-wrap: wrap; column-gap: 12px',
       'found > *': 'flex: 1 1 100%; min-width: 0',
       'found > [data-id=search]': 'flex: 99 1 14em',
@@ -142,12 +130,13 @@ const hours = {
   view_name: words('Opening hours', 'Öffnungszeiten'),
   html: {
     1024:
-      text('hours-title', 'At the front desk', 'An der Rezeption') +
-      text('hours-text', 'Every day, {hours (LET:7:1::)}', 'Täglich, {hours (LET:7:1::)}'),
+      text('hours-title', words('At the front desk', 'An der Rezeption')) +
+      text('hours-text', words('Every day, {hours (LET:7:1::)}', 'Täglich, {hours (LET:7:1::)}')),
   },
   styles: {
-    1024: styles({
-      'kesto-htmlgen-container': 'margin-top: 20px; padding: 16px; border-radius: var(--corner); background: var(--tint)',
+    1024: sheet({
+      'kesto-htmlgen-container':
+        'margin-top: 20px; padding: 16px; border-radius: var(--corner); background: var(--tint)',
       'hours-title': 'font-weight: var(--weight-title)',
     }),
   },
@@ -161,25 +150,26 @@ const help = {
   view_type: 'custom',
   view_name: words('How it works', 'So geht es'),
   template: '70',
-  html: framed(
-    ['How it works', 'So geht es'],
-    [
-      text(
-        'for-guests',
+  html: framed(words('How it works', 'So geht es'), [
+    text(
+      'for-guests',
+      words(
         'Look for your thing in the list, press “That’s mine”, and fetch it from us.',
         'Suchen Sie Ihr Stück in der Liste, drücken Sie «Gehört mir» und holen Sie es bei uns ab.',
       ),
-      text(
-        'for-staff',
+    ),
+    text(
+      'for-staff',
+      words(
         'Tap a find to correct it. Swipe it to the left when its owner has come.',
         'Tippen Sie auf einen Fund, um ihn zu ändern. Wischen Sie ihn nach links, wenn er abgeholt wird.',
       ),
-      text('kept', 'What is found today, we keep until', 'Was heute gefunden wird, bleibt bei uns bis zum'),
-      box('until', '', { element: 'code' }),
-      box('hours', '', HOURS),
-    ],
-  ),
-  styles: { 1024: styles({ 'content > [data-id^=for-]': 'margin: 16px 0', until: 'font-size: var(--type-large)' }) },
+    ),
+    text('kept', words('What is found today, we keep until', 'Was heute gefunden wird, bleibt bei uns bis zum')),
+    element('until', 'code'),
+    element('hours', 'components', '', HOURS),
+  ]),
+  styles: { 1024: sheet({ 'content > [data-id^=for-]': 'margin: 16px 0', until: 'font-size: var(--type-large)' }) },
   elementArguments: {
     'for-guests': { normal_condition: when('staff', 'is_not', '1') },
     'for-staff': { normal_condition: FOR_STAFF },
@@ -225,28 +215,19 @@ const cols = {
 };
 
 const form = { moduleId: MODULE, form: '1', update_datasource: 1 };
-const alone = (id: number, flow: object) => ({ [id]: { workflow_type: 'button', flows: { [`${id}1`]: flow } } });
+const opens = (viewId: string, moduleId = MODULE) => [{ flow_type: 'loadView', moduleId, viewId }];
 
-const workflows = {
-  ...alone(701, { flow_type: 'form', ...form }),
-  ...alone(702, { flow_type: 'editForm', ...form }),
-  703: {
-    workflow_type: 'button',
-    flows: {
-      7031: { flow_type: 'are_you_sure', customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.') },
-      7032: {
-        flow_type: 'edit',
-        flow_chain: '7031',
-        flow_condition: 'onSuccess',
-        moduleId: MODULE,
-        noLoader: 1,
-        standIn: { set: { [STATUS]: 'returned' } },
-      },
-    },
-  },
-  ...alone(704, { flow_type: 'loadView', viewId: '71' }),
-  ...alone(705, { flow_type: 'loadView', viewId: '73' }),
-  ...alone(706, { flow_type: 'loadView', viewId: '74' }),
+const flows = {
+  701: [{ flow_type: 'form', ...form }],
+  702: [{ flow_type: 'editForm', ...form }],
+  703: [
+    { flow_type: 'are_you_sure', customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.') },
+    { flow_type: 'edit', moduleId: MODULE, noLoader: 1, standIn: { set: { [STATUS]: 'returned' } } },
+  ],
+  704: opens('71'),
+  705: opens('73'),
+  706: opens('74'),
+  707: opens('400', '4'),
 };
 
 const THINGS = ['umbrella', 'scarf', 'sunglasses', 'backpack', 'cap', 'notebook', 'gloves', 'water bottle', 'jacket'];
@@ -261,16 +242,17 @@ const rows = Array.from({ length: 45 }, (_row, index) => ({
   created_date: String(1768400000 - index * 40000),
 }));
 
-export default {
-  modules: {
-    [MODULE]: {
-      cols,
-      variables: { 1: { variable_value: '7:00–22:00' } },
-      views: { 70: frame, 71: list, 72: hours, 73: help, 74: table },
-      workflows,
-    },
+export const lostProperty: Tool = {
+  id: MODULE,
+  viewId: '71',
+  about: words('Look for what you miss, or report a find.', 'Vermisstes suchen oder einen Fund melden.'),
+  record: {
+    cols,
+    variables: { 1: { variable_value: '7:00–22:00' } },
+    views: { 70: frame, 71: list, 72: hours, 73: help, 74: table },
+    workflows: Object.fromEntries(Object.entries(flows).map(([id, steps]) => [id, workflow(id, steps)])),
   },
-  moduleRows: { [TABLE]: Object.fromEntries(rows.map((row) => [row.id, row])) },
-  newRows: { [TABLE]: { [STATUS]: 'waiting' } },
+  rows: Object.fromEntries(rows.map((row) => [row.id, row])),
+  newRow: { [STATUS]: 'waiting' },
   forms: { [`GC-M${MODULE}F1`]: { struct: cols, opts: { title: words('Find', 'Fund') } } },
 };
