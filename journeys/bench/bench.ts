@@ -5,6 +5,7 @@ import { busyStation } from './busy-station';
 import { drawArticles } from './draw-articles';
 import { drawForm } from './draw-form';
 import { drawTable } from './draw-table';
+import { drawView } from './draw-view';
 import { firstDish, LINKS } from './first-dish';
 import { openBasket } from './open-basket';
 import { searchRows } from './search-rows';
@@ -54,6 +55,12 @@ const MEASURES: Record<string, Measure> = {
     ['  sorted', 1],
     ['One cell changed among them, in frames', 1],
     ['Seconds until the rows out of view have their cells too'],
+  ],
+  view: [
+    drawView,
+    ['A designed view of 200 rows opened, against the same markup drawn by plain Vue', 1.5],
+    ['One field changed among them, in frames', 1],
+    ['  changes outside its row'],
   ],
   station: [
     busyStation,

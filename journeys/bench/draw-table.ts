@@ -1,6 +1,7 @@
 import { createRequire } from 'node:module';
 import type { Page } from 'playwright-core';
 import type { Bench } from './bench';
+import { openApp } from './open-app';
 
 declare let localCache: Record<string, any>;
 declare const Tabulator: any;
@@ -111,14 +112,4 @@ function timed(page: Page, step: 'draw' | 'sort', first: string): Promise<number
     },
     [step, first],
   );
-}
-
-async function openApp({ browser, origin }: Bench): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-  await page.goto(origin, { waitUntil: 'networkidle' });
-  await page.waitForFunction('window.$DEFERRED?.tools && vrel.qable');
-  await page.evaluate(
-    () => void $('<div id="box">').css({ position: 'fixed', inset: 0, zIndex: 9999 }).appendTo('body'),
-  );
-  return page;
 }
