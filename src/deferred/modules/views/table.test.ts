@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest';
+import {
+  contextOf,
+  moduleWith,
+  openView,
+  settle,
+  slowServers,
+  withModules,
+} from '../../../../journeys/support/modules';
+
+declare let localCache: Record<string, any>;
+
+withModules();
+
+const workflow = { moduleId: 3, workflowId: 7 };
+const words = (elements: JQuery) => elements.get().map((element) => element.textContent?.trim());
+
+async function openTable() {
+  window.innerWidth = 1280;
+  const isOpen = [{ status: { operator: 'equal', comparison: 'open' } }];
+  const views = {
+    1: {
+      view_type: 'table',
+      template: 2,
+      search: false,
+      templateOpts: { deletedRowButtons: { gone: '1' } },
+      row_buttons: [{ id: 'finish', title: 'Finish', button_condition: isOpen, workflow }],
+    },
+    2: { search: true, row_buttons: ['kept', 'gone', 'finish'].map((id) => ({ id, title: `${id}!` })) },
+  };
+  moduleWith([{ flow_type: 'query' }], { views });
+  const calls = slowServers();
+  const { container } = openView();
+  await settle();
+  const rows = { 17: { n: 'a', note: 'x', status: 'open' }, 18: { n: 'b', status: 'open' } };
+  await calls[0].answer({ 'GC-M3V1': [rows, { n: { type: 'text', qable: 1, edit: 1 }, note: {}, status: {} }] });
+  const buttons = (id: number) => container.find(`.kesto-qable-row[data-id="${id}"] .kesto-btn`);
+  return { calls, container, buttons };
+}
+
+test('a table builds on its template, and a row’s buttons follow a value that no cell shows', async () => {
+  const { container, buttons } = await openTable();
+  expect([words(buttons(17)), container.find('input').length]).toEqual([['kept!', 'Finish'], 0]);
+  localCache['GC-M3V1'][0][17].status = 'done';
+  await settle();
+  expect([words(buttons(17)), words(buttons(18))]).toEqual([['kept!'], ['kept!', 'Finish']]);
+});
+
+test('each click and each edit brings its own row, and the flows after an edit are those of the table’s module', async () => {
+  const openForm = vi.spyOn(vrel.orm, 'new').mockReturnValue();
+  const { calls, container, buttons } = await openTable();
+  buttons(17).last().trigger('click');
+  vrel.custom_modules.active_module = 31;
+  container.find('[data-key="n"][data-id="18"]').trigger('click');
+  (openForm.mock.lastCall as any)[7].customCallback({ n: 'c' }, { close() {} });
+  await calls[2].answer({ validation: true, CHECK: true, id: '18', next_flows: [{ workflowId: 7, flowId: 1 }] });
+  expect(calls.slice(1).map((call) => contextOf(call)[1].DataSources)).toMatchObject([
+    { id: '17', note: 'x', $moduleId: '3' },
+    { id: '18', $moduleId: '3' },
+    { id: '18', $moduleId: '3' },
+  ]);
+  expect(contextOf(calls[3])[1].DataSources.note).toBeUndefined();
+});
