@@ -5,7 +5,7 @@
   const LONGEST_TASK = 5 * 60 * 1000;
   /** After so many failures with servers that answer, or one refusal, a task waits for its owner's word. */
   const ATTEMPTS = 3;
-  const ICON = 'ion-ios-cloud-upload-outline';
+  const ICON = 'ion-ios-upload-outline';
   const STYLES = `
     .kesto-btn.offline-waiting {
       position: fixed; inset: auto auto calc(var(--bottom-bar, 0px) + 12px) 12px; z-index: var(--layer-bar);
@@ -111,7 +111,7 @@
       });
       showTasks();
     };
-    const words = `${vrel.ele.icon(ICON)} ${label('offline_waiting', null, true)}: ${tasks.length}`;
+    const words = `${vrel.ele.icon(ICON)} <span>${label('offline_waiting', null, true)}: ${tasks.length}</span>`;
     vrel.css.new(STYLES, 'offline-tasks');
     vrel.ele
       .btn(`offline-waiting ${tasks.some(isRefused) ? 'button-red' : 'button-blue'}`, words, open)

@@ -47,10 +47,10 @@ const frame = {
   },
   styles: {
     1024: sheet({
-      'kesto-htmlgen-container': 'float: none; display: block; max-width: 50em',
+      'kesto-htmlgen-container': 'float: none; display: block; max-width: 50em; margin: auto',
       head: 'display: flex; flex-wrap: wrap; align-items: center; justify-content: space-between; gap: 12px',
       lead: 'flex: 1 1 8em; font-size: var(--type-large); font-weight: var(--weight-title)',
-      menu: `padding: 12px 20px; border-radius: var(--corner-pill); background: var(--tint); cursor: pointer;
+      menu: `padding: 11px 20px; border: 1px solid var(--edge); border-radius: var(--corner-pill); cursor: pointer;
         font-weight: var(--weight-button)`,
       'panel .pointer': `padding: 14px 0; border-bottom: 1px solid var(--line); font-size: var(--type-name);
         font-weight: var(--weight-button)`,
@@ -104,7 +104,7 @@ const list = {
       'found > [data-datasource-row]': `display: flex; flex-wrap: wrap; align-items: center; gap: 4px 12px; padding: 12px 0;
         border-bottom: 1px solid var(--line)`,
       photo: `width: 56px; height: 56px; overflow: hidden; border-radius: var(--corner);
-        background: var(--tint) url(/media/demo/tag.svg) center / 28px no-repeat`,
+        box-shadow: inset 0 0 0 1px var(--line); background: var(--tint) url(/media/demo/tag.svg) center / 28px no-repeat`,
       'photo img': 'width: 56px; height: 56px; max-height: none; object-fit: cover',
       about: 'flex: 1 1 6em',
       name: 'font-size: var(--type-name); font-weight: var(--weight-title); line-height: 1.2',
@@ -184,7 +184,7 @@ const table = {
   search: 1,
   sortby: 1,
   shrink: 1,
-  buttons_size: 3,
+  buttons_size: 2,
   top_buttons: [
     { id: 'report', title: words('Report a find', 'Fund melden'), icon: 'ion-plus', workflow: plays(701) },
     { id: 'list', title: words('As a list', 'Als Liste'), workflow: plays(704) },
@@ -211,18 +211,21 @@ const cols = {
   ...column(NAME, 'text', words('Thing', 'Gegenstand'), { required: 1, qable_size: 3 }),
   ...column(PLACE, 'select', words('Found at', 'Fundort'), { values: PLACES }),
   ...column(STATUS, 'select', 'Status', { values: STATUSES, new: 0 }),
-  ...column(PHOTO, 'photo_upload', words('Photo', 'Foto'), { file_accept: 'image/png;image/jpeg' }),
+  ...column(PHOTO, 'photo_upload', words('Photo', 'Foto'), { file_accept: 'image/png;image/jpeg', qable_size: 3 }),
 };
 
 const form = { moduleId: MODULE, form: '1', update_datasource: 1 };
 const opens = (viewId: string, moduleId = MODULE) => [{ flow_type: 'loadView', moduleId, viewId }];
+
+/** Also sent for the clicked row: that is how it follows a step that has waited without a line. */
+const RETURNED = { [STATUS]: 'returned' };
 
 const flows = {
   701: [{ flow_type: 'form', ...form }],
   702: [{ flow_type: 'editForm', ...form }],
   703: [
     { flow_type: 'are_you_sure', customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.') },
-    { flow_type: 'edit', moduleId: MODULE, noLoader: 1, standIn: { set: { [STATUS]: 'returned' } } },
+    { flow_type: 'edit', moduleId: MODULE, noLoader: 1, standIn: { set: RETURNED, alsoSet: RETURNED } },
   ],
   704: opens('71'),
   705: opens('73'),
