@@ -9,7 +9,7 @@ test('flows change records, and the rows on the screen follow', async () => {
   const { page, play, press, dialog, answer, stored, failures } = await openSampler('staff');
   const boats = page.locator('[data-id="boats"] > [data-datasource-row]');
   const boat = (name: string) => boats.filter({ hasText: name });
-  const shown = async (name: string) => (await boat(name).locator('[data-ds-value]').allInnerTexts()).join().trim();
+  const shown = async (name: string) => (await boat(name).locator('[data-id$="-val"]').allInnerTexts()).join().trim();
   const toast = (words: string) => page.locator('.kesto-toaster').getByText(words).waitFor();
   const name = dialog('I have checked the boat').getByRole('textbox', { name: 'Boat' });
 
