@@ -199,8 +199,9 @@ declare var login: typeof import('./login/session').login;
 
 // Script "relhaven"
 declare var vrel: typeof import('./library/namespace').vrel & DeferredMembers['vrel'] & ScriptsVrel;
+type AdminTools = import('./deferred/forms/fields/admin-tools').AdminTools;
 /** What plug-ins and scripts of the servers put there. */
-interface ScriptsVrel {
+interface ScriptsVrel extends AdminTools {
   places?: { currentPlace?: object };
   modules?: Record<string, import('./deferred/tables/filters/module-filters').TableModule>;
   /** A module that is kept outside the page, to be shown again. */

@@ -19,3 +19,8 @@ export function textsScript(language: unknown): `texts_${string}` | undefined {
   const name = `texts_${language}` as const;
   return name in __DEFERRED__ ? name : undefined;
 }
+
+/** For a script on demand. Its styles stand before the sheets of plug-ins and of the business, which win. */
+export function addStyles(styles: string): void {
+  $('<style>').text(styles).insertAfter('#deferred-style');
+}

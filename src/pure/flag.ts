@@ -1,3 +1,6 @@
+/** As stored records and plug-ins write it. Read it with `isOn` or `isOff`. */
+export type Flag = boolean | number | string;
+
 /** Whether a flag argument is on. Plug-ins and stored records hand flags over as true, 1 or "1". */
 export function isOn(flag: unknown): boolean {
   return flag === true || flag === 1 || flag === '1';

@@ -1,5 +1,6 @@
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import { isPlainNumber } from '../../pure/plain-number';
 
 /**
  * Stored definitions of forms and modules carry code as text. It runs here and nowhere else, and no value is ever
@@ -84,12 +85,9 @@ function withReads(code: string): string {
   });
 }
 
-/** Short enough to lose no digit, and without the leading zero of a phone number. */
-const PLAIN_NUMBER = /^-?(0|[1-9]\d{0,14})(\.\d+)?$/;
-
 /** Rows hold their numbers as texts, but whoever writes `$$price$$ + 1` means to add. */
 function read({ fields, id }: Marks, mark: string, quoted: boolean): unknown {
   const value = mark === '%id%' ? id : own(fields, mark.slice(2, -2));
   if (quoted) return value ?? '';
-  return typeof value === 'string' && PLAIN_NUMBER.test(value) ? Number(value) : value;
+  return typeof value === 'string' && isPlainNumber(value) ? Number(value) : value;
 }

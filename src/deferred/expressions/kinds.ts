@@ -1,6 +1,7 @@
 import { isOn } from '../../pure/flag';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import { withId } from '../../pure/selectors';
 import { inContext, systemVariable } from './context';
 
 /** Where the text stands that is resolved. */
@@ -59,7 +60,7 @@ function moduleVariable([moduleId, variableId]: string[]): unknown {
 }
 
 function elementText([what, id]: string[], { targetContainer, float }: Place): string | number {
-  const element = $(targetContainer || document.documentElement).find(`[data-id="${$.escapeSelector(id)}"]`);
+  const element = $(targetContainer || document.documentElement).find(withId(id));
   const text = what === 'text' ? element.first().text() : '';
   if (!isOn(float)) return text;
   return text ? parseFloat(text.replace(/[^\d.-]/g, '')) : 0;

@@ -1,5 +1,6 @@
 import { openDialogs } from '../../library/ui/modal/stack';
 import type { Unset } from '../../pure/nothing';
+import { withData } from '../../pure/selectors';
 import type { Form } from './form';
 
 /** Each column that is drawn is one block, and the blocks are the form's state. This is how they are found. */
@@ -42,7 +43,7 @@ export function blocksIn(place: JQuery | Element | null, filter = ''): HTMLEleme
   return elements.flatMap((element) => [...element.querySelectorAll<HTMLElement>(BLOCK + filter)]);
 }
 
-export const withKey = (key: string): string => `[data-col="${$.escapeSelector(key)}"]`;
+export const withKey = (key: string): string => withData('col', key);
 export const atDepth = (depth: number | string): string => `[data-depth="${depth}"]`;
 
 /** The blocks of a column, wherever they stand at the moment. Repeated columns have several. */

@@ -1,9 +1,8 @@
 import type { Content } from '../../library/ui/elements/element';
 import type { ModalOptions } from '../../library/ui/modal/options';
+import type { Flag } from '../../pure/flag';
 
 /** The records that describe a form. Servers store them as JSON: a flag is true, 1 or "1", and code comes as text. */
-
-type Flag = boolean | number | string;
 
 /** A plain text, a key of the app's texts, or texts by language as a record or as its JSON. */
 export type Words = string | Record<string, any>;

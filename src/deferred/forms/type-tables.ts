@@ -1,6 +1,5 @@
 import type { Content } from '../../library/ui/elements/element';
 import { own } from '../../pure/own';
-import { registered } from '../../pure/registry';
 import { findBlocks, rootOf, typeOf } from './blocks';
 import type { Saved } from './definition';
 import { FIELD_TYPES } from './fields';
@@ -20,10 +19,6 @@ export interface Collectors {
   current_callback?: Saved;
   [type: string]: any;
 }
-
-/** A column of any other type is left out of its form. */
-export const isKnownType = (type: string): boolean =>
-  !!(own(FIELD_TYPES, type) ?? registered('$KESTO_REGISTER_FORM_TYPES', type));
 
 export const renderersOf = (form: Form): Renderers => table(({ render }) => render.bind(null, form));
 

@@ -3,10 +3,9 @@ import { modal } from '../../library/ui/modal';
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import type { Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import type { Id } from './definition';
-
-type Values = Record<string, any>;
 
 /** `byTarget` holds the values under the names of the columns that they go to. */
 export type FormSaver = (values: Values, form: Form, action: string | Unset, byTarget: Values) => void;

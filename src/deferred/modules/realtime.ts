@@ -5,6 +5,7 @@ import { isRecord } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { isUnset } from '../../pure/nothing';
 import { safeUrl } from '../../pure/safe-url';
+import { withData } from '../../pure/selectors';
 import { changeRow } from '../rows/cached-rows';
 import { patchRows, type RowChange, rowFields } from './rows';
 import { engine } from './state';
@@ -55,7 +56,7 @@ function takeChange({ entity, moduleId, id, data }: RowChange): void {
 }
 
 function showPointer(uid: string, { x, y, ts, myPhoto, myName }: Pointer): void {
-  let marker = $(`.${MARKER}[data-uid="${$.escapeSelector(uid)}"]`);
+  let marker = $(`.${MARKER}${withData('uid', uid)}`);
   if (!marker.length) {
     const [name, photo] = [String(myName ?? ''), safeUrl(myPhoto)];
     const face = photo

@@ -1,6 +1,7 @@
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import { withData } from '../../pure/selectors';
 import type { SystemVariable } from '../expressions/context';
 import type { Flow, Id, Instance, ModuleRecord, View, Workflow } from './definition';
 
@@ -55,8 +56,7 @@ export const getFlow = (moduleId: Given, workflowId: Id, flowId: Id): Flow | und
 export const instanceOf = (instanceId: string | Unset): Instance | undefined =>
   own(engine.instanceOptions, instanceId || '');
 
-export const isOnPage = (instanceId: string): boolean =>
-  !!document.querySelector(`[data-gc-instance="${$.escapeSelector(instanceId)}"]`);
+export const isOnPage = (instanceId: string): boolean => !!document.querySelector(withData('gc-instance', instanceId));
 
 /** In the platform's designer, views are only looked at. */
 export function isPreview(args?: { simulation?: unknown } | Unset): boolean {

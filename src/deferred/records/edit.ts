@@ -2,6 +2,7 @@ import { isRecord } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { hasOwn, own } from '../../pure/own';
 import { sameId } from '../../pure/same-id';
+import { withData, withId } from '../../pure/selectors';
 import type { Column } from '../forms/definition';
 import { copyKey, joinedRow, shownColumns } from '../forms/fields/join/columns';
 import { allRowsOf, type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
@@ -54,7 +55,7 @@ function takeText({ type, id, values }: Write, field: string, hasCells: boolean)
   for (const table of $('.kesto-qable-container')) {
     const row = findRow(table.dataset.id ?? '', id);
     if (row && !sameId(row[field], textId)) continue; // another record with the same id
-    const rows = $(table).find(`[data-id="${$.escapeSelector(String(id))}"]`);
-    rows.find(`[data-key="${$.escapeSelector(field)}"]`).text(values[field] ?? '');
+    const rows = $(table).find(withId(id));
+    rows.find(withData('key', field)).text(values[field] ?? '');
   }
 }

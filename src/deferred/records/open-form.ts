@@ -1,23 +1,23 @@
 import { getText } from '../../library/core/get-text';
 import { btn } from '../../library/ui/elements/button';
 import type { Content } from '../../library/ui/elements/element';
-import { unknown_error } from '../../library/ui/modal/templates/errors';
+import { lost_connection, unknown_error } from '../../library/ui/modal/templates/errors';
 import { deepMerge } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { labelHtml } from '../../pure/label-html';
 import type { Unset } from '../../pure/nothing';
-import { own } from '../../pure/own';
 import { registered } from '../../pure/registry';
 import { guarded } from '../../pure/run-all';
-import { sameId } from '../../pure/same-id';
-import type { Fields } from '../../types/request';
+import { withData } from '../../pure/selectors';
+import { closeWaitModals } from '../../pure/wait-modals';
+import { BLOCK, withKey } from '../forms/blocks';
 import type { Column, Columns, Group, Values } from '../forms/definition';
 import { Form } from '../forms/form';
-import { findRow, storeTable } from '../rows/cached-rows';
+import { askServers, type Road } from '../rows/ask-servers';
+import { findRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
-import { missingReferences } from '../rows/request';
+import { askForTables, missingReferences } from '../rows/request';
 import { adaptColumns, adaptGroups, adaptOptions, type WantedColumns } from './adapt';
-import { askServers } from './ask-servers';
 import { holds, runFormCode } from './hooks';
 import { type ServerForm, storedForm } from './stored-forms';
 import { set, type WriteOptions } from './write';
@@ -82,19 +82,17 @@ export function openForm(
   if (key && awaited.has(key)) return;
 
   if (storedForm(name) && !isOn(options.reloadORM)) withDefinition();
-  else
-    load('ORM/Forms/Get', { t: name }, (reply) => {
-      if (isOn(reply?.not_exists) || !reply?.struct) {
-        unknown_error();
-        return;
-      }
-      localForms[name] = {
-        opts: reply.opts || {},
-        struct: reply.struct,
-        ...(reply.groups && { groups: reply.groups }),
-      };
-      withDefinition();
-    });
+  else askServers('ORM/Forms/Get', { t: name }, takeDefinition, startWaiting());
+
+  function takeDefinition(reply: any): void {
+    stopWaiting();
+    if (isOn(reply?.not_exists) || !reply?.struct) {
+      unknown_error();
+      return;
+    }
+    localForms[name] = { opts: reply.opts || {}, struct: reply.struct, ...(reply.groups && { groups: reply.groups }) };
+    withDefinition();
+  }
 
   function withDefinition(): void {
     if (isOn(options.load_form_only)) {
@@ -102,32 +100,31 @@ export function openForm(
       return;
     }
     const lookups = isOn(options.autoload_localCache) ? missingReferences(storedForm(name)?.struct) : [];
-    if (!lookups.length) build(opening);
-    else
-      load('Content/Get', { data: lookups }, (reply) => {
-        for (const lookup of lookups) storeTable(lookup, own(reply, lookup), true);
-        build(opening);
-      });
+    const withLookups = (): void => {
+      stopWaiting();
+      build(opening);
+    };
+    if (lookups.length) askForTables(lookups, withLookups, startWaiting());
+    else build(opening);
   }
 
   /** After a failure no form opens: without its choices it would save the record without them. */
-  function load(target: string, fields: Fields, then: (reply: any) => void): void {
+  function startWaiting(): Road {
     awaited.add(key);
     loader.start();
-    askServers({
-      target,
-      fields,
-      toMain: options.use_v4,
-      offline: { method: options.offlineCapability ? 'cache' : undefined },
-      tidyUp: () => awaited.delete(key),
-      answered(reply) {
-        awaited.delete(key);
-        loader.stop();
-        // The main servers tell of their database's failure in an ordinary reply.
-        if (reply?.pdo_error) unknown_error();
-        else then(reply);
+    const method = options.offlineCapability ? 'cache' : undefined;
+    return {
+      main: isOn(options.use_v4) && { offline: { method }, notice: lost_connection },
+      failed() {
+        stopWaiting();
+        closeWaitModals();
       },
-    });
+    };
+  }
+
+  function stopWaiting(): void {
+    awaited.delete(key);
+    loader.stop();
   }
 }
 
@@ -230,8 +227,6 @@ function deleteRecord({ name, isEdit, id, onSave }: Opening, form: Form, args: O
     form.close();
     if (onSave) onSave(reply);
     if (args.onDelete) args.onDelete();
-    $(`.vrel-form-block[data-col="${$.escapeSelector(name)}"] .grid-entry`)
-      .filter((_index, tile) => sameId(tile.dataset.value, id))
-      .remove();
+    $(`${BLOCK}${withKey(name)} .grid-entry${withData('value', id)}`).remove();
   }
 }

@@ -3,7 +3,7 @@ import { values } from '../../library/core/values';
 import { deepMerge, isRecord, isSafeName } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { own } from '../../pure/own';
-import { sameId } from '../../pure/same-id';
+import { withId } from '../../pure/selectors';
 import { changeRow, fillRow, hasTable, loadedTable, putRow, type Rows, removeRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
 import { takeEdit } from './edit';
@@ -52,10 +52,7 @@ function removeDeleted({ type, id, isDelete }: Write, deleted: unknown): void {
   for (const [name, rows] of entriesOf(deleted))
     for (const [rowId] of entriesOf(rows)) {
       removeRow(name, rowId);
-      if (name !== 'articles') continue;
-      $('.kesto-element-articles')
-        .filter((_index, article) => sameId(article.dataset.id, rowId))
-        .remove();
+      if (name === 'articles') $(`.kesto-element-articles${withId(rowId)}`).remove();
     }
   if (!isDelete) return;
   removeRow(type, id);

@@ -1,19 +1,19 @@
+import { lost_connection } from '../../library/ui/modal/templates/errors';
 import { toast } from '../../library/ui/toast';
-import { isOff, isOn } from '../../pure/flag';
+import { type Flag, isOff, isOn } from '../../pure/flag';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { guarded } from '../../pure/run-all';
+import { closeWaitModals } from '../../pure/wait-modals';
 import type { Answered, Failed, OfflineTask } from '../../types/request';
 import type { Values } from '../forms/definition';
+import { askServers } from '../rows/ask-servers';
 import { fillRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
-import { askServers } from './ask-servers';
 import { takeEdit } from './edit';
 import { runSaveHooks, tellPlugins } from './hooks';
 import { showRefusal } from './refusal';
 import { takeReply } from './reply';
-
-type Flag = boolean | number | string;
 
 /** A form's whole options may stand here. */
 export interface WriteOptions {
@@ -82,36 +82,41 @@ export function set(
     takeEdit(write, id);
   }
 
-  askServers({
-    target: 'Content/Set',
-    fields,
-    toMain: options.use_v4,
-    offline: {
-      method: !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write)),
-      answered() {
-        closeWhenDone(); // or a second press would queue the record again
-        if (options.offlineCallback) options.offlineCallback();
-      },
-    },
-    failed: options.errorCallback,
-    tidyUp: withdrawSuccess,
-    inBackground: options.inBackground,
-
-    answered(reply) {
-      if (!options.inBackground) loader.stop();
-      if (showRefusal(write, reply)) {
-        withdrawSuccess();
-        if (options.onRefused) options.onRefused(reply);
-        return;
-      }
-      closeWhenDone();
-      takeReply(write, reply);
-      for (const key of ['', `-${write.type}`])
-        tellPlugins(`core-content-set-success${key}`, reply, values, write.isEdit);
-      if (!isOff(options.onSave)) runSaveHooks(write, reply);
-      if (onSuccess) onSuccess(reply);
-    },
+  const method = !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write));
+  askServers('Content/Set', fields, answered, {
+    main: isOn(options.use_v4) && { offline: { method, answered: queued }, notice: lost_connection },
+    failed,
+    isQuiet: !!options.errorCallback,
   });
+
+  function answered(reply: any): void {
+    if (!options.inBackground) loader.stop();
+    if (showRefusal(write, reply)) {
+      withdrawSuccess();
+      if (options.onRefused) options.onRefused(reply);
+      return;
+    }
+    closeWhenDone();
+    takeReply(write, reply);
+    for (const key of ['', `-${write.type}`])
+      tellPlugins(`core-content-set-success${key}`, reply, values, write.isEdit);
+    if (!isOff(options.onSave)) runSaveHooks(write, reply);
+    if (onSuccess) onSuccess(reply);
+  }
+
+  function queued(): void {
+    closeWhenDone(); // or a second press would queue the record again
+    if (options.offlineCallback) options.offlineCallback();
+  }
+
+  function failed(...reasons: any[]): void {
+    if (!options.inBackground) {
+      loader.stop();
+      closeWaitModals();
+    }
+    withdrawSuccess();
+    if (options.errorCallback) options.errorCallback(...reasons);
+  }
 }
 
 /** The values travel as a list of records with one member each, so that they keep their order. */

@@ -26,6 +26,7 @@ test.each([
   ['a lost connection', false, undefined],
   ["the server's refusal", false, [403, { error: 'Not for you' }]],
   ["its database's error", false, [200, { pdo_error: 1 }]],
+  ["that of the main servers' database", {}, [200, { pdo_error: 1 }]],
   ['silent main servers', {}, undefined],
 ] as const)('%s is shown, and the caller hears of it once', async (_, main, reply) => {
   fakeServers(({ url }) => (url.includes('RFT') ? reply && [...reply] : [200, {}]));

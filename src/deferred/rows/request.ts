@@ -1,40 +1,26 @@
-import { ask } from '../../library/server/ask';
-import { unknown_error } from '../../library/ui/modal/templates/errors';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
-import type { Fields, MainQuestion, OfflineMethod } from '../../types/request';
+import type { Fields } from '../../types/request';
+import { askServers, type Road } from './ask-servers';
 import { type CachedTable, hasWholeTable, storeTable } from './cached-rows';
 
-export interface RowsQuestion {
+export interface RowsQuestion extends Road {
   table: string;
   /** What is looked for: `search` and `filters`, and for a paged table its sort, page and dates. */
   query: object;
   /** Sent after the table and the query, which they may replace. */
   fields?: Fields | Unset;
   endpoint?: string | Unset;
-  /** Asks the main servers in place of the app's host. */
-  main?: Pick<MainQuestion, 'retries' | 'offline'> | false;
   /** The reply may lack the table. `count` holds the number of all matching rows as `result`, and statistics. */
   answered(table: CachedTable | undefined, count: Record<string, any> | undefined): void;
-  /** Only tidies up: the user is told anyway, unless the question is quiet. */
-  failed?(): void;
-  isQuiet?: boolean;
 }
 
 /** Asks for rows of a table. Nothing is cached: whose rows they are is the caller's to say. */
 export function askForRows(question: RowsQuestion): void {
-  const { table, query, fields, endpoint, main, isQuiet, failed = ignore } = question;
-  const target = endpoint || 'Data/RFT/Get';
+  const { table, query, fields, endpoint } = question;
   const form = { A: table, F: JSON.stringify(query), ...fields };
   const answered = (reply: any): void => question.answered(tableIn(reply, table), reply?.count);
-
-  if (!main) ask({ target, fields: form, answered, failed, showsFailure: !isQuiet });
-  else ask({ ...main, to: 'main', target, fields: form, answered, failed: isQuiet ? failed : tell });
-
-  function tell(): void {
-    failed();
-    unknown_error();
-  }
+  askServers(endpoint || 'Data/RFT/Get', form, answered, question);
 }
 
 /** The tables from which these columns or filters take their choices, as far as the cache lacks them or rows of them. */
@@ -46,30 +32,30 @@ export function missingReferences(...definitions: (Record<string, any> | Unset)[
   return [...new Set<string>(names)].filter((name) => name && !hasWholeTable(name));
 }
 
+/** Brings whole tables into the cache, for looking up. */
+export function askForTables(names: string[], stored: () => void, road: Road): void {
+  const answered = (reply: unknown): void => {
+    for (const name of names) storeTable(name, tableIn(reply, name), true);
+    stored();
+  };
+  askServers('Content/Get', { data: names }, answered, road);
+}
+
 /**
- * Brings whole tables into the cache, behind the page's loader. `done` is also called after a failure, which the user
+ * The same behind the page's loader, for those who only show rows. `done` is also called after a failure, which the user
  * is told: ids in place of names are better than nothing.
  */
-export function fetchReferences(names: string[], done: () => void, main?: { offline?: OfflineMethod | Unset }): void {
+export function fetchReferences(names: string[], done: () => void, main?: Road['main']): void {
   if (!names.length) {
     done();
     return;
   }
-  const question = { target: 'Content/Get', fields: { data: names }, answered: keep };
-  loader.start();
-  if (!main) ask({ ...question, failed: () => keep(), showsFailure: true });
-  else ask({ ...question, to: 'main', offline: { method: main.offline }, failed: tell });
-
-  function keep(reply?: unknown): void {
-    for (const name of names) storeTable(name, tableIn(reply, name), true);
+  const end = (): void => {
     loader.stop();
     done();
-  }
-
-  function tell(): void {
-    keep();
-    unknown_error();
-  }
+  };
+  loader.start();
+  askForTables(names, end, { main, failed: end });
 }
 
 /** Servers send "no rows" as an empty list. */
@@ -79,5 +65,3 @@ function tableIn(reply: any, name: string): CachedTable | undefined {
   if (!table[0] || Array.isArray(table[0])) table[0] = { ...table[0] };
   return table as CachedTable;
 }
-
-const ignore = (): void => {};

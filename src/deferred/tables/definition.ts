@@ -1,12 +1,11 @@
 import type { Content } from '../../library/ui/elements/element';
+import type { Flag } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import type { Column, Columns, Values, Words } from '../forms/definition';
 import type { Form } from '../forms/form';
 import type { Rows } from '../rows/cached-rows';
 
 /** The records that describe a table. Plug-ins write them, and servers store them: a flag is true, 1 or "1". */
-
-type Flag = boolean | number | string;
 
 export type RowId = string | number;
 

@@ -1,11 +1,9 @@
 import Coloris from '@melloware/coloris';
 import packageStyles from '@melloware/coloris/dist/coloris.css?inline';
 import styles from '../../deferred/pickers/colour/panel.css?inline';
+import { addStyles } from '../../pure/deferred-script';
 
 export { Coloris };
 
-// Before the sheets of plug-ins and of the business, which win.
-$('<style>')
-  .text(packageStyles + styles)
-  .insertAfter('#deferred-style');
+addStyles(packageStyles + styles);
 Coloris.init();

@@ -9,10 +9,10 @@ import 'jquery-ui/ui/widgets/mouse';
 import 'jquery-ui/ui/widgets/draggable';
 import 'jquery-ui/ui/widgets/resizable';
 import styles from '../../deferred/pickers/design-handles/handles/handles.css?inline';
+import { addStyles } from '../../pure/deferred-script';
 
 export { addMoving } from '../../deferred/pickers/design-handles/handles/move';
 export { addResizing } from '../../deferred/pickers/design-handles/handles/resize';
 export { addRotating, addRounding } from '../../deferred/pickers/design-handles/handles/shape';
 
-// Before the sheets of plug-ins and of the business, which win.
-$('<style>').text(styles).insertAfter('#deferred-style');
+addStyles(styles);

@@ -1,6 +1,6 @@
 import styles from '../../deferred/pickers/rich-text/editor/editor.css?inline';
+import { addStyles } from '../../pure/deferred-script';
 
 export { createEditor } from '../../deferred/pickers/rich-text/editor';
 
-// Before the sheets of plug-ins and of the business, which win.
-$('<style>').text(styles).insertAfter('#deferred-style');
+addStyles(styles);

@@ -27,8 +27,7 @@ export function labelText(form: Form): string {
 /** A hook may put what guests have written into its result. One that fails says nothing. */
 function resultOf(form: Form, hook: string, write: (result: unknown) => string): string {
   try {
-    const markup = write(runHook(hook, { form, column: form.current, data: form.data }) ?? '');
-    return markup.includes('<') ? safeMarkup(markup) : markup;
+    return safeMarkup(write(runHook(hook, { form, column: form.current, data: form.data }) ?? ''));
   } catch (error) {
     console.warn(`A text of the column ${form.current.col} fails.`, error);
     return '';

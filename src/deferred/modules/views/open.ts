@@ -3,6 +3,7 @@ import { withOwnGlobals } from '../../../library/server/fields';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { withId } from '../../../pure/selectors';
 import { context } from '../../expressions/context';
 import type { FlowLink, Id, Instance, View, ViewOptions } from '../definition';
 import { showError } from '../error-page';
@@ -131,5 +132,5 @@ export function rerender(instanceId: string | Unset, isEdit?: unknown, isDelete?
 /** Articles and a station's blocks are drawn anew by their owners, and lose the instance's mark. */
 function outlivesItsElement(container?: JQuery): boolean {
   if (!container?.hasClass('kesto-element-articles')) return !!container?.hasClass('zurich-block');
-  return $(`.kesto-element-articles[data-id="${$.escapeSelector(container.attr('data-id') ?? '')}"]`).length > 0;
+  return $(`.kesto-element-articles${withId(container.attr('data-id'))}`).length > 0;
 }

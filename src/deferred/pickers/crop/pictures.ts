@@ -40,7 +40,7 @@ function readable(source: string): Promise<HTMLImageElement> {
 
 const withFreshMark = (address: string): string => `${address}${address.includes('?') ? '&' : '?'}_=${Date.now()}`;
 
-export function newCanvas(width: number, height: number): HTMLCanvasElement {
+function newCanvas(width: number, height: number): HTMLCanvasElement {
   const whole = (length: number): number => Math.max(1, Math.round(length));
   return Object.assign(document.createElement('canvas'), { width: whole(width), height: whole(height) });
 }

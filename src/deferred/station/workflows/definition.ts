@@ -1,7 +1,7 @@
+import type { Flag } from '../../../pure/flag';
 import type { Columns, Group, Values, Words } from '../../forms/definition';
 import type { Form } from '../../forms/form';
 
-type Flag = boolean | number | string;
 type Caption = Words | (() => Words);
 
 /** One entry of `forms[module]`, as a plug-in writes it. */

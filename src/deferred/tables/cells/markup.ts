@@ -10,12 +10,8 @@ export function asTyped(value: unknown): string | number {
   return escapeHtml(typeof value === 'object' && !Array.isArray(value) ? JSON.stringify(value) : value);
 }
 
-/** A stored text that may hold markup. Most hold none, and the sanitizer is too slow for thousands of cells. */
-export function asRichText(value: unknown): string {
-  const text = isUnset(value) ? '' : String(value);
-  // A style sheet in one cell would reach all other rows, and the page around them.
-  return text.includes('<') ? safeMarkup(text, ['style']) : text;
-}
+/** A stored text that may hold markup. A style sheet in one cell would reach all other rows, and the page around them. */
+export const asRichText = (value: unknown): string => (isUnset(value) ? '' : safeMarkup(value, ['style']));
 
 /** Servers write 0 where a column names no row, no file and no moment. */
 export const isNone = (value: unknown): boolean => isUnset(value) || value === 0 || value === '0';

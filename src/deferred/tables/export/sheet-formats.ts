@@ -1,11 +1,13 @@
+import { isPlainNumber } from '../../../pure/plain-number';
+
 // Left alone, spreadsheet programs guess: they calculate "=1+1", drop the zeros of a phone number and read 5 March as
 // 3 May. These attributes tell them: `x:num` and `mso-number-format` Excel, `sdval` and `sdnum` LibreOffice.
 
 /** `looks` are further rules for the cell's style. */
 export const asText = (looks = ''): string => `${forExcel('@', undefined, looks)} ${forLibre('0;@')}`;
 
-/** A unit may follow. With a zero in front, or more digits than a spreadsheet keeps, it is a code and no number. */
-const NUMBER = /^(-?(?:0|[1-9]\d{0,14})(?:\.(\d+))?)(?: +([^\d"'&;<\\]*))?$/;
+/** A unit may follow. */
+const NUMBER = /^(-?\d+(?:\.(\d+))?)(?: +([^\d"'&;<\\]*))?$/;
 const DATE = /^(\d\d?)\.(\d\d?)\.(\d{4})(?: (\d\d?):(\d\d)(?::(\d\d?))?)?$/;
 
 /** Spreadsheets count days from the end of 1899. */
@@ -13,7 +15,7 @@ const DAY_OF_1970 = 25569;
 
 export function readAsNumber(text: string): string | undefined {
   const [, digits, decimals, unit] = NUMBER.exec(text.trim()) ?? [];
-  if (!digits) return undefined;
+  if (!digits || !isPlainNumber(digits)) return undefined;
   const pattern = decimals ? `0.${'0'.repeat(decimals.length)}` : '0';
   const value = Number(digits);
   if (!unit) return `${forExcel(pattern, value)} ${forLibre(`0;${pattern}`, value)}`;

@@ -1,7 +1,7 @@
 import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { sameId } from '../../../pure/same-id';
+import { withId } from '../../../pure/selectors';
 import { fetchReferences } from '../../rows/request';
 import { whenRemoved } from '../../ui/when-removed';
 import type { RowId, TableDefinition } from '../definition';
@@ -108,7 +108,7 @@ export class Loader {
   /** Calls back once the tables that its columns and filters name are cached, or can't be had. */
   ready = (callback: () => void): void => {
     const names = lackingReferences(this.args, this.table.head_structure);
-    fetchReferences(names, callback, { offline: this.args.offlineCapability });
+    fetchReferences(names, callback, { offline: { method: this.args.offlineCapability } });
   };
 
   /** Takes "<column>.ASC" or "<column>.DESC", and loads nothing. */
@@ -165,10 +165,10 @@ export class Loader {
   rows = (): JQuery => this.table.container.children('.kesto-qable-row');
 
   /** Takes a row off the screen. It stays cached and counted. */
-  deleteRow = (id: RowId): void => this.remove(withId(this.rows(), id));
+  deleteRow = (id: RowId): void => this.remove(this.rows().filter(withId(id)));
 
   /** Also takes whatever else carries the id in the owner's container. */
-  removeRow = (id: RowId): void => this.remove(withId($(this.args.container).find('[data-id]'), id));
+  removeRow = (id: RowId): void => this.remove($(this.args.container).find(withId(id)));
 
   private remove(elements: JQuery): void {
     elements.remove();
@@ -220,6 +220,3 @@ function rendererFor(paged: Loader): Renderer {
   frame.toggleClass('is-flowing', table.isMobile && !isOn(args.classic) && !args.height);
   return table;
 }
-
-const withId = (elements: JQuery, id: RowId): JQuery =>
-  elements.filter((_index, { dataset }) => sameId(dataset.id, id));

@@ -4,6 +4,7 @@ import { keepPageInFront } from '../../../library/ui/modal/backdrop';
 import { openDialogs, uncoverDialog } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
+import { BLOCK, withKey } from '../../forms/blocks';
 import type { Values } from '../../forms/definition';
 import type { Form } from '../../forms/form';
 import type { TableColumn } from '../definition';
@@ -56,7 +57,7 @@ function edit(table: Renderer, key: string, id: string): void {
 /** A switch flips with one click, through a form that nobody sees unless the save is refused. */
 function flip(key: string, form: Form): void {
   const dialog = form.popup;
-  const knob = dialog?.find(`.vrel-form-block[data-col="${$.escapeSelector(key)}"] [role="switch"] > i`);
+  const knob = dialog?.find(`${BLOCK}${withKey(key)} [role="switch"] > i`);
   if (!dialog || !knob?.length) return;
   const isOpen = (): boolean => openDialogs().is(dialog);
 

@@ -1,12 +1,10 @@
 import { popup } from '../../../library/ui/popup';
 import type { Unset } from '../../../pure/nothing';
+import { isPlainNumber } from '../../../pure/plain-number';
 import { onDemand } from '../../on-demand';
 import { read } from '../export/file-texts';
 import { offerFile } from '../export/offer-file';
 import { inOneCell } from '../export/one-cell';
-
-/** Short enough to lose no digit, and without the leading zero of a phone number. */
-const FIGURE = /^-?(0|[1-9]\d{0,13})(\.\d+)?$/;
 
 export const xlsx = {
   /** Saves the texts of a table's cells as a spreadsheet file. Plain figures become numbers, and nothing a formula. */
@@ -25,7 +23,7 @@ export const xlsx = {
 
 function contentOf(cell: Element): string | number {
   const text = (read(inOneCell(cell.innerHTML).replace(/<br>/g, ' ')).textContent ?? '').trim();
-  return FIGURE.test(text) ? Number(text) : text;
+  return isPlainNumber(text) ? Number(text) : text;
 }
 
 /** The name of a stored file ends at its first dot. */

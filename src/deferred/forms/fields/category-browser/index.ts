@@ -7,7 +7,7 @@ import { isOn } from '../../../../pure/flag';
 import { plainText } from '../../../../pure/plain-text';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
-import { adminTools, chosenElsewhere } from '../admin-tools';
+import { chosenElsewhere } from '../admin-tools';
 import { browseButton, idsIn } from '../cms';
 
 const START_PAGE = '0';
@@ -17,7 +17,7 @@ const BADGE = 'onHover fw-600 lato button-no-bg text-left light-shadow b-radius-
 export function render(form: Form): JQuery {
   const option = optionsOf(form);
   const isMultiple = isOn(option('multiple'));
-  const canChoose = !!adminTools().cms?.categoryBrowser;
+  const canChoose = !!vrel.cms?.categoryBrowser;
   const button = browseButton(browse).addClass('browse-btn');
   const field = div('vrel-form-badges vrel-form-categories', canChoose ? button : chosenElsewhere());
   let value = '';
@@ -41,8 +41,7 @@ export function render(form: Form): JQuery {
       show(ids);
       form.helpers.changed(field);
     };
-    const tools = adminTools();
-    tools.cms?.categoryBrowser?.(value, active.offer, chosen, option('startpage'), '', false, false, isMultiple);
+    vrel.cms?.categoryBrowser?.(value, active.offer, chosen, option('startpage'), '', false, false, isMultiple);
   }
 
   show(form.helpers.getVal());

@@ -1,3 +1,4 @@
+import { withId } from '../../../../pure/selectors';
 import type { Size } from '../../../pickers/crop/parts';
 import type { Options } from '../../options';
 
@@ -33,7 +34,7 @@ function sizeOfPictureType(): Size | undefined {
   if (!block || type !== 'match') return type === 'square' ? SQUARE : undefined;
 
   const dialog = $(block).closest('.vrelModal');
-  const record = dialog.length ? `[data-id="${$.escapeSelector(dialog.attr('data-orm-id') ?? '')}"]` : '.cp-preview';
+  const record = dialog.length ? withId(dialog.attr('data-orm-id')) : '.cp-preview';
   const shown = $(record).last().find('[data-designer="category_pic"], [data-designer="menu_pics"]')[0];
   return shown?.offsetHeight ? { width: shown.offsetWidth, height: shown.offsetHeight } : undefined;
 }

@@ -7,6 +7,7 @@ import { isOn } from '../../../../pure/flag';
 import { labelHtml } from '../../../../pure/label-html';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
+import { withId } from '../../../../pure/selectors';
 import { type Rows, rowsOf } from '../../../rows/cached-rows';
 import { element } from '../../element';
 import type { Form } from '../../form';
@@ -71,7 +72,7 @@ export function render(form: Form): JQuery {
   }
 
   function entryOf(id: string): JQuery {
-    return selection.children().filter((_index, entry) => entry.dataset.id === id);
+    return selection.children(withId(id));
   }
 
   function changed(): void {

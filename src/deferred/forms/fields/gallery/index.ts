@@ -13,15 +13,6 @@ import { optionsOf } from '../../options';
 
 type Id = string | number;
 
-/** The administrators' chooser, which a plug-in brings. */
-interface Chooser {
-  show(
-    gallery: string,
-    chosen: (id: Id) => void,
-    options: { preselected_picture: Id; hideOtherGalleries: boolean },
-  ): void;
-}
-
 const PICTURES = { icon: 'ion-image', open: 'open_gallery', clear: 'no_picture', fixed: 'picture_chosen_elsewhere' };
 const OTHERS: Record<string, typeof PICTURES> = {
   docs: { icon: 'ion-folder', open: 'open_documents', clear: 'no_doc', fixed: 'doc_chosen_elsewhere' },
@@ -51,7 +42,7 @@ export function render(form: Form): JQuery {
   };
   show(form.helpers.getVal() || '');
 
-  const { gallerio } = vrel as { gallerio?: Chooser };
+  const { gallerio } = vrel;
   if (!gallerio) return field.append(div('vrel-form-gallery-note', label(kind.fixed)));
 
   const preselected = preselection(form, option('preselected_picture'));

@@ -12,6 +12,7 @@ import { element } from '../../element';
 import type { Options } from '../../options';
 import type { Styles, Tile } from './tiles';
 
+/** A hook may make its tiles of what guests have written, so all their words pass the sanitizer. */
 export function createTile(option: Options, key: string, tile: Tile): JQuery {
   const made = element('div', {
     class: `grid-entry ${option('grid_class') || ''} ${isOn(option('grid_new_style')) ? 'grid-new-style' : ''}`,
@@ -40,7 +41,7 @@ function faceOf(option: Options, tile: Tile): JQuery {
     return img(tile.img, '', '', attributes, 'div').css(parseJson(tile.img_css) as Styles);
   }
   if (!tile.icon && isUnset(tile.text)) return $();
-  const symbol = tile.icon ? newElement('i', '', tile.icon) : div('', safe(tile.text));
+  const symbol = tile.icon ? newElement('i', '', tile.icon) : div('', safeMarkup(tile.text));
   symbol.css({ fontSize: asLength(option('icon_size')), color: tile.color || '' });
   symbol[0].style.cssText += option('icon_css') || '';
   return div('grid-entry-face', symbol.css(parseJson(tile.icon && tile.icon_css) as Styles));
@@ -52,9 +53,9 @@ function titleOf(option: Options, key: string, tile: Tile): HTMLElement {
   const store = isOn(option('prepend_store_name')) && kesto_call_function('stores', 'getStoreForDataName');
   const showsKey = isOn(option('localCache_show_id')) || kesto_is_user_debug_mode_enabled();
   const parts = [
-    safe(`${store || ''}${words ?? ''}`),
-    !!tile.helper && newElement('span', safe(getText(tile.helper)), 'grid-entry-helper'),
-    !isUnset(tile.badge) && newElement('span', safe(tile.badge), `badge ${tile.badgeClass || 'button-grey'}`),
+    safeMarkup(`${store || ''}${words ?? ''}`),
+    !!tile.helper && newElement('span', safeMarkup(getText(tile.helper)), 'grid-entry-helper'),
+    !isUnset(tile.badge) && newElement('span', safeMarkup(tile.badge), `badge ${tile.badgeClass || 'button-grey'}`),
     showsKey && newElement('span', escapeHtml(keyWithStore(option, key)), 'badge button-grey'),
   ];
   const title = div('grid-entry-title', parts, { style: option('font_style') || null });
@@ -69,11 +70,6 @@ function titleOf(option: Options, key: string, tile: Tile): HTMLElement {
 function keyWithStore(option: Options, key: string): string {
   const store = findRow('cms_stores', findRow(option('localCache'), key)?.cms_stores_id)?.store_name;
   return store ? `#${key} - ${store}` : `#${key}`;
-}
-
-/** A hook may make its tiles of what guests have written. Most texts have no markup, and reading it is slow. */
-export function safe(text: unknown): string {
-  return String(text).includes('<') ? safeMarkup(text) : String(text);
 }
 
 export function setChosen(tiles: JQuery, isChosen: boolean): void {

@@ -1,10 +1,11 @@
 import { getText } from '../../../../library/core/get-text';
+import { safeMarkup } from '../../../../library/core/safe-markup';
 import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { own } from '../../../../pure/own';
 import { popover } from '../../../ui/popover';
-import { safe, setChosen } from './draw-tile';
+import { setChosen } from './draw-tile';
 import { openMenu } from './menu';
 import { type Grid, hasVariants, tileOf, type Variant, valueIn } from './tiles';
 
@@ -25,7 +26,7 @@ export function isSecondTap(grid: Grid, tile: JQuery): boolean {
 
 export function offerVariants(grid: Grid, tile: JQuery): void {
   const buttons = Object.entries(tileOf(grid, tile)?.taphold ?? {}).map(([key, variant]) => {
-    const face = [!!variant.button_icon && icon(variant.button_icon), safe(getText(variant.label))];
+    const face = [!!variant.button_icon && icon(variant.button_icon), safeMarkup(getText(variant.label))];
     const choose = (): void => {
       chooseVariant(grid, tile, key);
       grid.form.helpers.changed(tile);
@@ -42,7 +43,7 @@ export function chooseVariant(grid: Grid, tile: JQuery, key: string): void {
   setChosen(tile, true);
   popover.destroy(tile);
   if (!variant) return;
-  const badge = newElement('span', safe(getText(variant.label)), `badge ${variant.class || 'button-dark'}`);
+  const badge = newElement('span', safeMarkup(getText(variant.label)), `badge ${variant.class || 'button-dark'}`);
   tile.attr('data-original-value', valueIn(tile)).append(painted(badge.attr('data-taphold-value', key), variant));
 }
 

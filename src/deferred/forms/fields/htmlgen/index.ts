@@ -8,14 +8,14 @@ import { modal } from '../../../../library/ui/modal';
 import { parseJson } from '../../../../pure/json';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
-import { adminTools, chosenElsewhere } from '../admin-tools';
+import { chosenElsewhere } from '../admin-tools';
 
 /** A block that is drawn in the page designer: markup and styles for each size of screen. */
 export function render(form: Form): JQuery {
   const stored = form.helpers.getVal();
   const holder = div('htmlgen-holder');
   if (stored) holder.attr('data-val', typeof stored === 'object' ? JSON.stringify(stored) : stored);
-  if (!adminTools().htmlGenerator?.init) return holder.append(preview(holder), chosenElsewhere());
+  if (!vrel.htmlGenerator?.init) return holder.append(preview(holder), chosenElsewhere());
   const face = [label('launch'), icon(icons.confirm)];
   return holder.append(btn('kesto-btn-new button-kestova-business-sub', face, () => launch(form, holder)));
 }
@@ -47,7 +47,7 @@ function launch(form: Form, holder: JQuery): void {
   };
   const dialog = holder.closest('.vrelModal');
   if (dialog.length) modal.helpers.hide(dialog);
-  adminTools().htmlGenerator?.init?.('', '', save, {
+  vrel.htmlGenerator?.init?.('', '', save, {
     id: 'aaa',
     excludeElements: option('excludeElements'),
     excludeGroups: option('excludeGroups'),

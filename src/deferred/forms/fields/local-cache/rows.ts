@@ -59,11 +59,8 @@ const isOfModule = ({ args }: Form): boolean => String(args.orm_name).includes('
 
 /** Rows are also written by guests. A text in several languages is read first, since JSON can hide markup. */
 export function asMarkup(choices: Record<string, Words>): Record<string, string> {
-  const safe = (text: Words): string => {
-    const words = String(getText(text));
-    // Without braces nobody takes the result for JSON once more.
-    return (words.includes('<') ? safeMarkup(words) : words).replace(/\{/g, '&#123;');
-  };
+  // Without braces nobody takes the result for JSON once more.
+  const safe = (text: Words): string => safeMarkup(getText(text)).replace(/\{/g, '&#123;');
   return Object.fromEntries(Object.entries(choices).map(([value, text]) => [value, safe(text)]));
 }
 

@@ -1,6 +1,7 @@
 import { values } from '../../../../library/core/values';
 import { isUnset } from '../../../../pure/nothing';
 import { hasOwn } from '../../../../pure/own';
+import { withData } from '../../../../pure/selectors';
 import type { Form } from '../../form';
 import { refuse } from '../../saving/errors';
 import { textsByLanguage } from '../../values';
@@ -31,7 +32,7 @@ export const barOf = (place: JQuery): JQuery | undefined =>
   place.data('bar') ?? place.children('[data-translator-id]').data('bar');
 
 const buttonsOf = (bar: JQuery): JQuery => bar.children('[data-lang]');
-export const buttonFor = (bar: JQuery, code: string): JQuery => bar.children(`[data-lang="${$.escapeSelector(code)}"]`);
+export const buttonFor = (bar: JQuery, code: string): JQuery => bar.children(withData('lang', code));
 export const activeButton = (bar: JQuery): JQuery => bar.children('.button-active');
 export const languageOf = (button: JQuery): string => button.attr('data-lang') ?? '';
 export const textOf = (button: JQuery): string => button.attr('data-value') ?? '';

@@ -2,6 +2,7 @@ import { UNTOUCHED } from '../../../../library/content/html-block/clean-row';
 import { auth } from '../../../../library/identity/auth';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
+import { withData } from '../../../../pure/selectors';
 import { condition_operators, conditionHolds } from '../../../expressions/conditions';
 import { runCode } from '../../../expressions/hook-code';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
@@ -94,7 +95,7 @@ function isShown(groups: Groups): boolean {
 function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Place {
   const clickArgs = { ...given };
   for (const kind of window.$KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER ?? []) {
-    const source = element.parentElement?.closest<HTMLElement>(`[data-element="${$.escapeSelector(kind)}"]`);
+    const source = element.parentElement?.closest<HTMLElement>(withData('element', kind));
     if (!source) continue;
     const dataSourceId = source.dataset.id ?? '';
     const $moduleId = own(drawing.elementArguments, dataSourceId)?.moduleId ?? drawing.moduleId;

@@ -3,6 +3,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { deepMerge } from '../../../../pure/deep-merge';
 import { own } from '../../../../pure/own';
 import { sameId } from '../../../../pure/same-id';
+import { withData } from '../../../../pure/selectors';
 import type { View } from '../../definition';
 import { engine, getView } from '../../state';
 import { cleanUpContent } from './clean-up';
@@ -41,9 +42,7 @@ function component(element: HTMLElement, drawing: Drawing): void {
   const viewId = element.dataset.creator;
   const view = viewId && getView(drawing.moduleId, viewId);
   if (!view) return;
-  const around = element.parentElement?.closest(
-    `[data-element="components"][data-creator="${$.escapeSelector(viewId)}"]`,
-  );
+  const around = element.parentElement?.closest(`[data-element="components"]${withData('creator', viewId)}`);
   if (around || sameId(viewId, drawing.viewId)) {
     console.warn(`The component ${viewId} stands inside itself.`);
     return;

@@ -1,11 +1,11 @@
+import { withId } from '../../../../pure/selectors';
 import { DESIGNED } from './drawing';
 
 /** The markup of a view inside that of its template: its own texts on the template's elements, and its own elements. */
 export function withTemplate(own?: string, template?: string): string {
   if (!own || !template) return template || own || '';
   const [source, target] = [own, template].map(parse);
-  const inTarget = (id?: string): HTMLElement | null =>
-    id ? target.content.querySelector(`[data-id="${$.escapeSelector(id)}"]`) : null;
+  const inTarget = (id?: string): HTMLElement | null => (id ? target.content.querySelector(withId(id)) : null);
 
   const walk = (parent: ParentNode, parentId?: string): void => {
     for (const child of Array.from(parent.children) as HTMLElement[]) {

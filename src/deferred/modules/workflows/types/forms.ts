@@ -5,6 +5,7 @@ import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { context, inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
+import type { Values } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
 import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
@@ -14,8 +15,6 @@ import { getDataFromUniqueFormLink } from '../../links';
 import { clickedRow, patchRows, shareChange } from '../../rows';
 import { rerender } from '../../views/open';
 import { callBack, fetchForStep, resultOf, type Step, type StepTypes } from '../step';
-
-type Values = Record<string, any>;
 
 interface Target {
   moduleId: Id;

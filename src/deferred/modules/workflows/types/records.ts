@@ -2,6 +2,7 @@ import { withOwnGlobals } from '../../../../library/server/fields';
 import { btn } from '../../../../library/ui/elements/button';
 import { popup } from '../../../../library/ui/popup';
 import { isOn } from '../../../../pure/flag';
+import { withId } from '../../../../pure/selectors';
 import { inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import { changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
@@ -94,5 +95,3 @@ function newValue(old: unknown, value: unknown): unknown {
   const sum = (parseFloat(String(old)) || 0) + Number(value);
   return Number(sum.toPrecision(15)); // 0.1 + 0.2 is 0.3
 }
-
-const withId = (id: unknown): string => `[data-id="${$.escapeSelector(String(id ?? ''))}"]`;
