@@ -59,16 +59,18 @@ test('the sales follow an order and its payment, and keep what staff have writte
   const [guest, desk] = [await beGuest(), await logIn('desk')];
   const rules = { ...TABLE, p: { table: { no: '5' }, pay_card: true } };
   const { id_order_group: id, id_orders: rows } = (await order(guest, [501, 503], { rules })).body.data;
+  const F = JSON.stringify({ filters: { id_order_group: id } });
+  const page = async () => (await post('api/Data/RFT/Get', { A: 'sales', F }, desk)).body;
   const seen = async () => {
-    const F = JSON.stringify({ filters: { id_order_group: id } });
-    const { sales, count } = (await post('api/Data/RFT/Get', { A: 'sales', F }, desk)).body;
+    const { sales, count } = await page();
     const { orders } = (await post('api/Station/Orders/Get', { sales_id: id }, desk)).body.result;
     const lines = Object.values<any>(sales[0]).map(({ status, paid, note }) => `${status} ${paid} ${note}`);
     return [...lines, count.revenue, orders[rows[0].id_order].order_payment_open];
   };
   expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 27.4, 1]);
 
-  await post('api/Content/Set', { t: 'sales', i: 47, v: [{ note: 'Sold out' }] }, desk);
+  const [, burger] = Object.keys((await page()).sales[0]);
+  await post('api/Content/Set', { t: 'sales', i: burger, v: '[{"note":"Sold out"}]' }, desk);
   await post('api/Order/OrderSuccessful', { id }, guest);
   await post('api/Station/Orders/Status/SetMultiple', { ids: [rows[1].id_order], newStatus: 'deleted' }, desk);
   await post('api/Station/OrderGroups/Status/Set', { id, status: 'finished', updateOrders: 1 }, desk);
