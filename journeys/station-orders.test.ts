@@ -134,6 +134,17 @@ test('staff start, comment, cancel a line and finish, and the guest sees each st
   expect([...failures, ...guest.failures]).toEqual([]);
 });
 
+test('an order by card is not paid until its guest has confirmed, also while it is open', async () => {
+  const { page, servers, card } = await atWork();
+  const guest = await servers.beGuest();
+  const ruleAuthObject = JSON.stringify({ p: { table: { no: '5' }, pay_card: true } });
+  await servers.post('api/Order/Send', { articles: `{"0":{"id_menu":${SOUP}}}`, offerId: 5, ruleAuthObject }, guest);
+  await card('A-1043').getByText('Not paid').click();
+  await page.locator('.kesto-rules-station').getByText('Not paid').waitFor();
+  await servers.post('api/Order/OrderSuccessful', { id: 5004 }, guest);
+  await page.locator('.kesto-rules-station').getByText('Paid', { exact: true }).waitFor();
+});
+
 test('each station finishes its own lines, and sees what the other one does', async () => {
   const kitchen = await atWork();
   const bar = await atWork({ user: 'bar', beside: kitchen });

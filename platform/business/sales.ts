@@ -1,4 +1,4 @@
-import { isCancelled, isLine } from '../../src/pure/rows/order';
+import { isCancelled, isLine, userInfoOf } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import type { App } from './apps';
 import type { Row } from './content';
@@ -13,7 +13,7 @@ export function bookSales({ app, rows }: OrderGroup): void {
       id_order: row.id_order,
       id_order_group: row.id_order_group,
       order_number: row.order_number,
-      customer: row.USERNAME,
+      customer: row.USERNAME || namedAtOrder(row),
       id_guest: '',
       invoice_date: '',
       status: statusOf(row),
@@ -21,6 +21,12 @@ export function bookSales({ app, rows }: OrderGroup): void {
       paid: 0,
       note: row.order_readable_name,
     });
+}
+
+/** Guests without an account are known by what the order rules have asked of them. */
+function namedAtOrder(row: Row): string {
+  const { contact, table } = userInfoOf(row).RULEDATA ?? {};
+  return String(contact?.name ?? (table?.no ? `Table ${table.no}` : ''));
 }
 
 /** Only the status follows the order: staff may have ticked "paid" or changed the note. */

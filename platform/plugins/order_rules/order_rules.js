@@ -47,6 +47,10 @@
   kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
     newHeading($('<span>').text(`${label('rule_table_no')} ${no}`), '', 'ion-location').addClass('kesto-rules-place');
   });
+  kesto_register_station_rule_display('no_checkin_qrcode', ({ room_number }, _data, _order, _block, newHeading) => {
+    const room = $('<span>').text(`${label('insert_room')} ${room_number}`);
+    newHeading(room, '', 'kesto-icon kesto-icon-room').addClass('kesto-rules-place');
+  });
   kesto_register_station_rule_display('contact', ({ name }, _data, _order, _block, _newHeading, newRow) => {
     if (name) newRow(label('name'), $('<span>').text(`${name}`));
   });

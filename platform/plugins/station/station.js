@@ -120,7 +120,7 @@
   const getOrders = () => {
     if (!list?.frame[0].isConnected) return;
     const isScrolled = list.table.container.scrollTop() || list.frame.parent().scrollTop();
-    if (isScrolled || list.table.getChecked().length) list.refresh();
+    if (isScrolled || list.table.getChecked().length || list.rows().is('.is-unfolded')) list.refresh();
     else list.rerender();
   };
 

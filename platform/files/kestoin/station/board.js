@@ -9,7 +9,7 @@
   const IN_TURN = 30;
 
   /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
-  /** @typedef {{ id: string, place: JQuery, mark: string }} Opened */
+  /** @typedef {{ id: string, place: JQuery, mark: string, rows: Record<string, StationRow> }} Opened */
   /**
    * @typedef {object} Board
    * @property {StationList} list
@@ -180,7 +180,8 @@
     const order = parts.feed.feeds[board.list].orders?.get(id);
     if (!order || board.opened) return;
     const place = $('<div class="station-board-order">').appendTo(board.root.addClass('has-order'));
-    board.opened = { id, place, mark: order.mark };
+    const rows = rowsOf(order);
+    board.opened = { id, place, mark: order.mark, rows };
     const back = () => {
       place.remove();
       board.opened = undefined;
@@ -188,10 +189,12 @@
       draw(board.list);
       board.cards.get(id)?.element.focus();
     };
-    const rows = Object.fromEntries(order.lines.map((/** @type {StationRow} */ row) => [row.id_order, row]));
     vrel.station.actions.displayOrder(rows, place, true, true, back);
     place.find('.back-button').trigger('focus');
   };
+
+  /** @param {StationOrder} order */
+  const rowsOf = ({ lines }) => Object.fromEntries(lines.map((row) => [row.id_order, row]));
 
   /** What somebody else does to the open order shows there too. @param {StationList} list @param {Opened} opened @param {StationOrder} [order] */
   const follow = (list, opened, order) => {
@@ -202,7 +205,10 @@
     if (!drawn || opened.mark === mark) return;
     opened.mark = mark;
     const agrees = order ? drawn.lines.map(markOf).join('') === mark : list === 'open' && drawn.lines.every(isSettled);
-    if (!agrees) drawn.rerender();
+    // The lines are fetched anew, but what stands beside them, such as the payment, is read from these rows.
+    const wasPaidSince = Object.values(opened.rows)[0].order_payment_open && !order?.lines[0].order_payment_open;
+    if (order) Object.assign(opened.rows, rowsOf(order));
+    if (!agrees || (order && wasPaidSince)) drawn.rerender();
   };
 
   parts.board = { show, renew, draw };
