@@ -1,4 +1,5 @@
 import { isUnset, type Unset } from '../pure/nothing';
+import { prefersStillness } from '../pure/stillness';
 
 const FLASH = '.plainmodal-overlay.loader';
 
@@ -34,7 +35,7 @@ function iconClasses(kind: string | Unset): string {
 
 /** Shrinks towards the middle of the target. */
 function fly(heading: HTMLElement, target: Element, duration: number): void {
-  if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
+  if (prefersStillness()) return;
   const from = heading.getBoundingClientRect();
   const to = target.getBoundingClientRect();
   const x = to.left + to.width / 2 - (from.left + from.width / 2);

@@ -1,7 +1,7 @@
 import { parseJson } from '../pure/json';
 import { isUnset } from '../pure/nothing';
 import { own } from '../pure/own';
-import { isAsked } from '../pure/url-parameter';
+import { isStationPage } from '../pure/station-page';
 import { flashIcon } from './flash-icon';
 
 /** The app's one busy indicator. Whoever starts it stops it: nothing times out. */
@@ -30,11 +30,7 @@ export const loader = {
 /** The indicator that a plug-in offers and the owner has chosen. Stations always show the plain one. */
 function chosenIndicator() {
   const name = global_settings.loading_indicators_active;
-  return isUnset(name) || isStation() ? undefined : own(window.$KESTO_REGISTER_LOADING_INDICATOR, name);
-}
-
-function isStation(): boolean {
-  return parseJson(vrel.storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
+  return isUnset(name) || isStationPage() ? undefined : own(window.$KESTO_REGISTER_LOADING_INDICATOR, name);
 }
 
 function showChosenIndicator(): boolean {

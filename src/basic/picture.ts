@@ -1,3 +1,4 @@
+import { endingOf } from '../pure/file-ending';
 import { isEmpty } from '../pure/nothing';
 import { own } from '../pure/own';
 import { sameId } from '../pure/same-id';
@@ -24,7 +25,7 @@ export const picture = {
   /** The name under which a document is kept on the device. */
   getDocFileName(title: string | undefined | null, address: string): string {
     const name = title || random.string(15);
-    return `${name}.${address.split('?')[0].split('.').pop()}`;
+    return `${name}.${endingOf(address)}`;
   },
 
   getDocValue(id: unknown, field: string): any {

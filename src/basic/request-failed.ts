@@ -1,4 +1,4 @@
-import { failedState, readableError } from '../pure/failed-request';
+import { failedState, readableError, tellOfConflict } from '../pure/failed-request';
 import { maskedJson } from '../pure/mask-secrets';
 import { own } from '../pure/own';
 import { sameId } from '../pure/same-id';
@@ -37,8 +37,7 @@ function plain(settings: JQuery.AjaxSettings): object {
 
 function showMessage(error: unknown, errno: unknown): void {
   if (sameId(errno, 409)) {
-    const close = vrel.ele.btn('info', label('close'), () => vrel.modal.closeAll());
-    vrel.popup.classic(label('409_error_title'), label('409_error_text'), false, [close]);
+    tellOfConflict();
     return;
   }
   closeWaitModals();

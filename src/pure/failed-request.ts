@@ -20,3 +20,9 @@ export function readableError(error: unknown): string {
   const hasLanguages = message.includes('{') && message.includes('}');
   return hasLanguages ? vrel.helpers.getText(message) : message;
 }
+
+/** Somebody else has changed what was sent: whatever is open rests on the old state. */
+export function tellOfConflict(): void {
+  const close = vrel.ele.btn('info', label('close'), () => vrel.modal.closeAll());
+  vrel.popup.classic(label('409_error_title'), label('409_error_text'), false, [close]);
+}

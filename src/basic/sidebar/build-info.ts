@@ -1,4 +1,5 @@
 import { escapeHtml } from '../../pure/escape-html';
+import { leadToBeta } from '../../pure/hidden-door';
 
 /** The number of the build. Its dialog tells of the device, and hides the door to the experimental mode. */
 export function buildEntry(): JQuery {
@@ -8,7 +9,6 @@ export function buildEntry(): JQuery {
 const buildName = (): string => `Build ${options.version.replace(/\./g, '')}`;
 
 const NOT_SHOWN = ['uuid', 'isVirtual', 'cordova', 'getInfo'];
-const TAPS = 16;
 
 function showBuildInfo(): void {
   const fields = Object.entries(isDeviceApp ? device : { ...device, ...aboutBrowser() })
@@ -23,12 +23,8 @@ function showBuildInfo(): void {
   area.off().on('click', () => {
     area.css('background', 'var(--tint)');
     setTimeout(() => area.css('background', 'transparent'), 100);
-    const taps = Number(area.attr('data-click') ?? 0) + 1;
-    area.attr('data-click', taps);
-    if (taps < TAPS) return;
-    area.removeAttr('data-click');
-    vrel.beta();
   });
+  leadToBeta(area);
 }
 
 /** What helps the support where no shell tells of the device. */

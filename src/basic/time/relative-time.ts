@@ -1,5 +1,5 @@
 import { languageTag } from '../../pure/language-code';
-import { now } from './zone';
+import { now } from '../../pure/now';
 
 const UNITS: [unit: Intl.RelativeTimeFormatUnit, seconds: number][] = [
   ['year', 365 * 86400],

@@ -1,5 +1,6 @@
 import { isUnset } from '../../pure/nothing';
-import { deviceZone, fromZone, now, type Seconds, toZone } from './zone';
+import { now } from '../../pure/now';
+import { deviceZone, fromZone, type Seconds, toZone } from './zone';
 
 const DAY = 86400;
 

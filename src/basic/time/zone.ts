@@ -1,8 +1,6 @@
 /** A moment as callers hold it: records and replies keep seconds also as text. */
 export type Seconds = number | string | null | undefined;
 
-export const now = (): number => Math.floor(Date.now() / 1000);
-
 export const deviceZone = (): string => Intl.DateTimeFormat().resolvedOptions().timeZone;
 
 /** What the clocks of a zone show at a moment, as seconds whose UTC fields are the local ones. */

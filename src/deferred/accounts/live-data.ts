@@ -2,13 +2,13 @@ import { del, set } from '../../library/content/view/observe';
 import { vue } from '../../library/content/view/vue';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
-import { Database } from '../../library/identity/database';
+import { Database, readValue, stopReading } from '../../library/identity/database';
 import { ask } from '../../library/server/ask';
 import { isSafeName } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
 import { registered } from '../../pure/registry';
 import { nameOf, withPushId } from '../../pure/rows/customer';
-import { runAll } from '../../pure/run-all';
+import { guarded, runAll } from '../../pure/run-all';
 import type { CustomerProfile } from '../../types/customer';
 import type { OrderRow } from '../../types/orders';
 import { updateProfile } from './update-profile';
@@ -34,7 +34,7 @@ export function getData(): void {
   const customer = followed;
   const listen = (path: string, use: (value: any) => void): void => {
     customer.paths.push(path);
-    new Database().expose().get(path, 'on', 'value', (_key, value) => use(value));
+    readValue(path, 'on', use);
   };
   auth.userDataLoaded = true;
   listen(refs.profiles, (value) => takeProfile(customer, value?.data));
@@ -46,7 +46,7 @@ export function getData(): void {
 /** Leaves nothing of the last customer for the next one to see. */
 export function dropData(): void {
   if (!followed) return;
-  for (const path of followed.paths) new Database().off(path);
+  for (const path of followed.paths) stopReading(path);
   followed = undefined;
   Object.assign(auth.user_data, { profile: {}, qrcodes: null, orders: null });
   Object.assign(auth, { userDataLoaded: false, isProfileLoaded: false });
@@ -123,8 +123,9 @@ function putOrder(row: OrderRow): void {
   set(orders[offer][group], id, row);
 }
 
-function countOrders(): void {
-  runAll([() => (vrel.play.methods.bars as Record<string, any>).bottom_bar_orders?.setCounters?.()]);
+/** The plug-in that lists the orders has its counters in the bar. */
+export function countOrders(): void {
+  guarded(() => own<any>(vrel.play.methods.bars, 'bottom_bar_orders')?.setCounters?.());
 }
 
 /** A message is heard once. */
@@ -132,7 +133,7 @@ function takeMessage(path: string, message: any): void {
   if (!message) return;
   new Database().expose().remove(path);
   const listener = registered('$KESTO_LISTEN_ON_MESSAGE', message.plugin_identifier, message.action);
-  if (typeof listener === 'function') runAll([() => listener(message.value)]);
+  if (typeof listener === 'function') guarded(() => listener(message.value));
 }
 
 function takeCodes(codes: unknown): void {

@@ -1,4 +1,5 @@
 import { claim } from '../../library/ui/gestures/touches';
+import { prefersStillness } from '../../pure/stillness';
 import { onDemand } from '../on-demand';
 import { whenRemoved } from '../ui/when-removed';
 
@@ -41,7 +42,7 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
           delay: HOLD,
           delayOnTouchOnly: true,
           touchStartThreshold: START_DISTANCE,
-          animation: window.matchMedia?.('(prefers-reduced-motion: reduce)').matches ? 0 : 150,
+          animation: prefersStillness() ? 0 : 150,
           onStart: ({ item }) => copyChoices(item, Sortable.ghost),
           onEnd: ({ item }) => onDrop?.($(item)),
         });

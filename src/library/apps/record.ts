@@ -3,7 +3,7 @@ import { getUrlParameter } from '../../pure/url-parameter';
 import { forage } from '../core/forage';
 import { isPublicViewActive } from '../core/running-app';
 import { storage } from '../core/storage';
-import { firebase } from '../identity/firebase';
+import { readValue } from '../identity/database';
 import { awaitValue } from '../identity/patience';
 
 const KEY = 'whitelabel';
@@ -30,7 +30,7 @@ export function forget(callback?: () => void): void {
 
 /** Reads a realtime value that the start waits for. */
 export function readOnce(path: string, { no_loader }: ReadOptions, answered: (value: any) => void): void {
-  if (no_loader) new firebase.database().expose().get(path, 'once', 'value', (_key, value) => answered(value));
+  if (no_loader) readValue(path, 'once', answered);
   else awaitValue(path, 'once', answered);
 }
 

@@ -12,7 +12,7 @@ export function changesOfStore(): Record<string, any> | undefined {
 }
 
 /** The settings as the shown store has them. The app's own stay as they came: another store may be next. */
-export function settingsOfStore(): Record<string, any> {
+function settingsOfStore(): Record<string, any> {
   return { ...whitelabel.data?.settings?.global_settings, ...changesOfStore() };
 }
 

@@ -38,3 +38,9 @@ export const react = {
     return element;
   },
 };
+
+/** Has these elements draw themselves again. */
+export const renew = (elements: JQuery): void => void react.react(null, null, elements);
+
+/** Draws an element now, and in the same way whenever it is renewed. */
+export const keepDrawn = (element: JQuery, draw: (element: JQuery) => void): void => renew(react.on(element, draw));

@@ -1,6 +1,8 @@
+import { endingOf } from '../../pure/file-ending';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
+import { now } from '../../pure/now';
 import { HOSTS } from '../../pure/settings';
 
 type Store = 'temp' | 'persistent';
@@ -51,7 +53,7 @@ export const filetransfer = {
   actions: {
     /** The name under which a link's file is kept. The query counts, so each version has a file of its own. */
     prepare_filename(file: string): string {
-      return `${hashCode(file)}.${file.split('?')[0].split('.').pop()}`;
+      return `${hashCode(file)}.${endingOf(file)}`;
     },
 
     download(
@@ -111,8 +113,6 @@ export const filetransfer = {
     },
   },
 };
-
-const now = (): number => Math.floor(Date.now() / 1000);
 
 function openStore(store: Store, opened: (system?: any) => void, failed?: Failed): void {
   if (!globalThis.isDeviceApp) {

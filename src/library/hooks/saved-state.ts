@@ -2,6 +2,7 @@ import { deepMerge } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
+import { now } from '../../pure/now';
 import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
@@ -16,7 +17,6 @@ const MAIN_STORE = 1;
 const PATIENCE = 30_000;
 
 const keyOf = (key: string): string => `KestoSaveState.${key}`;
-const now = (): number => Math.floor(Date.now() / 1000);
 
 /** Lets a plug-in send the customer to another app, such as a payment app, and pick up the thread afterwards. */
 export const savedState = {

@@ -176,6 +176,13 @@ export class Database {
   }
 }
 
+/** The app's own way to read the value at a path: once, or now and after each change. */
+export function readValue(path: string, mode: 'on' | 'once', use: (value: any) => void, failed?: Failed): void {
+  new Database().expose().get(path, mode, 'value', (_key, value) => use(value), failed);
+}
+
+export const stopReading = (path: string): void => new Database().off(path);
+
 const ignore = (): void => {};
 
 /** A one-off path is its own password: whoever knows it may read and answer there. */

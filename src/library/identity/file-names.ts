@@ -1,3 +1,4 @@
+import { endingOf } from '../../pure/file-ending';
 import { plainText } from '../../pure/plain-text';
 
 /** Stands between the random part of a stored file's name and the name that people see. */
@@ -37,6 +38,6 @@ export const fileNames = {
   },
 
   getFileEnding(address: unknown): string | undefined {
-    return typeof address === 'string' ? address.split('?')[0].split('.').pop() : undefined;
+    return typeof address === 'string' ? endingOf(address) : undefined;
   },
 };

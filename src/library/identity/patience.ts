@@ -4,7 +4,7 @@ import { deferredScripts } from '../core/deferred-scripts';
 import { btn } from '../ui/elements/button';
 import { popup } from '../ui/popup';
 import { data } from './data';
-import { firebase } from './firebase';
+import { readValue } from './database';
 
 const PATIENCE = 15_000;
 
@@ -22,7 +22,7 @@ export function awaitValue(path: string, mode: 'on' | 'once', use: Use): void {
   };
   const read = (): void => {
     deferredScripts.fetch('client');
-    new firebase.database().expose().get(path, mode, 'value', (_key, value) => deliver(value));
+    readValue(path, mode, deliver);
   };
   const early = takeEarly(path);
   if (!early) read();
@@ -34,7 +34,7 @@ export function awaitValue(path: string, mode: 'on' | 'once', use: Use): void {
 function followFrom(early: Promise<unknown>, path: string, deliver: Use): void {
   let known: unknown;
   let isLive = false;
-  new firebase.database().expose().get(path, 'on', 'value', (_key, value) => {
+  readValue(path, 'on', (value) => {
     const isNews = isLive || known === undefined || !sameValue(known, value);
     isLive = true;
     if (isNews) deliver(value);

@@ -1,7 +1,7 @@
-import { react } from '../core/react';
+import { react, renew } from '../core/react';
 import { mobile } from '../customer/mobile';
 
-const update = (selector: string): unknown => react.react(null, null, $(selector));
+const update = (selector: string): void => renew($(selector));
 
 /** Draws what is on the screen again, after new content or when the device was turned. */
 export function reload(): void {
@@ -13,7 +13,7 @@ export function reload(): void {
 }
 
 function reloadStation(): void {
-  const { station_type: type } = app as Record<string, any>;
+  const { station_type: type } = app;
   if (!type || type === 'default' || type === 'station') {
     update('div.order');
     return;

@@ -33,7 +33,7 @@ export const errorHandler = {
 };
 
 /** Sends a report. Passwords, tokens and card data in it are masked. */
-export function sendReport(type: string, file: unknown, line: unknown, message: unknown, more: object = {}): void {
+function sendReport(type: string, file: unknown, line: unknown, message: unknown, more: object = {}): void {
   const report = {
     error_type: `${vrel.ENV} ${type}`,
     error_file: file === '%time%' ? timeText() : text(file),

@@ -4,7 +4,7 @@ import type { Attempt } from '../sign-in/authenticate';
 
 /** One opening of the account dialog. Each page gets it as its first argument. */
 export interface Account {
-  /** What the dialog shows. A page draws into it, or opens a dialog of its own on top (`newModal` of `parts.ts`). */
+  /** What the dialog shows. A page draws into it, or opens a dialog of its own on top (`accountDialog` of `parts.ts`). */
   container: JQuery;
   /** Missing where a caller has only asked for the drawn page. */
   dialog?: Modal;

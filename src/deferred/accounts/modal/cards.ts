@@ -8,14 +8,14 @@ import type { Registries } from '../../../types/registries';
 import { square } from '../../ui/tiles/square';
 import { getCreditCards } from '../saved-cards';
 import { askWithLoader } from './ask-with-loader';
-import { newModal } from './parts';
+import { accountDialog } from './parts';
 
 type Method = Registries['$KESTO_REGISTER_CREDIT_CARD_METHOD'][string];
 
 /** The cards that the customer has saved. Plug-ins bring the ways to add one. */
 export function cardsPage(): void {
   const container = part('div', 'login_container', { class: 'kesto-account' });
-  newModal(label('account_manage_cards'), container, [], '', { fullscreen_desktop: true });
+  accountDialog(label('account_manage_cards'), container, [], '', { fullscreen_desktop: true });
   load(container);
 }
 

@@ -11,7 +11,7 @@ import type { Values } from '../../forms/definition';
 import type { Account } from './account';
 import { askWithLoader } from './ask-with-loader';
 import { columnsForm } from './form-dialog';
-import { newModal } from './parts';
+import { accountDialog } from './parts';
 
 /** Takes the code of the mail that confirms an address, or has that mail sent again. */
 export function confirmEmailPage({ pages }: Account): void {
@@ -46,7 +46,7 @@ export function confirmEmailPage({ pages }: Account): void {
     code,
     div('kesto-account-aside', [label('confirmation_not_received'), send.attr('data-designer', 'login_button')]),
   ]);
-  const dialog = newModal(label('appflow_register_confirm_email'), content, [], '', '', 'social');
+  const dialog = accountDialog(label('appflow_register_confirm_email'), content, [], '', '', 'social');
 }
 
 /** Where the link of that mail leads. */

@@ -5,7 +5,7 @@ import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import type { Columns, Values } from '../../forms/definition';
 import { Form } from '../../forms/form';
-import { form, newModal, submitButton } from './parts';
+import { accountDialog, form, submitButton } from './parts';
 
 interface Wishes {
   /** The word on the button. */
@@ -27,7 +27,7 @@ export function columnsForm(columns: Columns, values: Values, button: Content, s
 export function openForm(title: Text, columns: Columns, values: Values, wishes: Wishes): Modal {
   const content = columnsForm(columns, values, wishes.button, wishes.submit);
   const twin = btn('button-green', wishes.button, () => content.trigger('submit'));
-  const dialog = newModal(title, div('kesto-account', content), [twin], wishes.onCancel, wishes.options, 'social');
+  const dialog = accountDialog(title, div('kesto-account', content), [twin], wishes.onCancel, wishes.options, 'social');
   dialog.addClass('kesto-account-form');
   return dialog;
 }

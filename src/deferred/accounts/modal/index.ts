@@ -4,7 +4,7 @@ import { auth } from '../../../library/identity/auth';
 import { div } from '../../../library/ui/elements/element';
 import { part } from '../../../library/ui/elements/part';
 import { modal } from '../../../library/ui/modal';
-import { openDialogs } from '../../../library/ui/modal/stack';
+import { barDialogs, openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
@@ -16,7 +16,7 @@ import type { Account, Pages } from './account';
 import { cardsPage } from './cards';
 import { confirmEmailPage } from './confirm-email';
 import { loginAction, loginPage } from './login';
-import { newModal } from './parts';
+import { accountDialog } from './parts';
 import { forgotPasswordPage } from './password';
 import { registerPage } from './register';
 import { settingsPage } from './settings';
@@ -67,7 +67,7 @@ export function openAccount(wishes: Wishes = {}): void {
     owned.attempt();
     owned.attempt = signIn(attempt);
   });
-  const dialog = newModal('', account.container.append(div('kesto-block kesto-is-loading')), [], () => {
+  const dialog = accountDialog('', account.container.append(div('kesto-block kesto-is-loading')), [], () => {
     if (!hasSignedIn() && wishes.onClose) wishes.onClose();
   });
   account.dialog = dialog;
@@ -152,5 +152,4 @@ function reopen(): void {
   else if (!barDialogs().length) openAccount();
 }
 
-const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 const isOpen = ({ dialog }: Account): boolean => !!dialog && openDialogs().is(dialog);

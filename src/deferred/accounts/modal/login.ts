@@ -1,8 +1,8 @@
 import { getText } from '../../../library/core/get-text';
 import { appId } from '../../../library/core/running-app';
 import { part } from '../../../library/ui/elements/part';
-import { isPhone } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
+import { leadToBeta } from '../../../pure/hidden-door';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { runAll } from '../../../pure/run-all';
@@ -10,19 +10,19 @@ import { REVIEW_ACCOUNTS } from '../../../pure/settings';
 import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
 import type { Account } from './account';
-import { appLogo, FOR_ADDRESS, field, form, pageLink, setBackground, setTitle, submitButton, tryBeta } from './parts';
+import { appLogo, FOR_ADDRESS, field, form, pageLink, setBackground, setTitle, submitButton } from './parts';
 import { appendProviders, mayOfferProviders } from './social';
 
 /** What somebody sees first who isn't signed in: the head of the login, and below it the way in. */
 export function loginAction(account: Account, skipPlugins?: boolean | Unset, then?: (() => void) | Unset): void {
   const { container, dialog, pages, startPage } = account;
-  dialog?.toggleClass('vrel-modal-full', !isPhone());
+  dialog?.toggleClass('vrel-modal-full', !isMobileSize());
   setTitle(dialog, '');
   setBackground(dialog, global_settings.appflow_login_background_img);
   const title = kesto_get_custom_text(global_settings.appflow_login_title) || getText(globalThis.loginShowTitle);
   const text = kesto_get_custom_text(global_settings.appflow_login_text);
   container.empty().attr('data-designer', 'login_container');
-  container.append(appLogo(), tryBeta(part('h1', 'login_title', {}, title || label('account_login'))));
+  container.append(appLogo(), leadToBeta(part('h1', 'login_title', {}, title || label('account_login'))));
   if (text) container.append(part('div', 'login_custom_text', {}, text));
 
   const ownLogins = Object.values(window.$KESTO_REGISTER_LOGIN_ACTION ?? {});

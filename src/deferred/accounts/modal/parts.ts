@@ -14,10 +14,8 @@ import { nav } from '../../ui/navigation/nav';
 
 // What the pages of the account are made of. `account.css` gives it its look inside an element of class `kesto-account`.
 
-const TAPS_TO_BETA = 16;
-
 /** A dialog that leaves the bar in sight. Those of kind "profile" close one by one at a tap on the bar's entry. */
-export function newModal(
+export function accountDialog(
   title: Text,
   content: Content,
   buttons?: JQuery[] | Unset,
@@ -43,15 +41,6 @@ export function setBackground(dialog: Modal | undefined, address?: string | Unse
 
 export function appLogo(): JQuery {
   return qk_options.qk_app_icon ? img(qk_options.qk_app_icon).addClass('kesto-account-logo') : $();
-}
-
-/** Many taps on the element lead to the hidden experimental mode. */
-export function tryBeta(element: JQuery): JQuery {
-  return element.on('click', () => {
-    const taps = Number(element.attr('data-click') ?? 0) + 1;
-    element.attr('data-click', taps < TAPS_TO_BETA ? taps : null);
-    if (taps >= TAPS_TO_BETA) vrel.beta();
-  });
 }
 
 /** A row that leads somewhere. Without `onClick` it only tells something. */

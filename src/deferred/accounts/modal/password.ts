@@ -9,7 +9,7 @@ import type { Values } from '../../forms/definition';
 import { BY_PASSWORD, signIn } from '../sign-in/authenticate';
 import { askWithLoader } from './ask-with-loader';
 import { openForm } from './form-dialog';
-import { FOR_ADDRESS, field, form, newModal, setBackground, submitButton } from './parts';
+import { accountDialog, FOR_ADDRESS, field, form, setBackground, submitButton } from './parts';
 
 /** The hosted service takes no shorter one. */
 export const SHORTEST_PASSWORD = 6;
@@ -32,7 +32,7 @@ export function forgotPasswordPage(): void {
     part('div', 'login_custom_text', {}, label('reset_pass_text')),
     form([address, part('div', 'register_placeholder'), submitButton(label('reset'))], submit),
   ]);
-  const dialog = newModal(
+  const dialog = accountDialog(
     label('account_forgot_password'),
     content,
     [],

@@ -3,9 +3,10 @@ import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { popup } from '../../../library/ui/popup';
 import { isOn } from '../../../pure/flag';
+import { leadToBeta } from '../../../pure/hidden-door';
 import type { Account } from './account';
 import { askToLogOut, logOut } from './logout';
-import { newModal, row, tryBeta } from './parts';
+import { accountDialog, row } from './parts';
 
 /** What a customer does seldom, in a dialog of its own. */
 export function settingsPage({ pages }: Account): void {
@@ -21,7 +22,7 @@ export function settingsPage({ pages }: Account): void {
     row('logout', 'kesto-icon-close', label('logout'), askToLogOut),
     mayDelete && row('logout', 'kesto-icon-trash', label('bottom_bar_delete_account'), askToDelete),
   ]);
-  tryBeta(newModal(label('settings'), rows).find('.vrelModal-header'));
+  leadToBeta(accountDialog(label('settings'), rows).find('.vrelModal-header'));
 }
 
 function askToDelete(): void {

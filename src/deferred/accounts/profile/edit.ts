@@ -15,7 +15,7 @@ import type { Columns } from '../../forms/definition';
 import { Form } from '../../forms/form';
 import { whenRemoved } from '../../ui/when-removed';
 import { openForm } from '../modal/form-dialog';
-import { newModal } from '../modal/parts';
+import { accountDialog } from '../modal/parts';
 import { onLeaving } from '../on-leaving';
 import { updateProfile } from '../update-profile';
 import { getProfileForm } from './columns';
@@ -65,7 +65,7 @@ function openPhoto(callback: Callback, onClose: Callback): void {
     if (!loader.isShown()) form.collect((values) => save(dialog, { photoURL: values.croppie }, callback));
   });
   const content = div('kesto-block', form.container);
-  const dialog = newModal(label('account_edit_photo'), content, [button], onClose, '', 'social');
+  const dialog = accountDialog(label('account_edit_photo'), content, [button], onClose, '', 'social');
   closeWithCustomer(dialog);
 }
 

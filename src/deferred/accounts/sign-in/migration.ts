@@ -2,7 +2,7 @@ import { storage } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
 import { storedTemporaryUid } from '../../../library/identity/auth/current-user';
 import { data } from '../../../library/identity/data';
-import { Database } from '../../../library/identity/database';
+import { Database, readValue } from '../../../library/identity/database';
 import { ask } from '../../../library/server/ask';
 import { popup } from '../../../library/ui/popup';
 import { parseJson } from '../../../pure/json';
@@ -45,7 +45,7 @@ export function prepareMigration(callback?: (() => void) | Unset, failed?: (() =
 
 async function noteTask(uid: string): Promise<void> {
   const path = `temp_user_data/orders/${uid}`;
-  const migrationKey = tools.rand_string(200);
+  const migrationKey = random.string(200);
   const [tree] = await Promise.all([readTree(`${path}/apps`), write({ [`${path}/migration/key`]: migrationKey })]);
   const earlier = read(TASK);
   if (earlier?.account) save(setAsideFor(earlier.account), earlier);
@@ -134,9 +134,7 @@ const recordsIn = (node: unknown): [string, any][] =>
   Object.entries(node ?? {}).filter(([, value]) => typeof value === 'object' && value !== null);
 
 function readTree(path: string): Promise<object | null> {
-  const tree = new Promise<object | null>((done, failed) =>
-    new Database().expose().get(path, 'once', 'value', (_key, value) => done(value), failed),
-  );
+  const tree = new Promise<object | null>((done, failed) => readValue(path, 'once', done, failed));
   return within(PATIENCE, tree);
 }
 

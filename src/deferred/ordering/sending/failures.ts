@@ -8,6 +8,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
 import { isRecord } from '../../../pure/deep-merge';
+import { tellOfConflict } from '../../../pure/failed-request';
 import { labelHtml } from '../../../pure/label-html';
 
 // What a guest reads of an order that has not arrived, or may not have.
@@ -44,10 +45,8 @@ export function failed(errorRows: unknown): void {
 
 export function showFailure({ isSilent, statusText, error }: Failure): void {
   if (isSilent) popup.no_internet();
-  else if (error === 'Conflict') {
-    const close = btn('info', label('close'), () => modal.closeAll());
-    popup.classic(label('409_error_title'), label('409_error_text'), false, [close]);
-  } else {
+  else if (error === 'Conflict') tellOfConflict();
+  else {
     const text = String(getText(error) || 'unknown_error');
     const lines = text.includes(';') ? text.split(';').map((part) => `${labelHtml(part)}<br>`) : [labelHtml(text)];
     popup.classic(labelHtml(statusText || 'failed'), lines.join(''), true, [], '', 'overrideable');

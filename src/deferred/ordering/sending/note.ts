@@ -60,7 +60,7 @@ export function writeNote(offerId: Id, articles: string): Note {
     // `orders` is empty after a reload, and stays so while the realtime service is down.
     known: [...inMemory, completed().group ?? '', other ?? ''],
     sentAt: Date.now(),
-    mark: earlier?.articles === articles ? earlier.mark : tools.rand_string(20),
+    mark: earlier?.articles === articles ? earlier.mark : random.string(20),
     sender: auth.user?.uid,
     hasAccount: auth.isRealUser(),
   };

@@ -4,9 +4,10 @@ import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
 import { createDeepObject } from '../../../pure/deep-object';
 import { isOn } from '../../../pure/flag';
-import { runAll } from '../../../pure/run-all';
+import { guarded, runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
+import { countOrders } from '../../accounts/live-data';
 import { rememberCompleted } from './note';
 import { showPaymentOpen, showThanks } from './thanks';
 
@@ -44,7 +45,7 @@ export function done(offerId: Id, data: OrderReply, articles: string): void {
   runAll(Object.values(window.$KESTO_REGISTER_ON_ORDER_SENT ?? {}).map((hook) => () => hook(data)));
   const oneShots = window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK ?? {};
   for (const [name, hook] of Object.entries(oneShots)) {
-    runAll([() => hook(data, articles)]);
+    guarded(() => hook(data, articles));
     delete oneShots[name];
   }
   showMessage(true);
@@ -54,7 +55,7 @@ export function done(offerId: Id, data: OrderReply, articles: string): void {
 function keepRows(offerId: Id, { id_order_group }: OrderReply, rows: OrderRow[]): void {
   const group = createDeepObject(window, ['orders', String(offerId), String(id_order_group)]);
   for (const row of rows) group[row.id_order] ??= row;
-  runAll([() => (vrel.play.methods.bars as Record<string, any>).bottom_bar_orders?.setCounters?.()]);
+  countOrders();
 }
 
 function chooseMessage(data: OrderReply, rows: OrderRow[], articles: string): (isSuccess: boolean) => void {

@@ -1,7 +1,7 @@
 import { div, newElement } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
-import { runAll } from '../../../pure/run-all';
+import { guarded, runAll } from '../../../pure/run-all';
 import type { PickerOptions } from './options';
 import { Panel, type View } from './panel';
 
@@ -85,7 +85,7 @@ export class Picker<Value> {
   select(value: Value): void {
     this.input.val(this.kind.write(value)).removeClass('validationFailed');
     this.panel.close();
-    runAll([() => this.onChoice(value)]);
+    guarded(() => this.onChoice(value));
     this.report();
   }
 

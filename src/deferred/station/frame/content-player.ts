@@ -2,7 +2,7 @@ import { cache } from '../../../library/content/cache/cache';
 import { play } from '../../../library/content/play';
 import { active } from '../../../library/core/active';
 import { appflow } from '../../../library/core/appflow';
-import { react } from '../../../library/core/react';
+import { keepDrawn } from '../../../library/core/react';
 import { renewIndex } from '../../../library/customer/content/content-index';
 import { getArticle } from '../../../library/customer/content/elements/article';
 import { getCategory } from '../../../library/customer/content/elements/category';
@@ -57,11 +57,7 @@ function show(offer: Id, categoryId?: Id | Unset, args?: PlayerOptions | Unset):
     else console.warn('what to do when we click on article? Missing article_click :-)');
     return;
   }
-  react.react(
-    null,
-    null,
-    react.on(container, () => update(offer, category, args)),
-  );
+  keepDrawn(container, () => update(offer, category, args));
   if (isOn(args.play_videos)) playVideos(container);
   appflow.ready('subContent');
   if (isHome) contentPlayer.onHome();

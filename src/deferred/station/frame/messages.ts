@@ -1,3 +1,4 @@
+import { readValue } from '../../../library/identity/database';
 import { firebase } from '../../../library/identity/firebase';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
@@ -13,7 +14,7 @@ export const messages = {
     onEmpty?: (() => void) | Unset,
   ): void {
     let isNews = isOn(withLastMessage);
-    new firebase.database().expose().get(pathOf(id), 'on', 'value', (_key, value) => {
+    readValue(pathOf(id), 'on', (value) => {
       if (!isNews) isNews = true;
       else if (value?.message) handle(value.message, value.submessage ?? '');
       else if (value === null && onEmpty) onEmpty();

@@ -1,4 +1,4 @@
-import { react } from '../../../library/core/react';
+import { react, renew } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
 import { blockOf, blocks } from './blocks';
@@ -42,7 +42,7 @@ function openModule(key: string, askedForm: string, block: JQuery, given?: objec
 
   if (module?.init) {
     if (!block.attr('data-react')) react.on(block, () => module.init(block, opts));
-    react.react(null, null, block);
+    renew(block);
     return;
   }
   if (variant) for (const [name, value] of Object.entries(forms.default ?? {})) variant[name] ||= value;

@@ -1,7 +1,7 @@
 import { play } from '../../../library/content/play';
 import { HOSTS } from '../../../pure/settings';
 import { isPresent } from '../../../pure/url-parameter';
-import { isEmbedded } from '../orders/modes';
+import { isEmbedded } from '../orders/embedded';
 import { stationOptions } from './permissions';
 
 /** Empties the page, and gives it the marks by which style sheets know a station. */

@@ -1,4 +1,4 @@
-import { react } from '../../../library/core/react';
+import { renew } from '../../../library/core/react';
 import { storage, store } from '../../../library/core/storage';
 import { icons } from '../../../library/ui/icons/icons';
 import { toast } from '../../../library/ui/toast';
@@ -55,7 +55,7 @@ function takeOver({ key: changed, oldValue }: StorageEvent): void {
     const module = id.slice(RECORDS.length);
     vrel.platforms.station.example_data[module] = records;
     const shown = blocksOf(module);
-    react.react(null, null, shown.add(shown.find('[data-react]')));
+    renew(shown.add(shown.find('[data-react]')));
   }
 }
 

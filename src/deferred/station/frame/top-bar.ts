@@ -5,7 +5,7 @@ import { newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { own } from '../../../pure/own';
 import { getUrlParameter, isPresent } from '../../../pure/url-parameter';
-import { isEmbedded } from '../orders/modes';
+import { isEmbedded } from '../orders/embedded';
 import { sidebar } from '../sidebar';
 import { blockOf, blocks } from './blocks';
 import { buttonOf, markSeen, startCounter } from './counters';

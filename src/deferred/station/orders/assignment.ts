@@ -3,7 +3,7 @@ import { isUnset } from '../../../pure/nothing';
 import { listOf } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
 import type { OrderRow } from '../../../types/orders';
-import { isEmbedded } from './modes';
+import { isEmbedded } from './embedded';
 
 /** Station ids as a comma list or as a list. The empty text says "none"; without a value the next level is asked. */
 type Stations = string | number | Id[] | null | undefined;

@@ -1,3 +1,4 @@
+import { isStationPage } from '../../../pure/station-page';
 import { clarifyOrder } from './answers/clarify';
 import { setComment } from './answers/comment';
 import { editOrder } from './answers/edit';
@@ -5,7 +6,7 @@ import { orderHelp } from './answers/help';
 import { statusChanges } from './answers/status';
 import { onCancelArray, reduceDashboardAmount } from './answers/tools';
 import { assignment } from './assignment';
-import { isEmbedded, isStationEnabled } from './modes';
+import { isEmbedded } from './embedded';
 import { getOrderTitle } from './title';
 import { displayOrder } from './view';
 
@@ -22,4 +23,4 @@ export const orderActions = {
   reduceDashboardAmount,
 };
 
-export const orderHelpers = { ...assignment, getOrderTitle, isEmbedded, isStationEnabled };
+export const orderHelpers = { ...assignment, getOrderTitle, isEmbedded, isStationEnabled: isStationPage };

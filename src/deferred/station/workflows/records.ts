@@ -1,4 +1,4 @@
-import { react } from '../../../library/core/react';
+import { renew } from '../../../library/core/react';
 import { popup } from '../../../library/ui/popup';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
@@ -32,5 +32,5 @@ export function redraw(module: string, entry: JQuery | undefined): void {
   const others = blocksOf(module)
     .find('[data-id]')
     .filter((_index, { dataset }) => dataset.id === id);
-  react.react(null, null, others.add(entry));
+  renew(others.add(entry));
 }

@@ -1,3 +1,4 @@
+import { downloadTaps } from '../../../library/content/articles/download';
 import { DOCUMENT_VIEWER, pageAddresses } from '../../../pure/settings';
 import { imgZoom } from '../picture';
 
@@ -7,8 +8,7 @@ export const canOpen = (address: string): boolean => /^(https?:|blob:|data:image
 /** Shows a stored file in the way that suits it and the device. */
 export function openFile(address: string): void {
   if (/\.(xls|doc)/i.test(address)) openInViewer(address);
-  else if (isDeviceApp && platform === 'ANDROID' && address.includes('.pdf'))
-    external(`${options.uri.wp}kesto-pdf-viewer?file=${enc(address)}`, false, false, true);
+  else if (isDeviceApp && platform === 'ANDROID' && address.includes('.pdf')) downloadTaps.androidOpenFile(address);
   else if (address.startsWith('data:')) imgZoom(address);
   else if (address.startsWith('blob:')) window.open(address, '_blank', 'noopener');
   else external(address);

@@ -1,5 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
+import { parseTexts } from '../../core/get-text';
 import { safeMarkup } from '../../core/safe-markup';
 import { isRunningApp } from './standing';
 
@@ -42,5 +43,5 @@ function disarmText(text: string, isMember: boolean): string {
 /** What readers of JSON would find in the text. Some of them take its backslashes out first. */
 function recordIn(text: string): object | undefined {
   if (!/^[\s\\]*[[{]/.test(text)) return undefined;
-  return [parseJson(text), parseJson(text, true)].find((found) => Object.keys(found).length);
+  return parseTexts(text);
 }

@@ -31,7 +31,7 @@ export interface ButtonOptions {
 /** Where blocks go: the header that is being built, else the one of the page. */
 export const target = (): JQuery => $((vrel.header.active_header ?? '#kesto-header') as JQuery);
 
-export const iconArea = (): JQuery => target().children(`.${BLOCK}.icons`);
+const iconArea = (): JQuery => target().children(`.${BLOCK}.icons`);
 
 /** The parts of a header, each as wide as `size` of twelve columns. They go into the header unless they are `detached`. */
 export const blocks = {

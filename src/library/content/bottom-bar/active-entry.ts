@@ -3,7 +3,7 @@ import { targetOf } from '../../../pure/rows/category';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { shownPage } from '../../core/active';
-import { openDialogs } from '../../ui/modal/stack';
+import { barDialogs } from '../../ui/modal/stack';
 
 /** Entries that were marked, the latest first. */
 let marked: string[] = [];
@@ -36,7 +36,7 @@ function isActive(name: string): boolean {
   const category = shownPage()?.dataset.category;
   if (name.includes('bottom_bar_category')) return sameId(category, linkedCategory(name));
   if (name.includes('bottom_bar_home')) return sameId(category, 0);
-  return openDialogs().is('[data-social-bar]');
+  return barDialogs().length > 0;
 }
 
 function linkedCategory(name: string): Id {

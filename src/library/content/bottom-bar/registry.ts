@@ -1,6 +1,6 @@
 import { isOn } from '../../../pure/flag';
 import { modal } from '../../ui/modal';
-import { openDialogs } from '../../ui/modal/stack';
+import { barDialogs } from '../../ui/modal/stack';
 import { barMethods } from '../bars/bar-methods';
 import { setActive } from './active-entry';
 import { back, backTemplate } from './back';
@@ -21,7 +21,7 @@ const methods = {
   modal: openBarModal,
   setActive,
   closeAll(success?: boolean): void {
-    const dialogs = openDialogs().filter('[data-social-bar]');
+    const dialogs = barDialogs();
     modal.close(
       dialogs.get().map((dialog) => $(dialog)),
       success,

@@ -1,6 +1,4 @@
-import { parseJson } from '../../../pure/json';
-import { isAsked } from '../../../pure/url-parameter';
-import { storage } from '../../core/storage';
+import { isStationPage } from '../../../pure/station-page';
 import { applyTokens } from '../../ui/tokens';
 import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
@@ -51,8 +49,4 @@ function writeStyles(settings: Settings): string {
   applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
   if (isStation) writeFont(isWithoutFont() ? {} : settings);
   return isStation ? '' : WRITERS.flatMap((write) => write(settings)).join('\n');
-}
-
-function isStationPage(): boolean {
-  return parseJson(storage.get('app')).station_enabled === true || isAsked('station') || isAsked('Station');
 }

@@ -3,7 +3,8 @@ import { css } from '../../core/style-tags';
 import { screens } from '../../ui/screens';
 import { cacheImage } from '../cache-image';
 import { pageStyle } from '../page-style';
-import { declare, fontRecord } from './declare';
+import { fontRecord } from '../page-style/font';
+import { declare } from './declare';
 
 /** By size, then by `<designer name>:<state>:<property>`. */
 export type CustomStyles = Record<string, Record<string, any>>;

@@ -1,7 +1,6 @@
-import { isRecord } from '../../../pure/deep-merge';
-import { parseJson } from '../../../pure/json';
 import { cacheImage } from '../cache-image';
 import { pageStyle } from '../page-style';
+import { fontRecord } from '../page-style/font';
 import { writer } from './writer';
 
 /** A property with what designs add to it: some must win over the app's own style, some older web views know by another name. */
@@ -18,10 +17,4 @@ export function usable(property: string, value: unknown): unknown {
     return fontRecord(value)?.family ?? value;
   }
   return property === 'background-image' ? cacheImage(value) : value;
-}
-
-/** Newer designs keep more of a font than its name. */
-export function fontRecord(value: unknown): Record<string, any> | undefined {
-  const record = parseJson(value);
-  return isRecord(record) && Object.keys(record).length ? record : undefined;
 }

@@ -20,8 +20,14 @@ export function loadFont(font: unknown, id?: string): void {
 }
 
 /** A record that was cut off still tells most of its font's name. */
-export function familyOf(font: unknown): string {
-  const record = parseJson(font);
-  const family = String((isRecord(record) && Object.keys(record).length ? record.family : font) ?? '');
+function familyOf(font: unknown): string {
+  const record = fontRecord(font);
+  const family = String((record ? record.family : font) ?? '');
   return family.includes('{') ? stripSpecialCharacters(family.replace(/\{/g, '')) : family;
+}
+
+/** Newer designs keep more of a font than its name. */
+export function fontRecord(value: unknown): Record<string, any> | undefined {
+  const record = parseJson(value);
+  return isRecord(record) && Object.keys(record).length ? record : undefined;
 }

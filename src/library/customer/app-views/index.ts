@@ -4,6 +4,7 @@ import { temp } from '../../content/renderer/state';
 import { appflow } from '../../core/appflow';
 import { forage } from '../../core/forage';
 import { asksForPublicView, isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
+import { readValue, stopReading } from '../../identity/database';
 import { firebase } from '../../identity/firebase';
 import { awaitValue } from '../../identity/patience';
 import { modal } from '../../ui/modal';
@@ -48,7 +49,7 @@ export const appViews = {
       if (returnCallback && record) returnCallback(record.data);
       else if (isWhiteLabelActive()) open(uid, id, isOwn);
     };
-    if (shown) new firebase.database().expose().get(path, mode, 'value', (_key, record) => use(record));
+    if (shown) readValue(path, mode, use);
     else awaitValue(path, mode, use);
   },
   load: { public_view, start_page, sub_app },
@@ -91,5 +92,5 @@ function open(uid: string, id: Id, isOwn: boolean): void {
 /** Save for the view that the address names. */
 function stopFollowingOtherViews(): void {
   for (const path of Object.keys(firebase.data.listeners))
-    if (/\/public_views\/(?!active)/.test(path) && path !== viewOfAddress()?.path) new firebase.database().off(path);
+    if (/\/public_views\/(?!active)/.test(path) && path !== viewOfAddress()?.path) stopReading(path);
 }

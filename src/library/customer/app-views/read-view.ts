@@ -5,7 +5,7 @@ import { resetLocalCache } from '../../content/cache/reset';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { isWhiteLabelApp } from '../../core/running-app';
-import { firebase } from '../../identity/firebase';
+import { readValue, stopReading } from '../../identity/database';
 import { awaitSanitizer, awaitValue } from '../../identity/patience';
 import { popup } from '../../ui/popup';
 import { content } from '../content';
@@ -32,7 +32,7 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
       return;
     }
     if (key === shownView.active) leaveView();
-    else new firebase.database().off(path);
+    else stopReading(path);
     tellNotFound();
     finalize();
   };
@@ -40,7 +40,7 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
     isMember = isListed;
     // Read once, it only renews what is on the screen.
     if (mode === 'on') awaitValue(path, mode, deliver);
-    else new firebase.database().expose().get(path, mode, 'value', (_key, record) => deliver(record));
+    else readValue(path, mode, deliver);
   };
   if (isRunningApp(uid)) read(false);
   else checkOtherApp(view, read);
@@ -64,7 +64,7 @@ function checkOtherApp(view: View, read: (isMember: boolean) => void): void {
 
 export function readSettings(uid: string, use: (settings: Record<string, any> | null) => void): void {
   const path = `hotel_data/${uid}/settings`;
-  new firebase.database().expose().get(path, 'once', 'value', (_key, settings) => use(admit(uid, settings)));
+  readValue(path, 'once', (settings) => use(admit(uid, settings)));
 }
 
 /** It may come back: then it is applied like any other change. */
@@ -87,6 +87,6 @@ function showSomethingElse(): void {
 }
 
 export function stopFollowingViews(): void {
-  for (const path of Object.keys(shownView.listeners)) new firebase.database().off(path);
+  for (const path of Object.keys(shownView.listeners)) stopReading(path);
   shownView.listeners = {};
 }

@@ -2,7 +2,7 @@ import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
 import { local } from '../../apps/record';
 import { isPublicViewActive } from '../../core/running-app';
-import { firebase } from '../../identity/firebase';
+import { readValue } from '../../identity/database';
 import type { ViewData } from '../shown-view/show';
 import type { View } from './view-link';
 
@@ -43,7 +43,7 @@ export function forgetView(uid: string, isOwn: boolean): void {
 
 /** Waits for changes of a view that is stored: only its stamp is followed. */
 export function followStamp({ uid, path }: View, answered: (isCurrent: boolean) => void): void {
-  new firebase.database().expose().get(`${path}/ts`, 'on', 'value', (_key, stamp) => {
+  readValue(`${path}/ts`, 'on', (stamp) => {
     const stored = storedView(uid);
     const isCurrent = sameId(stored?.ts, stamp);
     if (stored && isCurrent) stored.lastLoad = time.timestamp.UTC();

@@ -6,7 +6,7 @@ import type { Id } from '../../../types/content';
 import { play } from '../../content/play';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
-import { react } from '../../core/react';
+import { keepDrawn } from '../../core/react';
 import { swiper } from '../../ui/pages';
 import { endSlides } from '../slides/next-slide';
 import { renewIndex } from './content-index';
@@ -54,7 +54,7 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
   // The page and its heading are on the screen before a long menu is drawn.
   afterPaint(() => {
-    react.react(null, null, react.on(page, update));
+    keepDrawn(page, update);
     appflow.ready('subContent');
   });
 

@@ -3,7 +3,7 @@ import { isShown } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { active } from '../../core/active';
-import { react } from '../../core/react';
+import { keepDrawn } from '../../core/react';
 import { getOffer } from './elements/offer';
 import { offersOf } from './offers-of';
 import {
@@ -29,7 +29,7 @@ export function show_offers(parent?: Id | null, args?: { container?: JQuery } | 
   container = args?.container ? reusePage(args.container, place) : newPage(place);
   const page = fillWindow(container);
   onRecreate(page, () => show_offers(offerParent, { container: page }));
-  react.react(null, null, react.on(page, update));
+  keepDrawn(page, update);
   finalize();
 }
 

@@ -8,7 +8,7 @@ import { articles } from '../../content/cache/articles';
 import { cache } from '../../content/cache/cache';
 import { pageStyle } from '../../content/page-style';
 import { play } from '../../content/play';
-import { react } from '../../core/react';
+import { keepDrawn } from '../../core/react';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
@@ -24,7 +24,7 @@ export function show_slide(offerId: Id): void {
   fillWindow(page);
   play.splash_button(offerId, page, { bind: { element: nextSlide } });
   Object.assign(play.methods.splash_buttons._all, { nextSlide });
-  react.react(null, null, react.on(page, update));
+  keepDrawn(page, update);
   finalize();
 }
 

@@ -77,8 +77,8 @@ function signInOlder(done: () => void, failed: () => void): void {
 
 /** Ends when the user is stored, where other tabs find it, or when the last attempt has failed. */
 function create(ended: () => void, attempt = 0): void {
-  const username = `${TEMPORARY}${tools.rand_string(50)}@${TEMPORARY_MAIL_DOMAIN}`.toLowerCase();
-  const password = tools.rand_string(20).toLowerCase();
+  const username = `${TEMPORARY}${random.string(50)}@${TEMPORARY_MAIL_DOMAIN}`.toLowerCase();
+  const password = random.string(20).toLowerCase();
 
   const retry = (what: string, error: unknown): void => {
     const message = JSON.stringify({ error, username });

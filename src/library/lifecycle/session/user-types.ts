@@ -48,7 +48,7 @@ function showContent(isPolled: boolean, isCheckedIn?: boolean): void {
 export const station = {
   init(): void {
     vrel.log('-- Station init --');
-    const { station_type: type } = app as Record<string, any>;
+    const { station_type: type } = app;
     app.station_opts.view = !type || type === 'station' ? 'default' : type;
     vrel.platforms.station.init().init();
   },

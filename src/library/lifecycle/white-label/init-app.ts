@@ -6,7 +6,7 @@ import { isWhiteLabelActive } from '../../core/running-app';
 import { appViews } from '../../customer/app-views';
 import { shownView } from '../../customer/shown-view';
 import { imgCache } from '../../device/image-cache';
-import { firebase } from '../../identity/firebase';
+import { readValue } from '../../identity/database';
 import { popup } from '../../ui/popup';
 import { specialApps } from './special-apps';
 import type { StartOptions } from './start-options';
@@ -111,7 +111,7 @@ function noSettings({ no_loader }: StartOptions): void {
 function followSettings(): void {
   const { uid } = whitelabel.connect;
   const path = `hotel_data/${uid}/settings`;
-  new firebase.database().expose().get(path, 'on', 'value', (_key: string, settings: any) => {
+  readValue(path, 'on', (settings) => {
     const isVisiting = !sameId(whitelabel.connect?.uid, uid);
     if (!settings || isVisiting || (login.isLoggedIn() && !isWhiteLabelActive())) return;
     const { settings: present } = whitelabel.data;

@@ -78,7 +78,7 @@ export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsO
   const article = articleOf(articleId);
   if (!article) return;
 
-  const orderId = tools.rand_string(20);
+  const orderId = random.string(20);
   const target = customBasket || basket;
   target[article.id_menu_cart] ||= {};
   target[article.id_menu_cart][orderId] = { ...vrel.basket.createObject(articleId), ...basket_object };

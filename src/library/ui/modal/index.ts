@@ -2,7 +2,7 @@ import { afterAnimation } from '../../../pure/after-animation';
 import { giveFocusBack } from '../focus';
 import { newModal } from './new';
 import type { Modal } from './options';
-import { isPhone, openDialogs, removeOverlays, uncoverDialog } from './stack';
+import { openDialogs, removeOverlays, uncoverDialog } from './stack';
 import { templates } from './templates';
 
 /** Dialogs, stacked. Whoever opens one keeps its handle to fill or close it later. */
@@ -96,7 +96,7 @@ export type { Modal };
 function leave(dialog: JQuery): void {
   const hadFocus = !!dialog[0]?.contains(document.activeElement);
   const top = openDialogs().not('[data-closed-manually="1"]').last();
-  if (isPhone() && dialog.attr('aria-hidden') !== 'true') {
+  if (isMobileSize() && dialog.attr('aria-hidden') !== 'true') {
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
     dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');
     afterAnimation(dialog, () => dialog.remove());

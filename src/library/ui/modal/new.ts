@@ -8,7 +8,7 @@ import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
 import { dragToClose } from './drag-to-close';
 import { type Modal, type ModalOptions, readOptions } from './options';
-import { isPhone, openDialogs, showDialog } from './stack';
+import { openDialogs, showDialog } from './stack';
 
 /** Opens a dialog on top of the stack and returns its handle. */
 export function newModal(
@@ -20,7 +20,7 @@ export function newModal(
   given?: ModalOptions | Unset,
 ): Modal {
   const options = readOptions(given);
-  const phone = isPhone();
+  const phone = isMobileSize();
   const isFirst = openDialogs().length === 0;
   const heading = options.corporate_design ? logo() || title : title;
   const dialog = buildDialog(heading, content, options);

@@ -5,10 +5,11 @@ import { takeFocus } from '../focus';
  * those below wait in the page with what was typed into them.
  */
 
-export const isPhone = (): boolean => window.innerWidth < 480;
-
 /** Dialogs that are there to stay, as against those on their way out. */
 export const openDialogs = (): JQuery => $('.vrelModal').not('[data-success]');
+
+/** Those that belong to an entry of the bottom bar. */
+export const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 
 export function showDialog(dialog: JQuery): void {
   takeFocus(dialog);

@@ -1,5 +1,6 @@
 import { Swiper } from 'swiper';
 import { EffectFade } from 'swiper/modules';
+import { prefersStillness } from '../../../pure/stillness';
 
 /** The slider that the app's pages lie on. Pages are turned by touch; a mouse selects their text. */
 export function createSlider(): Swiper {
@@ -24,8 +25,6 @@ function fades(): boolean {
   const isWide = window.innerWidth > 1024 && document.body.dataset.platform === 'mobile';
   return isWide || global_settings['swipe-effect'] === 'fade' || prefersStillness();
 }
-
-const prefersStillness = (): boolean => !!window.matchMedia?.('(prefers-reduced-motion: reduce)').matches;
 
 /** Where the user is. That is kept with the slider, as both outlive a reload of the library. */
 const SHOWN = 'shown-page';

@@ -1,4 +1,4 @@
-import { react } from '../../../../library/core/react';
+import { react, renew } from '../../../../library/core/react';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import type { Unset } from '../../../../pure/nothing';
@@ -40,6 +40,6 @@ function filterOthers(form: Form, list: HTMLSelectElement, targets: Record<strin
     if (!target) continue;
     const root = $(rootOf(target));
     root.attr('data-filter', JSON.stringify({ ...parseJson(root.attr('data-filter')), [field]: chosenIn(list) }));
-    react.react(null, null, root);
+    renew(root);
   }
 }

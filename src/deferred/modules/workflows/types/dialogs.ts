@@ -3,7 +3,6 @@ import { alert } from '../../../../library/ui/elements/display/alert';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { type Modal, modal } from '../../../../library/ui/modal';
-import { isPhone } from '../../../../library/ui/modal/stack';
 import { popup } from '../../../../library/ui/popup';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
@@ -97,7 +96,7 @@ export const dialogTypes: StepTypes = {
   close_last_modal({ flow, hand }) {
     if (isOn(flow.closeAll)) modal.closeAll();
     else modal.closeLast();
-    setTimeout(() => hand('onSuccess'), isPhone() ? 550 : 200);
+    setTimeout(() => hand('onSuccess'), isMobileSize() ? 550 : 200);
   },
 
   pleaseWait({ hand }) {

@@ -7,9 +7,10 @@ import { icons } from '../../../../library/ui/icons/icons';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
+import { isStationPage } from '../../../../pure/station-page';
 import { reasonOf } from '../answers/send';
 import { assignment } from '../assignment';
-import { isEmbedded, isStationEnabled } from '../modes';
+import { isEmbedded } from '../embedded';
 import { addButtons, addEndLines, runOnLoadHooks } from './additions';
 import type { Drawing, LineButton, Rows, ViewOptions } from './drawing';
 import { addLines, headingRow } from './lines';
@@ -37,7 +38,7 @@ export function displayOrder(
     hasPrices: !isOn(options.no_prices),
     hasStatusControls: isOn(withClickableStatuses),
     lineButtons: customButtonsPerOrder,
-    isStation: isStationEnabled(),
+    isStation: isStationPage(),
     assigned: Object.fromEntries(Object.entries(orders).filter(([, order]) => assignment.isOrderAssignedToMe(order))),
     cancelSteps: [],
     rerender() {
