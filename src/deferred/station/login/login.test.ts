@@ -38,6 +38,7 @@ test("a login makes the device a station, which doesn't inherit a guest's conten
   const hook = vi.fn();
   kesto_register_station_login('test', hook);
   for (const key of ['localCache', 'clientVersion', 'localUser.fb_temp']) vrel.storage.set(key, '{"of":"a guest"}');
+  vrel.firebase.auth.secrets.set('localUser.fb_temp', 'guest:::password');
   auth.getToken('', 'demo', 'kitchen', 'secret', 'station');
   await wait();
 
@@ -51,6 +52,7 @@ test("a login makes the device a station, which doesn't inherit a guest's conten
   });
   expect([username, room, hotel, building, login.isLoggedIn()]).toEqual(['Kitchen', 'station', 'demo', '1', true]);
   expect(['localCache', 'clientVersion', 'localUser.fb_temp'].map(vrel.storage.get)).toEqual(['', '', '']);
+  expect(vrel.firebase.auth.secrets.get('localUser.fb_temp')).toBe('');
   expect([whitelabel.data.hotel_data, hook.mock.calls, started.mock.calls]).toEqual([{ u: {} }, [[]], [[true]]]);
 });
 

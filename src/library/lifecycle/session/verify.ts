@@ -6,6 +6,7 @@ import { appRecord } from '../../core/app-record';
 import { appflow } from '../../core/appflow';
 import { storage } from '../../core/storage';
 import { tokenizer } from '../../device/tokenizer';
+import { TEMPORARY_LOGIN } from '../../identity/auth/stored';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
 
@@ -103,11 +104,16 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
   keepIdentity({ room, username: (isStation && station_name) || name, hotel, building });
   app.station_enabled = isStation;
   app.customer_enabled = !isStation;
-  if (isStation) {
-    storage.delete('localUser.fb_temp');
-    // The customer of the page around a frame isn't this station's to sign out.
-    if (firebase.auth.isRealUser() && !isSecondSession()) firebase.auth.logout();
-  } else login.loggin_in = false;
+  if (isStation) forgetCustomer();
+  else login.loggin_in = false;
   appRecord.save(true);
   vrel.app.initPlatform(true);
+}
+
+/** Staff share the device. The customer of the page around a frame isn't this station's to forget. */
+function forgetCustomer(): void {
+  if (isSecondSession()) return;
+  storage.delete(TEMPORARY_LOGIN); // where older builds kept it
+  firebase.auth.secrets.forget([TEMPORARY_LOGIN]);
+  if (firebase.auth.isRealUser()) firebase.auth.logout();
 }
