@@ -178,10 +178,10 @@ export class Database {
 
 /** The app's own way to read the value at a path: once, or now and after each change. */
 export function readValue(path: string, mode: 'on' | 'once', use: (value: any) => void, failed?: Failed): void {
-  new Database().expose().get(path, mode, 'value', (_key, value) => use(value), failed);
+  new vrel.firebase.database().expose().get(path, mode, 'value', (_key, value) => use(value), failed);
 }
 
-export const stopReading = (path: string): void => new Database().off(path);
+export const stopReading = (path: string): void => new vrel.firebase.database().off(path);
 
 const ignore = (): void => {};
 
