@@ -9,7 +9,8 @@
   const STYLES = `
     .kesto-btn.offline-waiting {
       position: fixed; inset: auto auto calc(var(--bottom-bar, 0px) + 12px) 12px; z-index: var(--layer-bar);
-      width: auto; max-width: calc(100% - 24px); border-radius: var(--corner-pill); box-shadow: var(--floating);
+      width: auto; max-width: calc(100% - 24px); border-radius: var(--corner-pill);
+      box-shadow: 0 0 0 2px var(--surface), var(--floating);
     }
     .offline-task { display: grid; gap: 2px; padding: var(--space-4) 0 }
     .offline-task + .offline-task { border-top: 1px solid var(--line) }
