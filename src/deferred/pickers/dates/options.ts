@@ -30,7 +30,7 @@ export interface PickerOptions {
   /** [hours, minutes] */
   min_time?: Parts | Unset;
   max_time?: Parts | Unset;
-  /** Whatever its value, times that have passed can be chosen. When it is on, `min_time` is proposed. */
+  /** Whatever its value, times that have passed can be chosen. When it is on, `min_time` is proposed, unless today is too and it has passed. */
   not_today?: unknown;
   /** No earliest day, and days limit each other in place of their times. */
   allow_all_dates?: unknown;

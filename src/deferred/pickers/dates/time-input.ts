@@ -4,7 +4,7 @@ import { afterLastTime, afterStartTime } from './links';
 import { nextSlot, type PickerOptions } from './options';
 import { type Kind, Picker, pickersIn, raiseKeyUp } from './picker';
 import { timeList } from './time-list';
-import { atOwner, type Day, isSeconds, type Minutes, nextQuarter, readTime, writeTime } from './values';
+import { atOwner, type Day, isSeconds, MIDNIGHT, type Minutes, nextQuarter, readTime, writeTime } from './values';
 
 const TIMES: Kind<Minutes> = { name: 'timepicker', read: readTime, write: writeTime, draw: timeList };
 
@@ -36,7 +36,10 @@ export function addTime(container: JQuery, identification: string, options: Pick
     addTime(container, identification, Object.assign(options, { isTimeEnd: true, time_title: label('until') }));
 
   const [date] = pickersIn<Day>(container, 'datepicker');
-  if (!date || isEnd || last === undefined || atOwner().minutes < last) return;
+  if (!date || isEnd) return;
+  const hasPassed = isProposalPast(date, picker);
+  if (hasPassed && slot < (last ?? MIDNIGHT)) input.val(writeTime(slot));
+  if (last === undefined || (hasPassed ? slot : atOwner().minutes) < last) return;
   // What has passed today says nothing about the days that are left.
   picker.limits.min = first;
   afterLastTime(date);
@@ -56,4 +59,11 @@ function storedText({ selected, selected_is_UTC_timestamp, selected_is_seconds }
   if (!isSeconds(selected) || !(isMoment || isOn(selected_is_seconds))) return String(selected);
   const seconds = Number(selected);
   return writeTime(isMoment && seconds > 86400 ? atOwner(seconds).minutes : Math.floor(seconds / 60));
+}
+
+/** What is proposed is often saved unread, so it isn't a moment that choosing today would clear. */
+function isProposalPast(date: Picker<Day>, { value, options }: Picker<Minutes>): boolean {
+  if (isOn(options.no_time_modification) || options.allow_all_dates || !isUnset(options.selected)) return false;
+  const now = atOwner();
+  return date.text === date.proposal && date.value === now.day && value !== undefined && value <= now.minutes;
 }
