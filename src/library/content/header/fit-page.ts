@@ -8,7 +8,8 @@ export function fitPage(): void {
   const content = shownPage()?.querySelector<HTMLElement>(':scope > #content');
   const headers = $('.kesto-element-headers').get();
   const isMinimised = headers.length > 0 && headers.every((header) => header.classList.contains('minimized'));
-  if (!content || isMinimised) return;
+  // An intro slide fills the window: with a margin its button would slip towards the edge.
+  if (!content || isMinimised || (!headers.length && content.classList.contains('splashed'))) return;
   const top = headers.length ? `${Math.max(headers[0].offsetHeight - 1, 0)}px` : WITHOUT_HEADER;
   if (content.style.marginTop === top) return;
   content.style.marginTop = top;

@@ -86,5 +86,7 @@ test('the page begins below the header, however high that is', () => {
   expect(top()).toBe('0px');
   header?.remove();
   expect(top()).toBe('15px');
+  $('#content').addClass('splashed').css('margin-top', 0);
+  expect(top()).toBe('0px');
   vi.useRealTimers();
 });
