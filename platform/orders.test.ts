@@ -119,6 +119,8 @@ test('who lives in the house orders on the room, staff also at a price of their 
   const rules = { p: { room_bill: true }, in_out: 'in' };
   const [row] = (await order(ana, [priced], { rules })).body.data.id_orders;
   expect(row).toMatchObject({ USERNAME: 'Ana Rossi', seat: '12', save_menu_price: '9.50' });
+  const { orders } = (await post('api/AppUser/Orders/Get', {}, ana)).body;
+  expect(orders.map(({ order_number }: any) => order_number)).toEqual(['A-1040', row.order_number]);
   expect((await order(ana, [501], { rules: {} })).status).toBe(403);
   expect((await order(ana, [801], { rules: {}, offerId: 8 })).status).toBe(200);
   const { data } = (await order(await logIn('kitchen'), [priced], { rules, firebaseUserId: MIRA })).body;

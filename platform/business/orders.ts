@@ -8,6 +8,7 @@ import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
 import { chargeFor, tipIn } from './prices';
 import { bookSales, followOrder, markPaid } from './sales';
+import type { Session } from './sessions';
 import { newStamp } from './stamp';
 
 /** What was ordered in one go. Its rows are what stations and customers get to see. */
@@ -151,6 +152,9 @@ export function takePayment(state: State, group: OrderGroup): void {
   markPaid(group);
   announce(state, group);
 }
+
+export const ordersOfRoom = ({ orders }: State, { app, person }: Session): OrderGroup[] =>
+  orders.filter((group) => group.app === app && group.rows.some((row) => row.seat === person.type));
 
 /** Gives the orders of one customer to another. */
 export function moveOrders(state: State, app: App, from: string, to: string): void {

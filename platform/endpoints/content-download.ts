@@ -1,6 +1,7 @@
 import { deepMerge } from '../../src/pure/deep-merge';
 import { type App, settingsOf } from '../business/apps';
 import { contentGroups, type Row } from '../business/content';
+import { ordersOfRoom } from '../business/orders';
 import { isStaff, type Session } from '../business/sessions';
 import type { Call } from '../server/call';
 import { callerOf, sessionOf } from '../server/caller';
@@ -37,8 +38,9 @@ function stationTables({ orders }: State, { app, person }: Session): object {
   };
 }
 
-function guestTables({ orders, notices }: State, { app, person }: Session): object {
-  const own = orders.filter((group) => group.app === app && group.rows.some((row) => row.seat === person.type));
+function guestTables(state: State, session: Session): object {
+  const { app } = session;
+  const own = ordersOfRoom(state, session);
   const groups = new Set(own.map((group): unknown => group.id_order_group));
   const designs = Object.entries(app.design).map(([view, design]) => [view, JSON.stringify(design)]);
   const tree = own.flatMap(({ rows }) =>
@@ -48,7 +50,7 @@ function guestTables({ orders, notices }: State, { app, person }: Session): obje
     orders: deepMerge({}, ...tree),
     location: viewsById(app)[app.activeView],
     design: { 1: { design_value: Object.fromEntries(designs) } },
-    messages: { ...notices.filter(({ id_order_group }) => groups.has(id_order_group)).map(({ text }) => text) },
+    messages: { ...state.notices.filter(({ id_order_group }) => groups.has(id_order_group)).map(({ text }) => text) },
   };
 }
 

@@ -7,7 +7,15 @@ import type { Row } from '../business/content';
 import { isCustomer } from '../business/customers';
 import { sendMail } from '../business/mails';
 import { areRulesPassed, articleFault, isBlocked } from '../business/order-check';
-import { customerData, findGroup, type Orderer, type OrderGroup, placeOrder, takePayment } from '../business/orders';
+import {
+  customerData,
+  findGroup,
+  type Orderer,
+  type OrderGroup,
+  ordersOfRoom,
+  placeOrder,
+  takePayment,
+} from '../business/orders';
 import { isStaff, type Session } from '../business/sessions';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
@@ -19,7 +27,7 @@ export const orderingRoutes: Route[] = [
   ['POST', 'CLOUD', 'api/Order/Send', send],
   ['POST', 'CLOUD', 'api/Order/FetchLast/Fetch', fetchLast],
   ['POST', 'CLOUD', 'api/Order/OrderSuccessful', confirmPayment],
-  ['POST', 'CLOUD', 'api/AppUser/Orders/Get', (call) => ({ orders: ownOrders(call).flatMap(({ rows }) => rows) })],
+  ['POST', 'CLOUD', 'api/AppUser/Orders/Get', listOrders],
 ];
 
 /** Takes an order. The client has tested all of it too, but anybody can write a request by hand. */
@@ -115,6 +123,13 @@ function mailConfirmation(state: State, { app, order_number, rows }: OrderGroup)
 function ownOrders(call: Call): OrderGroup[] {
   const customer = customerOf(call);
   return call.state.orders.filter((group) => group.customer === customer && group.app === call.app);
+}
+
+/** A checked-in guest asks with the tokens of their session, and has the orders of their room. */
+function listOrders(call: Call): object {
+  const { session } = callerOf(call);
+  const groups = session && !isStaff(session) ? ordersOfRoom(call.state, session) : ownOrders(call);
+  return { orders: groups.flatMap(({ rows }) => rows) };
 }
 
 /** A client whose order got no answer asks whether it has arrived. */
