@@ -1,8 +1,11 @@
 // What a guest settles before an order is sent: who they are, where they sit, how they pay.
 (() => {
   /** @typedef {(data?: unknown) => void} Pass */
+  /** @typedef {{ group: string | number, amount: string }} Due */
 
   const LONGEST_TABLE_NUMBER = 3;
+  const DUE = 'order_rules.due';
+  const DROPPED = ['deleted', 'storno', 'wrong', 'denied'];
 
   /** A table with its stand. The field for the number lies on the stand. */
   const TABLE = `<svg viewBox="0 0 350 236" aria-hidden="true">
@@ -42,6 +45,10 @@
   );
 
   kesto_register_credit_card_method('pay_card', 'Demo Pay', true, saveCard);
+
+  // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
+  let cutOff = vrel.storage.get(DUE);
+  kesto_register_on_orders_changed('pay_card', collectCutOff);
 
   // Guests have written these values: they become elements here, and never markup.
   kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
@@ -112,10 +119,10 @@
       const ready = () => {
         const credit = Number(total) - Number(amount);
         kesto_register_on_pending_payment(({ id_order_group, id_orders }, _basket, showMessage) =>
-          confirmPayment(format.price(chargedFor(Object.values(id_orders ?? {})) - credit), () => {
-            vrel.basket.order.orderSuccessful(id_order_group ?? '');
-            showMessage(true);
-          }),
+          collect(
+            { group: id_order_group ?? '', amount: format.price(chargedFor(Object.values(id_orders ?? {})) - credit) },
+            () => showMessage(true),
+          ),
         );
         // What a rule passes goes to the servers and to staff, so nothing of the card does.
         pass(true);
@@ -171,6 +178,26 @@
     const fields = { brand: vrel.payment.getCreditCardType(card.cc_no) };
     const target = 'payments/AppUser/Card/Add';
     vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered: () => saved() });
+  }
+
+  /** The device remembers what is due, since the order is in the kitchen already. @param {Due} due @param {() => void} thank */
+  function collect(due, thank) {
+    vrel.storage.set(DUE, JSON.stringify(due));
+    confirmPayment(due.amount, () => {
+      vrel.storage.delete(DUE);
+      vrel.basket.order.orderSuccessful(due.group);
+      thank();
+    });
+  }
+
+  /** Only whoever has made the order is asked, and not for one that the staff have taken back. */
+  function collectCutOff() {
+    if (!cutOff || cutOff !== vrel.storage.get(DUE)) return;
+    const due = vrel.helpers.json.parse(cutOff);
+    const rows = Object.values(orders).flatMap((offer) => Object.values(offer[due.group] ?? {}));
+    if (!rows.some(({ order_status: status }) => status && !DROPPED.includes(status))) return;
+    cutOff = '';
+    collect(due, vrel.popup.thank_you);
   }
 
   /** Here a provider would have the bank ask the guest. @param {string} amount @param {() => void} paid */
