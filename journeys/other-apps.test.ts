@@ -98,7 +98,7 @@ test("a group's list goes on after a visit to a folder, is stored as it came, an
     'page-7': { mbDemo02: bakery },
   });
   await expect.poll(names).toContain('Mill Bakery');
-  await page.evaluate(() => void new vrel.platforms.groupapp.steps.init());
+  await open('More places');
   await page.locator('.swiper-slide-active').getByText('App 0', { exact: true }).waitFor();
   const tiles = page.locator('.swiper-slide-active .kesto-element-hotels');
   await open('More places');
