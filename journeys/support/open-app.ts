@@ -15,15 +15,22 @@ export interface Journey {
   platform: Awaited<ReturnType<typeof startPlatform>>;
 }
 
+interface Options {
+  app?: string;
+  screen?: keyof typeof SCREENS;
+  /** A further browser at the platform of this journey. */
+  beside?: Pick<Journey, 'platform'>;
+}
+
 /** Starts a platform and a fresh browser profile. The page is still empty: `page.goto(origin)` opens the app. */
-export async function startJourney({ app = 'demo', screen = 'phone' as keyof typeof SCREENS } = {}): Promise<Journey> {
+export async function startJourney({ app = 'demo', screen = 'phone', beside }: Options = {}): Promise<Journey> {
   browser ??= chromium.launch({ executablePath: findChromium(), args: ['--allow-file-access-from-files'] });
-  const platform = await startPlatform();
+  const platform = beside?.platform ?? (await startPlatform());
   const isPhone = screen === 'phone';
   const context = await (await browser).newContext({ viewport: SCREENS[screen], hasTouch: isPhone, isMobile: isPhone });
   onTestFinished(async () => {
     await context.close();
-    await platform.stop();
+    if (!beside) await platform.stop();
   });
   return { page: await context.newPage(), origin: `http://${app}.localhost:${platform.port}`, platform };
 }

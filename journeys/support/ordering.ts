@@ -37,7 +37,7 @@ export function roadOf(page: Page) {
   const sitAt = async (table: string) => {
     await rule('table').click();
     await top.getByRole('textbox').fill(table);
-    await top.getByRole('button', { name: 'Continue' }).click();
+    await top.locator('.order-rules-next').click();
   };
   return {
     /** The dialog that is shown. */

@@ -1,5 +1,4 @@
 import type { Page } from 'playwright-core';
-import { onTestFinished } from 'vitest';
 import { askServers } from './ask-servers';
 import { type Journey, startJourney } from './open-app';
 
@@ -7,7 +6,7 @@ interface Options {
   /** The desk has every permission, the bar none. */
   user?: 'kitchen' | 'desk' | 'bar';
   /** A second browser at the platform of this journey, such as a guest's from `visitApp`. */
-  beside?: Pick<Journey, 'page' | 'platform'>;
+  beside?: Pick<Journey, 'platform'>;
   /** More parameters of the address, each with its "&". */
   query?: string;
   before?: (page: Page) => Promise<unknown>;
@@ -15,8 +14,7 @@ interface Options {
 
 /** Staff of the demo restaurant have logged in, and their station runs. A reload resumes the session. */
 export async function openStation({ user = 'kitchen', beside, query = '', before }: Options = {}) {
-  const { page, platform } = beside ? await secondBrowser(beside) : await startJourney({ screen: 'desktop' });
-  const origin = `http://demo.localhost:${platform.port}`;
+  const { page, origin, platform } = await startJourney({ screen: 'desktop', beside });
   const failures: string[] = [];
   page.on('pageerror', ({ message }) => {
     if (!message.includes('developer-function')) failures.push(message);
@@ -38,12 +36,4 @@ export async function openStation({ user = 'kitchen', beside, query = '', before
 /** Waits until the start has ended, after a login or a reload. */
 export async function stationRuns(page: Page): Promise<void> {
   await page.waitForFunction(() => globalThis.app?.station_enabled && app.init.finished);
-}
-
-async function secondBrowser({ page, platform }: Pick<Journey, 'page' | 'platform'>) {
-  const browser = page.context().browser();
-  if (!browser) throw new Error('The first browser has gone.');
-  const context = await browser.newContext({ viewport: { width: 1280, height: 800 } });
-  onTestFinished(() => context.close());
-  return { page: await context.newPage(), platform };
 }
