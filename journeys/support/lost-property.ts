@@ -33,7 +33,7 @@ export function lostPropertyOf({ page, platform }: Pick<Journey, 'page' | 'platf
     },
     /** The form that is open. */
     async save(thing: string) {
-      await page.locator('.vrelModal').getByRole('textbox').first().fill(thing);
+      await page.locator('[data-orm-form]').getByRole('textbox').first().fill(thing);
       await page.locator('.vrelModal .createInsert').click();
     },
     /** The rows as the servers have them. */
