@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 async function openParty(screen: 'phone' | 'desktop') {
-  const { page, origin } = await startJourney({ screen });
-  await page.goto(`${origin}/kit/kit.html?section=Forms`);
+  const page = await openKit('Forms', screen);
   await page.getByRole('button', { name: 'Party' }).click();
   const dialog = page.getByRole('dialog', { name: 'Party' });
   return { page, dialog, list: (name: string) => dialog.getByRole('combobox', { name }) };

@@ -1,14 +1,10 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 /** It is Thursday, 15 January 2026, 11:40. The kit's restaurant serves from 11:45, and never on Mondays. */
-async function openPickers(screen: 'phone' | 'desktop'): Promise<Page> {
-  const { page, origin } = await startJourney({ screen });
-  await page.clock.setFixedTime(new Date('2026-01-15T11:40:00Z'));
-  await page.goto(`${origin}/kit/kit.html?section=Dates and times`);
-  return page;
-}
+const openPickers = (screen: 'phone' | 'desktop') =>
+  openKit('Dates and times', screen, (page) => page.clock.setFixedTime(new Date('2026-01-15T11:40:00Z')));
 
 const panel = (page: Page) => page.locator('.picker[role=dialog]');
 const focused = (page: Page) =>
@@ -93,12 +89,12 @@ test('the calendar speaks the language that was switched to', async () => {
 });
 
 test('a stored date opened in New York for an owner in Zurich and saved untouched is unchanged', async () => {
-  const { page, origin } = await startJourney();
-  const device = await page.context().newCDPSession(page);
-  await device.send('Emulation.setTimezoneOverride', { timezoneId: 'America/New_York' });
-  // The kitchen in Zurich has closed, and what is stored lies on the day before in New York.
-  await page.clock.setFixedTime(new Date('2026-01-15T22:30+01:00'));
-  await page.goto(`${origin}/kit/kit.html?section=Forms`);
+  const page = await openKit('Forms', 'phone', async (page) => {
+    const device = await page.context().newCDPSession(page);
+    await device.send('Emulation.setTimezoneOverride', { timezoneId: 'America/New_York' });
+    // The kitchen in Zurich has closed, and what is stored lies on the day before in New York.
+    await page.clock.setFixedTime(new Date('2026-01-15T22:30+01:00'));
+  });
   const seconds = (text: string) => String(Date.parse(text) / 1000);
   const stored = { day: seconds('2026-07-20T00:00+02:00'), visit: seconds('2026-01-17T01:10:30+01:00'), call: '18:00' };
 

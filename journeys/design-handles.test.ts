@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 test('an element is moved, resized, rounded and rotated by its handles, and loses them without a trace', async () => {
-  const { page, origin } = await startJourney({ screen: 'desktop' });
-  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
+  const page = await openKit('Buttons', 'desktop');
   const told: unknown[][] = [];
   await page.exposeFunction('tell', (...values: unknown[]) => told.push(values));
   await page.evaluate(() => {

@@ -1,15 +1,8 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
-
-async function openKit(screen: 'phone' | 'desktop') {
-  const { page, origin } = await startJourney({ screen });
-  await page.goto(`${origin}/kit/kit.html?section=Dialogs`);
-  await page.waitForFunction('$(".kit").length');
-  return page;
-}
+import { openKit } from './support/kit';
 
 test('a question is answered by a fresh Enter, not by the one that asked it', async () => {
-  const page = await openKit('desktop');
+  const page = await openKit('Dialogs', 'desktop');
   await page.evaluate(() => {
     const answers = $('<output>');
     const ask = () => {
@@ -33,7 +26,7 @@ test('a question is answered by a fresh Enter, not by the one that asked it', as
 test.each(['phone', 'desktop'] as const)(
   'on a %s three stacked dialogs leave in every way, and each tells its owner',
   async (screen) => {
-    const page = await openKit(screen);
+    const page = await openKit('Dialogs', screen);
     const top = page.locator('.vrelModal[aria-hidden=false]');
     const shows = (...titles: string[]) => expect.poll(() => top.locator('h2').allTextContents()).toEqual(titles);
     const told = () => page.textContent('output');
@@ -70,7 +63,7 @@ test.each(['phone', 'desktop'] as const)(
 );
 
 test('dialogs open within a frame and leave nothing behind', async () => {
-  const page = await openKit('phone');
+  const page = await openKit('Dialogs', 'phone');
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable');
 

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 import { openPlainPage } from './support/plain-page';
 
 const HOSTILE = '<img src=x onerror="window.ran=1">{{7*7}}';
@@ -19,8 +19,7 @@ const text = (name: string) => ({ name, mimeType: 'text/plain', buffer: Buffer.f
 
 /** A page with an upload tile, and how files are chosen there. */
 async function openTile(rules: Record<string, unknown>) {
-  const { page, origin } = await startJourney();
-  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
+  const page = await openKit('Buttons');
   await page.evaluate((rules) => {
     const chosen = (choice: string) => tile.attr('data-choices', `${tile.attr('data-choices') ?? ''} ${choice}`.trim());
     const tile = vrel.ele.fileUpload('menu', rules, null, 'tried', chosen).prependTo('#content');

@@ -11,7 +11,7 @@ declare const runningTimers: Set<number>;
 declare const closedDialogs: [types: string, dialog: { deref(): unknown }][];
 
 test('opening, using and closing the forms of the kit leaves no element, listener or timer behind', async () => {
-  const { page, failures, settle } = await openKit();
+  const { page, failures, settle } = await openForms();
   const { number, types } = await page.evaluate(takeForms);
   expect(types).toEqual(expect.arrayContaining(['text', 'date', 'address', 'ace']));
 
@@ -42,7 +42,7 @@ test('opening, using and closing the forms of the kit leaves no element, listene
   expect(failures).toEqual([]);
 }, 180_000);
 
-async function openKit() {
+async function openForms() {
   const { page, origin, platform } = await startJourney({ screen: 'desktop' });
   const failures: string[] = [];
   const requests = new Set<object>();
@@ -56,7 +56,7 @@ async function openKit() {
   );
   await page.route(/^https:/, (route) => route.abort());
   await page.clock.install();
-  await page.goto(`${origin}/kit/kit.html`);
+  await page.goto(`${origin}/kit/kit.html?section=Forms,Form fields,Pictures`);
 
   /** Waits for the servers, and then lets time pass. */
   const settle = async (time: number): Promise<void> => {
@@ -108,12 +108,16 @@ function takeForms(): { number: number; types: string[] } {
   return { number: kitForms.length, types };
 }
 
-/** Opens some, types into each control and presses each button of each field. What that opens stays open. */
+/** Opens some, types into each control and presses the buttons of each field. What that opens stays open. */
 function useForms([from, to]: number[]): void {
   for (const [title, columns, record, groups, , isEdit, options] of kitForms.slice(from, to)) {
     const form = new vrel.form(title, columns, record, groups, null, isEdit, { ...options });
     form.show();
-    for (const control of form.container.find('.vrel-form-block :is(input, textarea, [role="button"])')) {
+    const controls = Array.from(form.container.find('.vrel-form-block'), (block) =>
+      // Of hundreds of tiles, the first ones do all that the others do.
+      $(block).find('input, textarea, [role="button"]').get().slice(0, 30),
+    );
+    for (const control of new Set(controls.flat())) {
       if (!control.isConnected) continue;
       control.focus();
       control.click();

@@ -1,11 +1,10 @@
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 /** Opens one of the kit's forms. What it saves shows in a dialog. */
 async function openForm(name: string, screen: 'phone' | 'desktop') {
-  const { page, origin } = await startJourney({ screen });
-  await page.goto(`${origin}/kit/kit.html?section=Forms`);
+  const page = await openKit('Forms', screen);
   await page.getByRole('button', { name, exact: true }).click();
   const dialog = page.getByRole('dialog');
   await dialog.locator('.button-active').first().waitFor();

@@ -1,11 +1,10 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 test.each(['phone', 'desktop'] as const)(
   'on a %s, an icon is found by scrolling, and JSON is edited',
   async (screen) => {
-    const { page, origin } = await startJourney({ screen });
-    await page.goto(`${origin}/kit/kit.html?section=Form fields`);
+    const page = await openKit('Form fields', screen);
 
     const icons = page.locator('[data-type="icons"]').first();
     const cells = icons.locator('.icon-div');

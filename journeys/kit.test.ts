@@ -1,16 +1,8 @@
-import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
-
-/** The whole kit takes seconds to draw. */
-async function openKit(sections = '', screen: 'phone' | 'desktop' = 'phone'): Promise<Page> {
-  const { page, origin } = await startJourney({ screen });
-  await page.goto(`${origin}/kit/kit.html${sections && `?section=${sections}`}`);
-  return page;
-}
+import { openKit } from './support/kit';
 
 test('every element fits screens of all widths, and can be read', async () => {
-  const page = await openKit();
+  const page = await openKit('');
   for (const width of [320, 390, 768, 1280]) {
     await page.setViewportSize({ width, height: 844 });
     const found = () =>
@@ -45,7 +37,7 @@ test('the smallest phone shows all answers to a question and all buttons of a di
 });
 
 test('what guests and servers write is shown as they wrote it', async () => {
-  const page = await openKit();
+  const page = await openKit('');
   const text = await page.locator('.kit').innerText();
   expect(text.split('<img src=x onerror="document.title=1"> {{7*7}}')).toHaveLength(4);
   expect(await page.locator('.kit img[src=x]').count()).toBe(0);

@@ -1,22 +1,18 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
-async function openKit() {
-  const { page, origin } = await startJourney({ screen: 'desktop' });
-  // Counts in place of a dialog that nobody could answer.
-  await page.context().addInitScript(() => {
-    window.print = () => {
-      const main = (window.opener ?? window.parent) as { prints?: number };
-      main.prints = (main.prints ?? 0) + 1;
-    };
-  });
-  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
-  await page.waitForFunction('$(".kit").length');
-  return page;
+/** Counts in place of a dialog that nobody could answer. */
+function countPrints(): void {
+  window.print = () => {
+    const main = (window.opener ?? window.parent) as { prints?: number };
+    main.prints = (main.prints ?? 0) + 1;
+  };
 }
 
+const openPage = () => openKit('Buttons', 'desktop', (page) => page.context().addInitScript(countPrints));
+
 test('a long list loads by scrolling, until it ends', async () => {
-  const page = await openKit();
+  const page = await openPage();
   await page.evaluate(() => {
     const list = $('<ol id="list">').css({ height: 500, overflow: 'auto' }).prependTo('#content');
     const pager = new vrel.lazy('#list', 'scrollHeight', 200);
@@ -39,7 +35,7 @@ test('a long list loads by scrolling, until it ends', async () => {
 });
 
 test('a print window shows the content in the style of the app, and prints once', async () => {
-  const page = await openKit();
+  const page = await openPage();
   const opening = page.context().waitForEvent('page');
   await page.evaluate(() => {
     const markup = '<div class="col-md-6 col-xs-12">Bill</div><a class="kesto-btn">Edit</a><i class="no-print">x</i>';
@@ -58,7 +54,7 @@ test('a print window shows the content in the style of the app, and prints once'
 });
 
 test('where the browser refuses a window, the page prints by itself', async () => {
-  const page = await openKit();
+  const page = await openPage();
   await page.evaluate(() => {
     window.open = () => null;
     vrel.print.container('', '', '<p>Bill</p>');

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 test("the guest's menu pushes the page aside, and a tap on the page brings it back", async () => {
-  const { page, origin } = await startJourney();
-  await page.goto(`${origin}/kit/kit.html?section=Menus`);
+  const page = await openKit('Menus');
   await page.tap("text=Guest's menu");
   const places = () =>
     page.evaluate(() => {

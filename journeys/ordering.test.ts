@@ -19,8 +19,7 @@ async function guestAt(screen: 'phone' | 'desktop', path = MAINS) {
     ...road,
     basket: basketOf(visit.page),
     inKitchen: () => ordersInKitchen(visit.servers),
-    asked: async (target: string) =>
-      (await visit.servers.get('__log')).body.filter(({ path }: any) => path === `api/Order/${target}`),
+    asked: async (target: string) => visit.servers.asked(`api/Order/${target}`),
     close: () => road.top.getByLabel('Close').click(),
     press: (name: string) => road.top.getByRole('button', { name }).click(),
   };

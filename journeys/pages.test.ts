@@ -1,15 +1,16 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 import { drag } from './support/touch';
 
 /** Opens an empty page stack, as the start of the guest's platform leaves it. */
-async function openStack(page: Page, origin: string) {
-  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
+async function openStack(): Promise<Page> {
+  const page = await openKit('Buttons');
   await page.evaluate(() => {
     $('#main').replaceWith('<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>');
     vrel.plugins.swiper.ele();
   });
+  return page;
 }
 
 async function open(page: Page, name: string, attributes = {}) {
@@ -36,8 +37,7 @@ const shows = (page: Page, name: string) =>
     .toEqual([name]);
 
 test("the browser's buttons turn the pages, and nothing happens on the way out of the app", async () => {
-  const { page, origin } = await startJourney();
-  await openStack(page, origin);
+  const page = await openStack();
   for (const name of ['start', 'menu', 'soups']) await open(page, name);
   expect(new URL(page.url()).hash).toBe('#p2');
   await page.goBack();
@@ -55,8 +55,7 @@ test("the browser's buttons turn the pages, and nothing happens on the way out o
 });
 
 test('back goes back, also when the new page has the place of one that has gone', async () => {
-  const { page, origin } = await startJourney();
-  await openStack(page, origin);
+  const page = await openStack();
   for (const name of ['start', 'menu', 'soups']) await open(page, name);
   await page.evaluate(() => vrel.plugins.swiper.go_to_first_slide());
   await shows(page, 'start');
@@ -67,8 +66,7 @@ test('back goes back, also when the new page has the place of one that has gone'
 });
 
 test('a finger turns the pages; an outside page is gone after its visit', async () => {
-  const { page, origin } = await startJourney();
-  await openStack(page, origin);
+  const page = await openStack();
   await open(page, 'start');
   await open(page, 'link', { 'data-delete-on-swipe-back': 1 });
   await drag(page, [200, 200], [240, 600]);

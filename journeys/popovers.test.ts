@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 import { drag } from './support/touch';
 
 const box = (page: Page) => page.locator('.popover-base');
@@ -13,9 +13,7 @@ const standsOut = (page: Page) =>
   });
 
 test('a popover stays inside the window, at whatever edge its target is', async () => {
-  const { page, origin } = await startJourney();
-  await page.setViewportSize({ width: 320, height: 568 });
-  await page.goto(`${origin}/kit/kit.html?section=Popovers`);
+  const page = await openKit('Popovers', 'phone', (page) => page.setViewportSize({ width: 320, height: 568 }));
   for (const place of ['left: 0; top: 0', 'right: 0; top: 0', 'left: 0; bottom: 0', 'right: 0; bottom: 0'])
     for (const side of ['top', 'right', 'bottom', 'left'] as const) {
       await page.evaluate(
@@ -33,10 +31,10 @@ test('a popover stays inside the window, at whatever edge its target is', async 
 });
 
 test('a hint runs nothing that was written into it', async () => {
-  const { page, origin } = await startJourney({ screen: 'desktop' });
   const dialogs: string[] = [];
-  page.on('dialog', (dialog) => dialogs.push(dialog.message()) && dialog.dismiss());
-  await page.goto(`${origin}/kit/kit.html?section=Popovers`);
+  const page = await openKit('Popovers', 'desktop', async (page) =>
+    page.on('dialog', (dialog) => dialogs.push(dialog.message()) && dialog.dismiss()),
+  );
   await page.locator('#hostile').hover();
   await expect.poll(() => box(page).textContent()).toBe(' {{7*7}}');
   expect(await box(page).locator('[onerror]').count()).toBe(0);
@@ -46,8 +44,7 @@ test('a hint runs nothing that was written into it', async () => {
 });
 
 test('on a phone sheets and menus are pulled down to close them', async () => {
-  const { page, origin } = await startJourney();
-  await page.goto(`${origin}/kit/kit.html?section=Popovers`);
+  const page = await openKit('Popovers');
   await page.evaluate(() => {
     vrel.modal.new('Sheet', 'Text', true, [], () => document.body.append('cancelled'));
   });

@@ -1,11 +1,10 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { startJourney } from './support/open-app';
+import { openKit } from './support/kit';
 
 /** A form in a dialog with three rows and a box of tiles, all of which can be sorted. */
 async function openForm(screen: 'phone' | 'desktop') {
-  const { page, origin } = await startJourney({ screen });
-  await page.goto(`${origin}/kit/kit.html?section=Buttons`);
+  const page = await openKit('Buttons', screen);
   const form = await page.evaluateHandle(() => {
     const columns = {
       dishes: {

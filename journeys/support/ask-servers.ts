@@ -1,6 +1,7 @@
 import { request } from 'node:http';
 import { afterAll } from 'vitest';
 import { startPlatform } from '../../platform/platform';
+import type { LogEntry } from '../../platform/server/request-log';
 
 export interface Answer {
   status: number;
@@ -57,6 +58,9 @@ export function askServers({ port }: Pick<Platform, 'port'>) {
     ask,
     get: (path: string, headers?: Record<string, string>) => ask('GET', path, headers),
     post,
+    /** The requests so far whose path ends like this. */
+    asked: async (ending: string): Promise<any[]> =>
+      (await ask('GET', '__log')).body.filter(({ path }: LogEntry) => path.endsWith(ending)),
 
     // Each of these returns the headers by which the servers know the person.
     /** Staff, or a guest of a room. */

@@ -49,7 +49,6 @@ export async function hungryGuest() {
   const { page, servers } = visit;
   const [basket, road] = [basketOf(page), roadOf(page)];
   let [earlierOrders, earlierRequests] = [0, 0];
-  const log = async (): Promise<any[]> => (await servers.get('__log')).body;
   return {
     ...visit,
     ...road,
@@ -64,7 +63,7 @@ export async function hungryGuest() {
         vrel.basket.set();
       }, BURGER);
       await basket.open();
-      [earlierOrders, earlierRequests] = [(await ordersInKitchen(servers)).length, (await log()).length];
+      [earlierOrders, earlierRequests] = [(await ordersInKitchen(servers)).length, (await servers.asked('')).length];
     },
     /** From the open basket to the moment at which the order goes out, for a guest whose table is known. */
     async order() {
@@ -75,7 +74,8 @@ export async function hungryGuest() {
       await road.rule('pay_on_site').click();
     },
     arrived: async () => (await ordersInKitchen(servers)).length - earlierOrders,
-    asked: async (path: string) => (await log()).slice(earlierRequests).filter((entry) => entry.path === path),
+    asked: async (path: string) =>
+      (await servers.asked('')).slice(earlierRequests).filter((entry) => entry.path === path),
     fault: (path: string, what: object) => servers.post('__fault', { path, ...what }),
     /** The line to one endpoint is dead, until the returned function is called. */
     async cut(path: string) {

@@ -40,7 +40,6 @@ export function lostPropertyOf({ page, platform }: Pick<Journey, 'page' | 'platf
     async stored(): Promise<Record<string, Record<string, string>>> {
       return (await servers.post('api/Content/Get', { data: [TABLE] })).body[TABLE][0];
     },
-    asked: async (path: string): Promise<any[]> =>
-      (await servers.get('__log')).body.filter((entry: any) => entry.path.endsWith(path)),
+    asked: servers.asked,
   };
 }

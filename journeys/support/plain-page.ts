@@ -1,3 +1,4 @@
+import { askServers } from './ask-servers';
 import { startJourney } from './open-app';
 
 /** A page with all scripts whose app proper doesn't start, so that only the test does something, and its platform. */
@@ -20,20 +21,19 @@ export async function openPlainPage({ path = '', hasOwnClock = false } = {}) {
   };
   await start();
 
-  const local = `http://localhost:${platform.port}`;
-  const read = async (what: string): Promise<any[]> => (await fetch(`${local}/${what}`)).json();
+  const servers = askServers(platform);
   return {
     page,
     origin,
     platform,
     /** Loads the page again, as the next start of the app. */
     start,
-    reports: () => read('__reports'),
-    asked: async (path: string) => (await read('__log')).filter((entry) => entry.path === path),
+    reports: async (): Promise<any[]> => (await servers.get('__reports')).body,
+    asked: servers.asked,
     /** Orders what shall happen to the next requests. A text is sent as it is written. */
     async fail(fault: object | string): Promise<void> {
       const body = typeof fault === 'string' ? fault : JSON.stringify(fault);
-      await fetch(`${local}/__fault`, { method: 'POST', body });
+      await servers.ask('POST', '__fault', {}, body);
     },
   };
 }

@@ -84,8 +84,10 @@ export function openApps({ apps, columns }: Row): App[] {
 
 /** The host as the client wrote it decides which app is meant. */
 export function findApp(apps: App[], host = ''): App | undefined {
-  return apps.find(({ key }) => key === host.split('.')[0]);
+  return appByKey(apps, host.split('.')[0]);
 }
+
+export const appByKey = (apps: App[], key: string): App | undefined => apps.find((app) => app.key === key);
 
 /** What the platform writes about an app into the realtime database, by path. */
 export function appRecords(app: App): Record<string, unknown> {

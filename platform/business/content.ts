@@ -20,14 +20,14 @@ const TABLES = {
   __STATIC_SETTINGS__: '__STATIC_SETTINGS__',
 };
 
-export type TableName = keyof typeof TABLES;
+export type ContentName = keyof typeof TABLES;
 /** All content tables of an app: id to row. */
-export type Content = Record<TableName, Record<string, any>>;
+export type Content = Record<ContentName, Record<string, any>>;
 /** The columns of a table with their defaults. */
-export type Columns = Partial<Record<TableName, Row>>;
+export type Columns = Partial<Record<ContentName, Row>>;
 
-const tableNames = Object.keys(TABLES) as TableName[];
-export const isTable = (name: string): name is TableName => Object.hasOwn(TABLES, name);
+const tableNames = Object.keys(TABLES) as ContentName[];
+export const isContent = (name: string): name is ContentName => Object.hasOwn(TABLES, name);
 
 export function openContent(records: Row, columns: Columns): Content {
   const tables = tableNames.map((name) => {
@@ -39,7 +39,7 @@ export function openContent(records: Row, columns: Columns): Content {
 }
 
 /** Every row has every column, and what is written as an object here travels as JSON text. */
-export function complete(table: TableName, values: any, columns: Columns): any {
+export function complete(table: ContentName, values: any, columns: Columns): any {
   if (!Object.hasOwn(ROWS, table)) return values;
   const row: Row = { ...columns[table], ...values };
   for (const [name, value] of Object.entries(row))

@@ -5,7 +5,7 @@ import { own } from '../../src/pure/own';
 import { Failure } from '../hosted/failure';
 import type { State } from '../state';
 import type { App } from './apps';
-import { isTable, type Row } from './content';
+import { isContent, type Row } from './content';
 import { newStamp } from './stamp';
 import { findForm, findTable, isModuleTable, PICTURE_FORM, type Table, tableName } from './tables';
 import { changeRow } from './views';
@@ -24,7 +24,7 @@ export interface Change {
 export function saveRecord(state: State, app: App, change: Change): Row {
   const { name, values, language } = change;
   const table = findTable(app, name);
-  const fields: Row = (isTable(name) ? table?.columns : findForm(app, name)?.struct) ?? {};
+  const fields: Row = (isContent(name) ? table?.columns : findForm(app, name)?.struct) ?? {};
   if (!table || !Object.keys(fields).length) throw new Failure(404, 'Unknown form');
   if (change.id && !own(table.rows, change.id)) throw new Failure(404, 'This record doesn’t exist anymore');
   const isDelete = Number(values.deleted) === 1;
@@ -46,7 +46,7 @@ export function saveRecord(state: State, app: App, change: Change): Row {
     app.content.locales[textId] = { ...app.content.locales[textId], [language]: text };
 
   const row = Object.fromEntries(cells);
-  if (isTable(name)) changeRow(state, app, name, id, isDelete ? { deleted: 1 } : withPicture(app, row));
+  if (isContent(name)) changeRow(state, app, name, id, isDelete ? { deleted: 1 } : withPicture(app, row));
   else if (name === PICTURE_FORM) changeRow(state, app, 'pics', id, row.pic_url ?? app.content.pics[id]);
   else if (isDelete) removeRow(table, id);
   else if (change.id) changeCells(table, id, row);

@@ -1,7 +1,7 @@
 import { isOn } from '../../src/pure/flag';
 import { own } from '../../src/pure/own';
 import type { App } from './apps';
-import { isTable, type Row } from './content';
+import { isContent, type Row } from './content';
 import { REFERENCES } from './references';
 
 /** Records of a business that are no content: sales, guests, and what its own modules keep. */
@@ -42,7 +42,7 @@ export function findTable(app: App, name: string): Table | undefined {
     const columns = own(app.forms, name)?.struct ?? {};
     return { rows: Object.fromEntries(rows), columns, version: String(app.contentVersion) };
   }
-  if (!isTable(name)) return own(app.tables, tableName(name));
+  if (!isContent(name)) return own(app.tables, tableName(name));
   const columns = Object.keys(app.columns[name] ?? {}).map((column) => {
     const localize = REFERENCES[name]?.[column] === 'locales' ? 1 : 0;
     return [column, { type: 'text', label: column, localize }];
@@ -57,7 +57,7 @@ export function findTable(app: App, name: string): Table | undefined {
 /** The form for records of that name. A table without one has its editable columns. */
 export function findForm(app: App, name: string): Row | undefined {
   const form = own(app.forms, name);
-  if (form || isTable(name)) return form;
+  if (form || isContent(name)) return form;
   const columns = Object.entries<Row>(findTable(app, name)?.columns ?? {}).filter(([, { edit }]) => isOn(edit));
   return columns.length ? { struct: Object.fromEntries(columns) } : undefined;
 }

@@ -1,6 +1,6 @@
 import type { State } from '../state';
 import type { App } from './apps';
-import { complete, contentGroups, type Row, type TableName } from './content';
+import { type ContentName, complete, contentGroups, type Row } from './content';
 import { asKey } from './names';
 
 /** These groups are stored as they are, all others row by row. */
@@ -38,7 +38,7 @@ export const syncRecord = (app: App): Record<string, unknown> => ({
 });
 
 /** Changes a row, or adds one, and tells everybody. Texts and pictures are plain values, which are replaced. */
-export function changeRow(state: State, app: App, table: TableName, id: string, values: unknown): void {
+export function changeRow(state: State, app: App, table: ContentName, id: string, values: unknown): void {
   const rows = app.content[table];
   const [idColumn] = Object.keys(app.columns[table] ?? {});
   const row = rows[id] ?? (idColumn ? { [idColumn]: Number(id) } : {});

@@ -5,7 +5,7 @@ import type { Ports } from '../demo/records';
 import { Failure } from '../hosted/failure';
 import { BUCKET } from '../hosted/storage';
 import type { Call } from '../server/call';
-import { page, type Reply } from '../server/reply';
+import { inScript, page, type Reply } from '../server/reply';
 import type { Route } from '../server/route';
 import { reloader } from './development';
 
@@ -83,5 +83,3 @@ function addresses(host: string, ports: Ports): Addresses {
 function unknownEndpoint(): never {
   throw new Failure(404, 'Nothing answers at this address');
 }
-
-const inScript = (value: unknown): string => JSON.stringify(value).replaceAll('<', '\\u003c');

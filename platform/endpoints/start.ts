@@ -1,5 +1,6 @@
 import { version } from '../../package.json';
 import type { WhiteLabelReply } from '../../src/types/white-label';
+import { appByKey } from '../business/apps';
 import { pluginLists } from '../business/plugins';
 import type { Call } from '../server/call';
 import { masked } from '../server/masked';
@@ -17,7 +18,7 @@ export const startRoutes: Route[] = [
 
 /** The order of members must not change: a changed text makes every client reload. */
 async function whiteLabel({ state, host, matched: [key] }: Call): Promise<WhiteLabelReply> {
-  const app = state.apps.find((other) => other.key === key);
+  const app = appByKey(state.apps, key);
   if (!app) return {};
   return {
     app_version: version,

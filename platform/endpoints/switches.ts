@@ -1,9 +1,10 @@
-import { isTable } from '../business/content';
+import { isContent } from '../business/content';
 import { isCustomer } from '../business/customers';
 import { placeOrder, setStatus } from '../business/orders';
 import { changeRow, raiseVersion } from '../business/views';
 import { Failure } from '../hosted/failure';
 import type { Call } from '../server/call';
+import { namedApp } from '../server/call';
 import type { Route } from '../server/route';
 import { reset } from '../state';
 
@@ -41,12 +42,12 @@ function writeValue({ state, form }: Call): void {
   state.hosted.database.write(form.text('path'), form.fields.value);
 }
 
-function changeContent({ state, form }: Call): void {
-  const app = state.apps.find(({ key }) => key === form.text('app'));
+function changeContent(call: Call): void {
+  const { state, form } = call;
+  const app = namedApp(call, 'app');
   const table = form.text('table');
-  if (!app) throw new Failure(404, 'Unknown app');
   if (!table) raiseVersion(state, app);
-  else if (isTable(table)) changeRow(state, app, table, form.text('id'), form.fields.values);
+  else if (isContent(table)) changeRow(state, app, table, form.text('id'), form.fields.values);
   else throw new Failure(404, 'Unknown table');
 }
 

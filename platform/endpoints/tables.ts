@@ -1,7 +1,7 @@
 import { isRecord } from '../../src/pure/deep-merge';
 import { EVERY_ROW } from '../../src/pure/every-row';
 import { own } from '../../src/pure/own';
-import { isTable, type Row } from '../business/content';
+import { isContent, type Row } from '../business/content';
 import { findRows } from '../business/find-rows';
 import { saveRecord } from '../business/records';
 import { cachedTable, findForm, findTable, PICTURE_FORM, type Table } from '../business/tables';
@@ -84,7 +84,7 @@ function getRecord(call: Call): object {
 function save(call: Call): object {
   const { state, form } = call;
   const name = form.text('t');
-  if (isTable(name) || name === PICTURE_FORM) staffOf(call, 'perm_editOffers');
+  if (isContent(name) || name === PICTURE_FORM) staffOf(call, 'perm_editOffers');
   else demandReader(call, name);
   if (form.text('v').includes('offlineStoredId')) throw new Failure(400, 'A file is still waiting on the device');
   const values = Object.assign({}, ...form.list('v'));

@@ -3,7 +3,8 @@ import { packageId } from '../business/names';
 import privacy from '../demo/privacy.json';
 import { Failure } from '../hosted/failure';
 import type { Call } from '../server/call';
-import { page, Reply } from '../server/reply';
+import { namedApp } from '../server/call';
+import { inScript, page, Reply } from '../server/reply';
 import type { Route } from '../server/route';
 
 /** Pages and files of the main servers to which the app links. */
@@ -35,14 +36,8 @@ const webPage = (title: string, content: string, lang = 'en', headers?: Record<s
     headers,
   );
 
-const appOf = ({ state }: Call, key: string) => {
-  const app = state.apps.find((other) => other.key === key);
-  if (!app) throw new Failure(404, 'Unknown app');
-  return app;
-};
-
 function privacyPolicy(call: Call): Reply {
-  const { qk_app_name } = appOf(call, call.form.text('dom'));
+  const { qk_app_name } = namedApp(call, 'dom');
   if (call.form.text('document') !== 'privacy_policy') throw new Failure(404, 'Unknown document');
   const lang = call.form.text('lang') === 'de' ? 'de' : 'en';
   const { title, paragraphs } = privacy[lang];
@@ -51,7 +46,7 @@ function privacyPolicy(call: Call): Reply {
 }
 
 function appStores(call: Call): Reply {
-  const app = appOf(call, call.form.text('app'));
+  const app = namedApp(call, 'app');
   const google = `https://play.google.com/store/apps/details?id=${packageId(app)}`;
   const apple = `https://apps.apple.com/search?term=${encodeURIComponent(app.qk_app_name)}`;
   const links = `<p><a href="${apple}">App Store</a></p><p><a href="${google}">Google Play</a></p>`;
@@ -65,7 +60,7 @@ function viewer(address: string): Reply {
     'Document',
     `<p id="state">One moment …</p>
     <script>
-      fetch(${JSON.stringify(address).replaceAll('<', '\\u003c')})
+      fetch(${inScript(address)})
         .then((response) => (response.ok ? response.arrayBuffer() : Promise.reject(response.status)))
         .then((content) => {
           const frame = document.createElement('iframe');

@@ -1,5 +1,5 @@
 import type { IncomingHttpHeaders } from 'node:http';
-import type { App } from '../business/apps';
+import { type App, appByKey } from '../business/apps';
 import { Failure } from '../hosted/failure';
 import type { State } from '../state';
 import type { Form } from './form';
@@ -24,3 +24,7 @@ export function appOf({ app }: Call): App {
   if (!app) throw new Failure(404, 'Unknown app');
   return app;
 }
+
+/** The app whose key stands in this field of the request, whichever host is asked. */
+export const namedApp = (call: Call, field: string): App =>
+  appOf({ ...call, app: appByKey(call.state.apps, call.form.text(field)) });

@@ -15,3 +15,6 @@ export const json = (value: unknown, status = 200): Reply =>
 
 export const page = (markup: string, headers?: Record<string, string>): Reply =>
   new Reply(markup, 'text/html; charset=utf-8', headers);
+
+/** A value for a script inside a page, which it must not end. */
+export const inScript = (value: unknown): string => JSON.stringify(value).replaceAll('<', '\\u003c');

@@ -14,7 +14,7 @@ export interface SystemVariable {
   pass?: unknown;
 }
 
-const CONTEXT = 'GC-DATA';
+export const CONTEXT = 'GC-DATA';
 
 /** What workflows know: results of flows, clicked rows, parameters. It travels with every request, and replies add to it. */
 export const context = {

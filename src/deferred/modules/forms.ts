@@ -6,6 +6,7 @@ import { own } from '../../pure/own';
 import type { Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import type { Id } from './definition';
+import { formName } from './links';
 
 /** `byTarget` holds the values under the names of the columns that they go to. */
 export type FormSaver = (values: Values, form: Form, action: string | Unset, byTarget: Values) => void;
@@ -19,8 +20,6 @@ const HANDED_ON = [
   'onNull',
   'form_settings',
 ];
-
-export const formName = (moduleId: Id, formId: Id): string => `GC-M${moduleId}F${formId}`;
 
 /** Opens a form of a module. Without `onSave` its values become a new record, also those of an edit. */
 export function openForm(
@@ -57,7 +56,7 @@ export function openForm(
     editData: editData || {},
     step_system: opts.step_system === false ? false : undefined,
     use_v4: true,
-    offlineCapability: kesto_get_offline_capability('cache' as const),
+    offlineCapability: kesto_get_offline_capability('cache'),
     customCallback: withOwnGlobals(save),
   });
 }

@@ -6,7 +6,7 @@ import { WorkflowExpressionResolver } from '../expressions/resolve';
 import { pageNotFound } from './error-page';
 import { openForm } from './forms';
 import { gateway, next_flows } from './gateway';
-import * as links from './links';
+import { getDataFromUniqueFormLink, getDataFromUniqueViewLink, getDataFromUniqueWorkflowLink } from './links';
 import { getModuleData, save_loaded_modules } from './loading';
 import { enable_realtime } from './realtime';
 import { inspect, replay } from './replay';
@@ -48,7 +48,9 @@ export const custom_modules = Object.assign(engine, {
 
   helpers: {
     ...context,
-    ...links,
+    getDataFromUniqueViewLink,
+    getDataFromUniqueWorkflowLink,
+    getDataFromUniqueFormLink,
     condition_operators: conditionHolds,
     createWorkflowExpression,
     WorkflowExpressionResolver,

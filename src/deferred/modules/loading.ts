@@ -97,7 +97,7 @@ function load(moduleId: Id, viewId: Id | Unset, loaded: Loaded, opts: LoadOption
     target: 'custom_modules/Modules/Get',
     fields: { module: moduleId, ...(viewId && { viewId }), getAllModulesOfProject: 1 },
     retries: 3,
-    offline: { method: kesto_get_offline_capability('cache' as const) },
+    offline: { method: kesto_get_offline_capability('cache') },
     failed,
     answered(reply) {
       if (reply?.pdo_error) failed();

@@ -1,6 +1,6 @@
 import { isUnset } from '../../pure/nothing';
 import type { Fields } from '../../types/request';
-import { context } from '../expressions/context';
+import { CONTEXT, context } from '../expressions/context';
 import type { Outcomes } from '../records/replay';
 import { taskLines } from '../records/task-lines';
 import type { FlowLink, Instance, Next } from './definition';
@@ -31,7 +31,7 @@ export function replay(task: Task & Outcomes): void {
 
   inContextApart({}, { ...task.PARAMETERS }, () => {
     context.SetGCData();
-    kesto_register_global_variable('GC-DATA', task['GC-DATA']);
+    kesto_register_global_variable(CONTEXT, task['GC-DATA']);
     getModuleData(moduleId, data?.viewId, send, { noLoader: true, failed });
   });
 }

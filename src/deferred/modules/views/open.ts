@@ -4,7 +4,7 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { withId } from '../../../pure/selectors';
-import { context } from '../../expressions/context';
+import { CONTEXT, context } from '../../expressions/context';
 import type { FlowLink, Id, Instance, View, ViewOptions } from '../definition';
 import { showError } from '../error-page';
 import { getModuleData } from '../loading';
@@ -101,7 +101,7 @@ function resetParameters(): void {
   globalThis.$PARAMETERS ??= {};
   for (const name of Object.keys(globalThis.$PARAMETERS))
     if (!own(globalThis.$PARAMETERS_KEEP, name)) delete globalThis.$PARAMETERS[name];
-  kesto_reset_global_variable('GC-DATA');
+  kesto_reset_global_variable(CONTEXT);
   context.SetGCData();
 }
 

@@ -10,6 +10,7 @@ import { findRow, loadedTable } from '../../rows/cached-rows';
 import type { RowButton, TopButton } from '../../tables/definition';
 import type { ClickArgs, FlowLink, Id, Instance, View, ViewOptions } from '../definition';
 import { groupsOf, someGroupHolds } from '../groups';
+import { viewLink } from '../links';
 import { getModuleData } from '../loading';
 import { actOnRow } from '../rows';
 import { engine, getView, isPreview } from '../state';
@@ -51,7 +52,7 @@ export function tableView(
   const view = getView(moduleId, viewId) ?? {};
   const template = (view.template && getView(moduleId, view.template)) || {};
   const { workflowId, flowId } = sourceData || ({} as Partial<FlowLink>);
-  const tableId = `GC-M${moduleId}V${viewId}${workflowId ? `W${workflowId}` : ''}${flowId ? `F${flowId}` : ''}`;
+  const tableId = `${viewLink(moduleId, viewId)}${workflowId ? `W${workflowId}` : ''}${flowId ? `F${flowId}` : ''}`;
   const table: TableView = { ...instance, instanceId, tableId, view, template };
   const setting = (name: string): unknown => view[name] ?? template[name];
   const unless = (name: string): false | undefined => (isOn(setting(name)) ? false : undefined);
@@ -83,7 +84,7 @@ export function tableView(
     buttons: rowButtons(table),
     top_buttons: topButtons(false),
     checkable_buttons: topButtons(true),
-    offlineCapability: kesto_get_offline_capability('cache' as const),
+    offlineCapability: kesto_get_offline_capability('cache'),
     onEditCustomCallback: (rowId: Id, values: Stored, form: Form) => saveCell(table, rowId, values, form),
     customCallback: () => reportDrawn(instanceId),
   });
@@ -187,7 +188,7 @@ function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void
   inRun(instanceId, () =>
     vrel.content.set(tableId, true, rowId, values, withOwnGlobals(saved), {
       use_v4: true,
-      offlineCapability: kesto_get_offline_capability('cache' as const),
+      offlineCapability: kesto_get_offline_capability('cache'),
       offlineCallback: close,
     }),
   );

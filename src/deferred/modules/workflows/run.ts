@@ -3,7 +3,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import type { Unset } from '../../../pure/nothing';
 import { registry } from '../../../pure/registry';
 import { sameId } from '../../../pure/same-id';
-import { inContext } from '../../expressions/context';
+import { CONTEXT, inContext } from '../../expressions/context';
 import type { Id } from '../definition';
 import { instanceOf } from '../state';
 
@@ -28,7 +28,6 @@ export interface Run {
   apart?: { context: Values; parameters: Values | undefined };
 }
 
-const CONTEXT = 'GC-DATA';
 let running: Run | undefined;
 let leave: (() => void) | undefined;
 /** By instance. */

@@ -97,7 +97,7 @@ class Source {
     const { moduleId, viewId } = this.#drawing;
     const viewModule = this.#args.moduleId || moduleId;
     const load = this.#loads;
-    const method = kesto_get_offline_capability('cache' as const);
+    const method = kesto_get_offline_capability('cache');
     const failed = (): void => void (load === this.#loads && this.#showFailure());
     this.#state = 'loading';
     this.#element.children('.datasource-failed').remove();

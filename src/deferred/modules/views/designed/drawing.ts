@@ -1,6 +1,6 @@
 import { type CustomStyles, customDesign } from '../../../../library/content/designs/custom-design';
 import { deepMerge } from '../../../../pure/deep-merge';
-import type { Id, Instance } from '../../definition';
+import type { Instance } from '../../definition';
 
 export const SIZES = ['479', '480', '1024'];
 /** The designer's name for a view as a whole. */
@@ -30,8 +30,6 @@ export interface Drawing extends Pick<Instance, 'moduleId' | 'viewId' | 'isKesto
   /** Run when the content goes. */
   ends: (() => void)[];
 }
-
-export const linkOf = (moduleId: Id, viewId: Id): string => `GC-M${moduleId}V${viewId}`;
 
 export function write_styles(drawing: Drawing): void {
   const { finalStyles, instanceId, primaryDevice, isKestovaContentManager } = drawing;

@@ -5,10 +5,11 @@ import { own } from '../../../../pure/own';
 import { sameId } from '../../../../pure/same-id';
 import { withData } from '../../../../pure/selectors';
 import type { View } from '../../definition';
+import { viewLink } from '../../links';
 import { engine, getView } from '../../state';
 import { cleanUpContent } from './clean-up';
 import { dataSource, querySource, searchField } from './data-source';
-import { type Drawing, type Kind, linkOf, onLoaded, WHOLE, write_styles } from './drawing';
+import { type Drawing, type Kind, onLoaded, WHOLE, write_styles } from './drawing';
 import { bringToLife } from './elements';
 
 /** By the `data-element` or `data-creator` of an element. A plug-in's kind replaces ours. */
@@ -32,7 +33,7 @@ function ofPlugin(draw: (...given: any[]) => void): Kind {
   return (element, drawing, id) => {
     const { elementArguments, moduleId, viewId, container } = drawing;
     const whenLoaded = (callback: () => void): void => onLoaded(drawing, callback);
-    draw($(element), id, own(elementArguments, id) ?? {}, linkOf(moduleId, viewId), container, whenLoaded);
+    draw($(element), id, own(elementArguments, id) ?? {}, viewLink(moduleId, viewId), container, whenLoaded);
     cleanUpContent(element, drawing);
   };
 }

@@ -9,9 +9,9 @@ import type { Values } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
 import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
-import { type FormSaver, formName, openForm } from '../../forms';
+import { type FormSaver, openForm } from '../../forms';
 import { next_flows } from '../../gateway';
-import { getDataFromUniqueFormLink } from '../../links';
+import { formName, getDataFromUniqueFormLink } from '../../links';
 import { clickedRow, patchRows, shareChange } from '../../rows';
 import { rerender } from '../../views/open';
 import { callBack, fetchForStep, resultOf, type Step, type StepTypes } from '../step';
@@ -126,7 +126,7 @@ function saverOf(step: Step, { moduleId, formId }: Target, isEdit: boolean, edit
     loader.start();
     vrel.content.set(formName(moduleId, formId), isEdit, editId, values, saved, {
       use_v4: true,
-      offlineCapability: kesto_get_offline_capability('cache' as const),
+      offlineCapability: kesto_get_offline_capability('cache'),
       offlineCallback: queued,
     });
   };
