@@ -43,10 +43,8 @@ test('opening, using and closing the forms of the kit leaves no element, listene
 }, 180_000);
 
 async function openForms() {
-  const { page, origin, platform } = await startJourney({ screen: 'desktop' });
-  const failures: string[] = [];
+  const { page, origin, platform, failures } = await startJourney({ screen: 'desktop' });
   const requests = new Set<object>();
-  page.on('pageerror', ({ stack }) => failures.push(String(stack)));
   page.on('request', (request) => requests.add(request));
   page.on('requestfinished', (request) => requests.delete(request));
   page.on('requestfailed', (request) => requests.delete(request));

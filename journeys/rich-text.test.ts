@@ -11,10 +11,8 @@ const FRAME = `<iframe src="${VIDEO}" allowfullscreen=""></iframe>`;
 
 /** An editor in the form of a stored record. Foreign hosts answer with nothing, and are noted. */
 async function openEditor(stored: string, { isScriptMissing = false } = {}) {
-  const { page } = await openPlainPage();
+  const { page, failures } = await openPlainPage();
   const foreign = new Set<string>();
-  const errors: Error[] = [];
-  page.on('pageerror', (error) => errors.push(error));
   await page.route(
     ({ hostname }) => !hostname.endsWith('localhost'),
     (route) => {
@@ -41,7 +39,7 @@ async function openEditor(stored: string, { isScriptMissing = false } = {}) {
   return {
     page,
     foreign,
-    errors,
+    failures,
     text: page.getByRole('textbox', { name: 'Story' }),
     press: (name: string) => page.getByRole('button', { name, exact: true }).click(),
     markup: () => page.evaluate(() => widget.get()),
@@ -54,7 +52,7 @@ async function openEditor(stored: string, { isScriptMissing = false } = {}) {
 
 test('a video survives an edit, handlers in stored text never run, and nothing else comes from foreign hosts', async () => {
   const traps = '<img src="/none" onerror="window.ran = 1"><svg onload="window.ran = 1"></svg>';
-  const { page, text, press, save, foreign, errors } = await openEditor(
+  const { page, text, press, save, foreign, failures } = await openEditor(
     `<p onclick="window.ran = 1">Soup</p><p>${FRAME}${traps}</p><script>window.ran = 1</script>`,
   );
   await text.getByText('Soup').click();
@@ -71,7 +69,7 @@ test('a video survives an edit, handlers in stored text never run, and nothing e
   for (const kept of [FRAME, '<p>Soup of the day</p>', '!<hr>']) expect(story).toContain(kept);
   expect(await text.innerText()).toMatch(/Soup of the day\s+With bread\s*!/);
   expect(await page.evaluate('window.ran')).toBeUndefined();
-  expect([[...foreign], errors]).toEqual([[VIDEO], []]);
+  expect([[...foreign], failures]).toEqual([[VIDEO], []]);
 });
 
 test('a stored text neither leads the page away, nor covers it, nor adds a column to the save', async () => {
@@ -112,7 +110,7 @@ test('a text that is only looked at stays as it is stored, also after another ha
 });
 
 test('the tools make lists, bold words and links, and the editor ends with its dialog', async () => {
-  const { page, text, press, markup, save, errors } = await openEditor('');
+  const { page, text, press, markup, save, failures } = await openEditor('');
   await text.waitFor();
   expect(await save()).toBe('refused'); // which brings the focus into the text
   await page.keyboard.type('x');
@@ -145,7 +143,7 @@ test('the tools make lists, bold words and links, and the editor ends with its d
   await page.evaluate(() => vrel.modal.closeAll());
   // An editor that has ended takes its text away.
   await expect.poll(() => page.evaluate(() => widget.element.find('[role=textbox]').length)).toBe(0);
-  expect(errors).toEqual([]);
+  expect(failures).toEqual([]);
 });
 
 test('without its script the text is covered, then open as markup, and the editor can be asked for again', async () => {

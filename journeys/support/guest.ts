@@ -6,12 +6,7 @@ type Options = Parameters<typeof startJourney>[0] & { path?: string; before?: (p
 
 /** A guest opens an app: what they see on the page that they are on, and what they do there. */
 export async function visitApp({ path = '/', before, ...options }: Options = {}) {
-  const { page, origin, platform } = await startJourney(options);
-  const failures: string[] = [];
-  page.on('pageerror', ({ message }) => {
-    // Each start ends by a warning for people who were talked into using the console.
-    if (!message.includes('developer-function')) failures.push(message);
-  });
+  const { page, origin, platform, failures } = await startJourney(options);
   await before?.(page);
   await page.goto(origin + path);
   const shown = page.locator('.swiper-slide-active');
@@ -21,7 +16,6 @@ export async function visitApp({ path = '/', before, ...options }: Options = {})
     page,
     platform,
     servers: askServers(platform),
-    /** Errors that nobody caught. */
     failures,
     names: async () =>
       (await shown.locator(named).filter({ visible: true }).allInnerTexts()).map((name) => name.trim()),

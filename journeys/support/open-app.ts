@@ -13,6 +13,8 @@ export interface Journey {
   /** Address of the platform that this journey has for itself, as the page sees it. */
   origin: string;
   platform: Awaited<ReturnType<typeof startPlatform>>;
+  /** Errors that nobody caught. */
+  failures: string[];
 }
 
 interface Options {
@@ -32,5 +34,11 @@ export async function startJourney({ app = 'demo', screen = 'phone', beside }: O
     await context.close();
     if (!beside) await platform.stop();
   });
-  return { page: await context.newPage(), origin: `http://${app}.localhost:${platform.port}`, platform };
+  const page = await context.newPage();
+  const failures: string[] = [];
+  page.on('pageerror', ({ message }) => {
+    // Each start ends by a warning for people who were talked into using the console.
+    if (!message.includes('developer-function')) failures.push(message);
+  });
+  return { page, origin: `http://${app}.localhost:${platform.port}`, platform, failures };
 }

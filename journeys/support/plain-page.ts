@@ -3,7 +3,7 @@ import { startJourney } from './open-app';
 
 /** A page with all scripts whose app proper doesn't start, so that only the test does something, and its platform. */
 export async function openPlainPage({ path = '', hasOwnClock = false } = {}) {
-  const { page, origin, platform } = await startJourney();
+  const { page, origin, platform, failures } = await startJourney();
   await page.addInitScript(() => {
     if (window !== top) return; // a frame has no app
     document.addEventListener('DOMContentLoaded', () => {
@@ -26,6 +26,7 @@ export async function openPlainPage({ path = '', hasOwnClock = false } = {}) {
     page,
     origin,
     platform,
+    failures,
     /** Loads the page again, as the next start of the app. */
     start,
     reports: async (): Promise<any[]> => (await servers.get('__reports')).body,

@@ -14,23 +14,12 @@ interface Options {
 
 /** Staff of the demo restaurant have logged in, and their station runs. A reload resumes the session. */
 export async function openStation({ user = 'kitchen', beside, query = '', before }: Options = {}) {
-  const { page, origin, platform } = await startJourney({ screen: 'desktop', beside });
-  const failures: string[] = [];
-  page.on('pageerror', ({ message }) => {
-    if (!message.includes('developer-function')) failures.push(message);
-  });
+  const { page, origin, platform, failures } = await startJourney({ screen: 'desktop', beside });
   await before?.(page);
   await page.goto(`${origin}/?preview&h=demo&r=station&n=${user}&p=${user}-demo${query}`);
   await stationRuns(page);
   await page.evaluate((address) => history.replaceState(history.state, '', address), `/?station${query}`);
-  return {
-    page,
-    origin,
-    platform,
-    servers: askServers(platform),
-    /** Errors that nobody caught. */
-    failures,
-  };
+  return { page, origin, platform, servers: askServers(platform), failures };
 }
 
 /** Waits until the start has ended, after a login or a reload. */
