@@ -42,8 +42,8 @@ export function drawSideMenu(): void {
       click: () => open(key, item),
       no_activation: item.opensElsewhere,
     })),
-    { title: 'changeLang', icon: 'kesto-icon kesto-icon-languages', click: chooseLanguage, no_activation: true },
-    { title: 'logout', icon: 'ion-log-out error-red', click: askToLogOut, no_activation: true },
+    { title: 'changeLang', icon: 'kesto-icon kesto-icon-languages', click: chooseLanguage },
+    { title: 'logout', icon: 'ion-log-out error-red', click: askToLogOut },
   ];
   // In an element of its own, a station that is called "settings" is no text key.
   const title = `<span>${escapeHtml(username)}</span>`;
