@@ -3,6 +3,7 @@ import { btn } from '../../library/ui/elements/button';
 import { input } from '../../library/ui/elements/controls/input';
 import { div } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
+import { isClosed } from '../../library/ui/modal/stack';
 import { popup } from '../../library/ui/popup';
 import { pageAddresses } from '../../pure/settings';
 import { isAccessCode } from './proofs';
@@ -28,7 +29,7 @@ export function beta(): void {
     const isRight = (isKnown && typed === MASK) || (await isAccessCode(typed, code));
     isChecking = false;
     // The check takes a moment, in which the dialog may have been left.
-    if (!dialog[0].isConnected || dialog.is('[data-success]')) return;
+    if (!dialog[0].isConnected || isClosed(dialog)) return;
     if (!isRight) {
       popup.classic('Wrong Password', 'The experimental mode is for testing only. Thanks for understanding.', true);
       return;

@@ -2,6 +2,7 @@ import type SignaturePad from 'signature_pad';
 import { btn } from '../../library/ui/elements/button';
 import { div } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
+import { isClosed } from '../../library/ui/modal/stack';
 import type { Unset } from '../../pure/nothing';
 import { sign } from '../pickers/signature';
 
@@ -17,7 +18,7 @@ export function signatureModal(onDecline: (() => void) | Unset, onSign: ((pictur
   dialog.find('.vrel-modal-buttons').append(footer);
   const isThere = (): boolean => content.contents().not(waiting).length > 0;
   const end = (tell: () => void): void => {
-    if (dialog.attr('data-success')) return; // a sheet takes a moment to leave
+    if (isClosed(dialog)) return;
     modal.close(dialog, true);
     tell();
   };

@@ -1,9 +1,8 @@
 import { getText } from '../../library/core/get-text';
 import { safeMarkup } from '../../library/core/safe-markup';
 import { alert } from '../../library/ui/elements/display/alert';
-import { type Content, div } from '../../library/ui/elements/element';
-import { modal } from '../../library/ui/modal';
-import { unknown_error } from '../../library/ui/modal/templates/errors';
+import { div } from '../../library/ui/elements/element';
+import { notice, unknown_error } from '../../library/ui/modal/templates/errors';
 import { escapeHtml } from '../../pure/escape-html';
 import { findText } from '../../pure/find-text';
 import { isOn } from '../../pure/flag';
@@ -26,15 +25,11 @@ export function showRefusal({ name }: Write, reply: any): boolean {
     const lines = Object.entries(validation_details || {}).map(([field, rule]) =>
       div('', fault(name, field, `${rule}`)),
     );
-    tell(label('title_validation_failed'), alert('alert-danger', [label('text_validation_failed'), '<br>', lines]));
+    notice(label('title_validation_failed'), alert('alert-danger', [label('text_validation_failed'), '<br>', lines]));
   } else if (isOn(CHECK) && !isDuplicate) return false;
-  else if (reason) tell(labelHtml(`title_${reason}`), labelHtml(`text_${reason}`));
+  else if (reason) notice(labelHtml(`title_${reason}`), labelHtml(`text_${reason}`));
   else unknown_error();
   return true;
-}
-
-function tell(title: string, content: Content): void {
-  modal.new(title, content, true, [], null, { no_fullscreen: true, cancel_btn_text: label('close') });
 }
 
 function fault(name: string, field: string, rule: string): string {

@@ -4,7 +4,7 @@ import { auth } from '../../../library/identity/auth';
 import { div } from '../../../library/ui/elements/element';
 import { part } from '../../../library/ui/elements/part';
 import { modal } from '../../../library/ui/modal';
-import { barDialogs, openDialogs } from '../../../library/ui/modal/stack';
+import { barDialogs, isClosed, openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
@@ -81,7 +81,7 @@ export function openAccount(wishes: Wishes = {}): void {
     owned.attempt();
   };
   dialog.on('close', end).on('close', () => delete window.loginShowTitle);
-  whenRemoved(dialog, () => !dialog.attr('data-success') && end());
+  whenRemoved(dialog, () => !isClosed(dialog) && end());
 
   const showLogin = (): void => {
     wasAskedToSignIn = true;

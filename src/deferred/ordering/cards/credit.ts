@@ -1,6 +1,7 @@
 import { ask } from '../../../library/server/ask';
 import { div } from '../../../library/ui/elements/element';
 import { modal } from '../../../library/ui/modal';
+import { isClosed } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { square } from '../../ui/tiles/square';
@@ -37,7 +38,7 @@ function askToUse(credit: number, use: () => void, keep: (() => void) | Unset): 
   const tile = (title: string, symbol: string, text: string, button_class: string, chosen: typeof keep): JQuery => {
     const choose = (): void => {
       // A sheet that is on its way out still takes taps.
-      if (dialog.is('[data-success]')) return;
+      if (isClosed(dialog)) return;
       modal.close(dialog, true);
       if (chosen) chosen();
     };

@@ -4,6 +4,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { modal } from '../../../library/ui/modal';
+import { isClosed } from '../../../library/ui/modal/stack';
 import type { Unset } from '../../../pure/nothing';
 import { onDemand } from '../../on-demand';
 import { popover } from '../../ui/popover';
@@ -39,7 +40,7 @@ export function sign(
 
 function openDialog(frame: JQuery, pad: SignaturePad, onConfirm: Confirmed): void {
   const confirm = btn('button-green', `${label('confirm')} ${icon(globalThis.icon.check)}`, () => {
-    if (dialog.is('[data-success]')) return; // a sheet takes a moment to leave
+    if (isClosed(dialog)) return;
     const [picture, isDrawn] = [pad.toDataURL(), !pad.isEmpty()];
     modal.close(dialog, true);
     if (onConfirm) onConfirm(picture, isDrawn);

@@ -2,6 +2,7 @@ import { getSetting } from '../../../library/apps/settings';
 import { isWhiteLabelApp } from '../../../library/core/running-app';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
+import { isClosed } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { LOGIN_LINK } from '../../../pure/login-address';
 import { APP_BUILDER_DOMAIN } from '../../../pure/settings';
@@ -56,7 +57,7 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
     if (failure === 'refused') removeUrlParameter('darida');
     if (!dialog[0].isConnected)
       dialog = refilled(show(), dialog); // a guest's has closed when the tokens came
-    else if (!dialog.is('[data-success]')) modal.helpers.show(dialog);
+    else if (!isClosed(dialog)) modal.helpers.show(dialog);
     tellFailure(failure);
   }
 }

@@ -1,5 +1,6 @@
 import { box } from '../../../library/ui/elements/display/tiles';
 import { modal } from '../../../library/ui/modal';
+import { isClosed } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { instances } from '../loader/registry';
 import type { Renderer } from '../renderer';
@@ -19,7 +20,7 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
   const everything = (): void => {
     loadAllRows(table, () => {
       // It may have been cancelled meanwhile, or answered by an earlier click.
-      if (!dialog[0].isConnected || dialog.is('[data-success]')) return;
+      if (!dialog[0].isConnected || isClosed(dialog)) return;
       modal.close(dialog, true);
       chosen(true);
     });

@@ -8,6 +8,9 @@ import { takeFocus } from '../focus';
 /** Dialogs that are there to stay, as against those on their way out. */
 export const openDialogs = (): JQuery => $('.vrelModal').not('[data-success]');
 
+/** On a phone a closed dialog takes a moment to leave, and its buttons can still be pressed. */
+export const isClosed = (dialog: JQuery): boolean => dialog.is('[data-success]');
+
 /** Those that belong to an entry of the bottom bar. */
 export const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 

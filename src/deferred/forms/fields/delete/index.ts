@@ -3,6 +3,8 @@ import { alert } from '../../../../library/ui/elements/display/alert';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { modal } from '../../../../library/ui/modal';
+import { isClosed } from '../../../../library/ui/modal/stack';
+import { notice } from '../../../../library/ui/modal/templates/errors';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -23,17 +25,13 @@ export function render(form: Form): JQuery {
 
 function askFirst(form: Form): void {
   const confirm = btn('button-red', label('delete'), () => {
-    // On a phone the question can still be pressed while it leaves.
-    if (question.is('[data-success]')) return;
+    if (isClosed(question)) return;
     const verdict = form.onDeleteCondition();
     modal.close(question, true);
     if (verdict === true) form.onDelete();
     else {
       const reason = isUnset(verdict) ? label('unknown_error') : escapeHtml(verdict);
-      modal.new(label('ups'), alert('alert-info', reason), true, [], null, {
-        no_fullscreen: true,
-        cancel_btn_text: label('close'),
-      });
+      notice(label('ups'), alert('alert-info', reason));
     }
   });
   const question = modal.new(label('are_you_sure'), '', true, [confirm], null, { no_fullscreen: true });

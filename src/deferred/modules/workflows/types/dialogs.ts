@@ -3,6 +3,7 @@ import { alert } from '../../../../library/ui/elements/display/alert';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { type Modal, modal } from '../../../../library/ui/modal';
+import { isClosed } from '../../../../library/ui/modal/stack';
 import { popup } from '../../../../library/ui/popup';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
@@ -154,8 +155,7 @@ function openDialog(
 const sizeOf = ({ width }: Flow): { width?: number } => (Number(width) ? { width: Number(width) } : {});
 
 function press({ flow, hand }: Step, dialog: Modal, { id }: Button): void {
-  // On a phone a closed dialog takes a moment to leave, and could be pressed twice.
-  if (dialog.attr('data-success')) return;
+  if (isClosed(dialog)) return;
   if (isOn(flow.close_modal_after)) modal.close(dialog, true);
   hand(id);
 }

@@ -2,8 +2,9 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { labelHtml } from '../../../../pure/label-html';
 import type { Unset } from '../../../../pure/nothing';
 import { alert } from '../../elements/display/alert';
+import type { Content } from '../../elements/element';
 import { newModal } from '../new';
-import type { Modal, ModalOptions } from '../options';
+import type { Modal } from '../options';
 import { openDialogs } from '../stack';
 
 const INFO = 'kesto-icon kesto-icon-info kesto-icon-big button-new-blue';
@@ -24,7 +25,7 @@ export function unknown_error(
   }
   if (text === 'not_allowed') text = label('not_allowed_err');
   const message = alert('button-no-bg b-radius-0 w-100 m-0 lato no-box-shadow', text, iconClasses || INFO);
-  const dialog = newModal(title, message, true, [], null, notice());
+  const dialog = notice(title, message);
   dialog.addClass('unknown_error');
   return dialog;
 }
@@ -32,7 +33,7 @@ export function unknown_error(
 export function lost_connection(onClose?: (() => void) | Unset): Modal {
   const title = label('lost_connection_title');
   const text = label('lost_connection_text');
-  return newModal(title, text, true, [], onClose, notice());
+  return notice(title, text, onClose);
 }
 
 export function upload_error(maxMb?: number | string): void {
@@ -41,8 +42,10 @@ export function upload_error(maxMb?: number | string): void {
   const again = label('upload_error_again');
   const limit = maxMb ? labelHtml('upload_error_limit', { '%size%': maxMb }) : label('upload_error_usual_limit');
   const sentences = maxMb ? [nothing, again, limit] : [nothing, limit, again];
-  newModal(label('upload_error_title'), sentences.join(' '), true, [], null, notice());
+  notice(label('upload_error_title'), sentences.join(' '));
 }
 
-/** Over a form, "Cancel" would seem to give up what was typed. */
-const notice = (): ModalOptions => ({ cancel_btn_text: label('close'), no_fullscreen: true });
+/** Only tells something. Over a form, "Cancel" would seem to give up what was typed. */
+export function notice(title: Content, content: Content, onClose?: (() => void) | Unset): Modal {
+  return newModal(title, content, true, [], onClose, { cancel_btn_text: label('close'), no_fullscreen: true });
+}
