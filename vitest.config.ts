@@ -23,7 +23,7 @@ export default defineConfig({
           include: ['src/**/*.test.ts', 'platform/plugins/**/*.test.ts'],
           environment: 'jsdom',
           environmentOptions: { jsdom: { url: 'http://demo.localhost:8100/' } },
-          setupFiles: ['journeys/support/fresh-page.ts'],
+          setupFiles: ['journeys/support/unit/fresh-page.ts'],
           testTimeout: 20_000, // long lists take seconds in a simulated page on a busy machine
           server: { deps: { inline: [/firebase/, /idb-keyval/] } },
         },

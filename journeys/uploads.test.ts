@@ -2,9 +2,9 @@ import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type { Columns, FormOptions } from '../src/deferred/forms/definition';
-import { drawn } from './support/forms';
 import { openPlainPage } from './support/plain-page';
 import { drag } from './support/touch';
+import { drawn } from './support/unit/forms';
 
 declare let saves: Record<string, string>[];
 

@@ -1,6 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
-import { fakeServers } from '../../journeys/support/fake-servers';
-import { runningApp } from '../../journeys/support/running-app';
+import { fakeServers } from '../../journeys/support/unit/fake-servers';
+import { runningApp } from '../../journeys/support/unit/running-app';
 
 beforeEach(() => {
   runningApp();

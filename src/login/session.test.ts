@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { fakeServers } from '../../journeys/support/fake-servers';
+import { fakeServers } from '../../journeys/support/unit/fake-servers';
 
 const CURRENT = {
   'x-kesto-token1': 'a',

@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
-import { fakeServers } from '../../journeys/support/fake-servers';
-import { fakeShell } from '../../journeys/support/fake-shell';
+import { fakeServers } from '../../journeys/support/unit/fake-servers';
+import { fakeShell } from '../../journeys/support/unit/fake-shell';
 import { useServers } from '../pure/server-bases';
 
 let shell: ReturnType<typeof fakeShell>;

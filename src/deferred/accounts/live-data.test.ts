@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
-import { servePage } from '../../../journeys/support/hosted-page';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { servePage } from '../../../journeys/support/unit/hosted-page';
 
 const { accounts, database } = await servePage();
 const { auth } = vrel.firebase;

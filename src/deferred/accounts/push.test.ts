@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
-import { signIn } from '../../../journeys/support/running-app';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { signIn } from '../../../journeys/support/unit/running-app';
 import type { PushService } from '../../types/shell';
 
 const { auth, database } = vrel.firebase;

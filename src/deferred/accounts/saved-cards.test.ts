@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 
 test.each<[what: string, reply: [number, object] | undefined, cards?: object[]]>([
   ['cards', [200, { result: [{ ID: 7 }] }], [{ ID: 7 }]],

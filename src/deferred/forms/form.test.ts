@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { drawn, formOf } from '../../../journeys/support/forms';
+import { drawn, formOf } from '../../../journeys/support/unit/forms';
 import type { Column } from './definition';
 import type { Form } from './form';
 

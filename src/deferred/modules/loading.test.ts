@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { openView, settle, slowServers, withModules } from '../../../journeys/support/modules';
+import { openView, settle, slowServers, withModules } from '../../../journeys/support/unit/modules';
 
 withModules();
 const engine = vrel.custom_modules;

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { settle, withModules } from '../../../journeys/support/modules';
+import { settle, withModules } from '../../../journeys/support/unit/modules';
 import { Database } from '../../library/identity/database';
 
 declare let localCache: Record<string, any>;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
-import { drawn } from '../../../journeys/support/forms';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { drawn } from '../../../journeys/support/unit/forms';
 import type { Form } from '../forms/form';
 import { holdTable, storeTable } from '../rows/cached-rows';
 import type { WantedColumns } from './adapt';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 
 const reference = (id: string) => JSON.stringify({ offlineStoredId: id });
 const read = (key: string) => new Promise((resolve) => vrel.forage.get(key, resolve));

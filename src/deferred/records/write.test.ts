@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 
 declare let localCache: Record<string, any>;
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 
 const SECOND = { deepl_api_key: 'key', languages_default_service: 'deepl_api_key' };
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { holdDatabase } from '../../../journeys/support/slow-database';
+import { holdDatabase } from '../../../journeys/support/unit/slow-database';
 
 const { forage, cookie } = vrel;
 const write = (key: string, value: unknown) => new Promise((done) => forage.set(key, value, done));

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeShell } from '../../../journeys/support/fake-shell';
+import { fakeShell } from '../../../journeys/support/unit/fake-shell';
 
 const { actions, persistent, temp } = vrel.filetransfer;
 

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { fakeShell } from '../../../journeys/support/fake-shell';
+import { fakeShell } from '../../../journeys/support/unit/fake-shell';
 
 const SOUP = 'https://pictures.example/soup.png';
 const { cacheImage } = vrel.play.helpers;

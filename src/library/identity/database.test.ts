@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { servePage } from '../../../journeys/support/hosted-page';
+import { servePage } from '../../../journeys/support/unit/hosted-page';
 
 const service = await servePage();
 const { data } = vrel.firebase;

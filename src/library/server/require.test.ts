@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/fake-servers';
-import { runningApp } from '../../../journeys/support/running-app';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { runningApp } from '../../../journeys/support/unit/running-app';
 
 /** The delivered files by address; what is missing answers 404. */
 let files: Record<string, string>;

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { popupText, press, type, withMira } from '../../../../journeys/support/account';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { popupText, press, type, withMira } from '../../../../journeys/support/unit/account';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import type { Account } from './account';
 import { confirmEmailPage } from './confirm-email';
 import { forgotPasswordPage } from './password';

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { appendProviders } from './social';
 
 const signin = (_wishes: object, done: (proof: object) => void) => done({ identityToken: 'proof', user: 'u1' });

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { press, type, withMira } from '../../../../journeys/support/account';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { press, type, withMira } from '../../../../journeys/support/unit/account';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 
 declare let localCache: Record<string, any>;
 

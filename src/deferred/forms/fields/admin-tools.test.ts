@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { drawn, formOf } from '../../../../journeys/support/forms';
+import { drawn, formOf } from '../../../../journeys/support/unit/forms';
 
 declare let localCache: Record<string, any>;
 

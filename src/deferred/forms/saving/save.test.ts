@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { formOf } from '../../../../journeys/support/forms';
+import { formOf } from '../../../../journeys/support/unit/forms';
 import type { FormOptions } from '../definition';
 import type { Form } from '../form';
 import { endSave } from './save';

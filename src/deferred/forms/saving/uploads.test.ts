@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeUploads, formOf } from '../../../../journeys/support/forms';
+import { fakeUploads, formOf } from '../../../../journeys/support/unit/forms';
 import type { Form } from '../form';
 import { forgetUpload, missingPicture, storeFirst, type Upload, uploadedAddress } from './uploads';
 

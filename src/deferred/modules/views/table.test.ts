@@ -6,7 +6,7 @@ import {
   settle,
   slowServers,
   withModules,
-} from '../../../../journeys/support/modules';
+} from '../../../../journeys/support/unit/modules';
 
 declare let localCache: Record<string, any>;
 

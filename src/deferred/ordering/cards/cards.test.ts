@@ -1,6 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { runningApp, signIn } from '../../../../journeys/support/running-app';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { runningApp, signIn } from '../../../../journeys/support/unit/running-app';
 
 const { payment } = vrel;
 const CARD = { cc_no: '41111111111', cc_h: 'Mia', cc_m: '1', cc_y: '20', cc_cvv: '123' };

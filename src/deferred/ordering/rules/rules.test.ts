@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { signIn } from '../../../../journeys/support/running-app';
+import { signIn } from '../../../../journeys/support/unit/running-app';
 import type { OrderRule } from '../../../types/registries';
 
 declare let localCache: Record<string, any>;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { runningApp, signIn } from '../../../../journeys/support/running-app';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { runningApp, signIn } from '../../../../journeys/support/unit/running-app';
 
 declare let localCache: Record<string, any>;
 declare let basket: Record<string, any>;

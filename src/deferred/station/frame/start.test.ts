@@ -1,7 +1,7 @@
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { fakeShell } from '../../../../journeys/support/fake-shell';
-import { requestsModule, startStation } from '../../../../journeys/support/station-frame';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { fakeShell } from '../../../../journeys/support/unit/fake-shell';
+import { requestsModule, startStation } from '../../../../journeys/support/unit/station-frame';
 
 declare let localCache: Record<string, any>;
 

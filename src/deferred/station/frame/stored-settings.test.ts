@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { startStation } from '../../../../journeys/support/station-frame';
+import { startStation } from '../../../../journeys/support/unit/station-frame';
 
 const { settings, example_data, forms } = vrel.platforms.station;
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { startStation } from '../../../../journeys/support/station-frame';
+import { startStation } from '../../../../journeys/support/unit/station-frame';
 import { setSwitches } from './switches';
 
 test('a tab follows the switches of another, and its stored record does not undo them', () => {

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { requestsModule, startStation } from '../../../../journeys/support/station-frame';
+import { requestsModule, startStation } from '../../../../journeys/support/unit/station-frame';
 
 const { station } = vrel.platforms;
 const module = (more: object = {}) => ({ dashboard: true, init: vi.fn(), ...more });

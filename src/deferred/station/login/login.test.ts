@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 
 const { auth } = vrel.app.backend_user_types;
 const TOKENS = { Token1: 'a', Token2: 'b', qk_app_type: 0, fqdn: 'demo.vrelhaven.example' };

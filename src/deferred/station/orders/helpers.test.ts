@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { inTheKitchen } from '../../../../journeys/support/order-rows';
+import { inTheKitchen } from '../../../../journeys/support/unit/order-rows';
 
 declare let localCache: Record<string, any>;
 

@@ -1,6 +1,6 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
-import { drawn } from '../../../../journeys/support/forms';
-import { startStation } from '../../../../journeys/support/station-frame';
+import { drawn } from '../../../../journeys/support/unit/forms';
+import { startStation } from '../../../../journeys/support/unit/station-frame';
 import type { StationForm, Workflow } from './definition';
 
 declare let localCache: Record<string, any>;

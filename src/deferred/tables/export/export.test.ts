@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
-import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
+import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 import { files } from '../../ui/files/store';
 import { print } from '../../ui/print';
 import type { Structure, TableLook } from '../definition';

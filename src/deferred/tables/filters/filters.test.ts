@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 
 declare let localCache: Record<string, any>;
 

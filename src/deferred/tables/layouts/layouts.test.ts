@@ -1,5 +1,5 @@
 import { afterEach, expect, test } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { Renderer } from '../renderer';
 
 const KEY = 'Kesto-Customized-RFTs';

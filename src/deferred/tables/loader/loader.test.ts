@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/paged-tables';
+import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 import { EVERY_ROW } from '../../../pure/every-row';
 import type { Loader } from '.';
 

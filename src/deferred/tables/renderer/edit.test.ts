@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import type { TableLook } from '../definition';
 import { Renderer } from '.';

@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { fakeShell } from '../../../../journeys/support/fake-shell';
+import { fakeShell } from '../../../../journeys/support/unit/fake-shell';
 
 const LINK = 'https://files.example/menu.PDF';
 const STORED = 'https://firebasestorage.googleapis.com/o/uploads%2F';

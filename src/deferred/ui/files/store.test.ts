@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { servePage } from '../../../../journeys/support/hosted-page';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { servePage } from '../../../../journeys/support/unit/hosted-page';
 
 /** Set to hold a transfer up after its first piece. */
 let hold: Promise<void> | undefined;

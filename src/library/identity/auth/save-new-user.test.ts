@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
-import { signIn } from '../../../../journeys/support/running-app';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { signIn } from '../../../../journeys/support/unit/running-app';
 
 test('customers are entered one after the other, also after one that failed', async () => {
   vi.useFakeTimers();

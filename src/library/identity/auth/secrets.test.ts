@@ -1,6 +1,6 @@
 import { createStore, values } from 'idb-keyval';
 import { expect, test, vi } from 'vitest';
-import { holdDatabase } from '../../../../journeys/support/slow-database';
+import { holdDatabase } from '../../../../journeys/support/unit/slow-database';
 
 const { secrets } = vrel.firebase.auth;
 

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../journeys/support/fake-servers';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 
 const { auth } = vrel.firebase;
 let idTokens = 0;

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Call, fakeServers } from '../../../../journeys/support/fake-servers';
+import { type Call, fakeServers } from '../../../../journeys/support/unit/fake-servers';
 
 const { polling, backend_user_types: session } = vrel.app;
 const SESSION = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', fqdn: 'demo.vrelhaven.example' };

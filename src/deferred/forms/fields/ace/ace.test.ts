@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 // The editor's script never comes here: the plain area stands in.
 vi.spyOn(vrel, 'require').mockImplementation(() => {});

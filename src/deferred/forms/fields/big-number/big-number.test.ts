@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 test.each([
   [{}, undefined, '-', 1],

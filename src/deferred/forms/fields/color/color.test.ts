@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 globalThis.$KESTO_COLOR_PICKER_INDEX = { 0: 'rgb(1, 2, 3)', 1: '#1f7a5a' };
 

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 const STORED = 'https://files.example/soup.png';
 

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../../journeys/support/fake-servers';
-import { formOf } from '../../../../../journeys/support/forms';
+import { fakeServers } from '../../../../../journeys/support/unit/fake-servers';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 const numbered = (name: string, length: number) => Array.from({ length }, (_, index) => `fa fa-${name}-${index}`);
 const press = (block: JQuery, selector: string) => block.find(selector).first().trigger('click');

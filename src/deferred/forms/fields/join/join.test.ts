@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../../journeys/support/fake-servers';
-import { drawn, formOf } from '../../../../../journeys/support/forms';
+import { fakeServers } from '../../../../../journeys/support/unit/fake-servers';
+import { drawn, formOf } from '../../../../../journeys/support/unit/forms';
 import type { Column } from '../../definition';
 
 declare let localCache: Record<string, any>;

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { drawn, formOf } from '../../../../../journeys/support/forms';
+import { drawn, formOf } from '../../../../../journeys/support/unit/forms';
 import type { Columns } from '../../definition';
 
 const json = (name: string, columns: Columns) => ({ type: 'json', name, jsonData: drawn(columns) });

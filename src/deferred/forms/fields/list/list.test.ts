@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 function listOf(column: object, stored?: unknown) {
   const values = { a: 'Soup', b: 'Fish', c: 'Cake' };

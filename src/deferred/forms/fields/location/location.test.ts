@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 
 test('the position of the device is the value, and takes the error away', () => {
   const getCurrentPosition = (found: (position: object) => void) => found({ coords: { latitude: 47, longitude: 8.5 } });

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 import type { Column } from '../../definition';
 
 const leaf = (key: string, more: Column = {}): Column => ({ label: key, data: { [key]: { type: 'text' } }, ...more });

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 import type { Column, Values } from '../../definition';
 
 const SIZES = { s: 'Small', m: 'Medium' };

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeUploads, formOf } from '../../../../../journeys/support/forms';
+import { fakeUploads, formOf } from '../../../../../journeys/support/unit/forms';
 
 let drawing: string;
 class SignaturePad {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/forms';
+import { formOf } from '../../../../../journeys/support/unit/forms';
 import type { Column } from '../../definition';
 
 /** The device is in New York, where summer time began this morning; for the owner it is 10:07. */

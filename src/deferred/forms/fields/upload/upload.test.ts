@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeUploads, formOf } from '../../../../../journeys/support/forms';
+import { fakeUploads, formOf } from '../../../../../journeys/support/unit/forms';
 
 const file = (name: string, type = 'text/plain') => new File(['soup'], name, { type });
 

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { drawn, formOf } from '../../../../../journeys/support/forms';
+import { drawn, formOf } from '../../../../../journeys/support/unit/forms';
 import type { Column } from '../../definition';
 
 const GUEST = drawn({ name: { required: 1 }, age: { dependency: [{ name: 'Jon' }] }, since: { edit: 0 } });

@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { moduleWith, openView, settle, slowServers, withModules } from '../../../../../journeys/support/modules';
+import { moduleWith, openView, settle, slowServers, withModules } from '../../../../../journeys/support/unit/modules';
 import type { Flow } from '../../definition';
 
 withModules();

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { type Call, fakeServers } from '../../../../../journeys/support/fake-servers';
-import { inTheKitchen, orderRows } from '../../../../../journeys/support/order-rows';
-import { runningApp } from '../../../../../journeys/support/running-app';
+import { type Call, fakeServers } from '../../../../../journeys/support/unit/fake-servers';
+import { inTheKitchen, orderRows } from '../../../../../journeys/support/unit/order-rows';
+import { runningApp } from '../../../../../journeys/support/unit/running-app';
 
 const { actions } = vrel.station;
 const PICKS = 'localUser.storedComments';

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../../../journeys/support/fake-servers';
-import { inTheKitchen, orderRows } from '../../../../../journeys/support/order-rows';
-import { runningApp } from '../../../../../journeys/support/running-app';
+import { fakeServers } from '../../../../../journeys/support/unit/fake-servers';
+import { inTheKitchen, orderRows } from '../../../../../journeys/support/unit/order-rows';
+import { runningApp } from '../../../../../journeys/support/unit/running-app';
 import type { LineButton, Rows, ViewOptions } from './drawing';
 
 beforeEach(() => {

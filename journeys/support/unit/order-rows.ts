@@ -1,4 +1,4 @@
-import type { OrderRow } from '../../src/types/orders';
+import type { OrderRow } from '../../../src/types/orders';
 
 /** The rows of one order by their ids, which count from 1: a soup that waits, unless a row says otherwise. */
 export function orderRows(...rows: Partial<Record<keyof OrderRow, unknown>>[]): Record<string, OrderRow> {

@@ -1,6 +1,6 @@
 import { afterAll } from 'vitest';
-import { type HostedService, type HostedServiceOptions, startHostedService } from '../../platform/hosted/service';
-import { CONFIG } from './hosted-client';
+import { type HostedService, type HostedServiceOptions, startHostedService } from '../../../platform/hosted/service';
+import { CONFIG } from '../hosted-client';
 
 /** A service for all tests of the file. The page's `vrel.firebase` talks to it from its first use on. */
 export async function servePage(around?: HostedServiceOptions['around']): Promise<HostedService> {

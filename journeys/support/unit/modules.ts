@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest';
-import type { Flow, ModuleRecord } from '../../src/deferred/modules/definition';
+import type { Flow, ModuleRecord } from '../../../src/deferred/modules/definition';
 import { type Call, fakeServers } from './fake-servers';
 
 /** For unit tests of custom modules: the clock is the test's, and nothing of one test reaches the next. */

@@ -1,5 +1,5 @@
 import { onTestFinished } from 'vitest';
-import type { FileOpener } from '../../src/types/shell';
+import type { FileOpener } from '../../../src/types/shell';
 
 /** The shell of the installed app in small: the device's files by name, and what its network delivers by address. */
 export function fakeShell() {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, vi } from 'vitest';
-import { Database } from '../../src/library/identity/database';
+import { Database } from '../../../src/library/identity/database';
 import { runningApp, signIn } from './running-app';
 
 /** Each test of the file starts with Mira signed in, on an empty page whose time stands still. Realtime writes succeed. */

@@ -1,5 +1,5 @@
 import { vi } from 'vitest';
-import type { TableDefinition } from '../../src/deferred/tables/definition';
+import type { TableDefinition } from '../../../src/deferred/tables/definition';
 import { fakeServers } from './fake-servers';
 import { runningApp } from './running-app';
 

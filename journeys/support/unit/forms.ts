@@ -1,5 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
-import type { Columns, FormOptions, Values } from '../../src/deferred/forms/definition';
+import type { Columns, FormOptions, Values } from '../../../src/deferred/forms/definition';
 
 /**
  * A form in the page of a unit test, with a stored record when it gets `data`. Its columns are texts, drawn for new

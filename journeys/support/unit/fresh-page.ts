@@ -40,15 +40,15 @@ for (const name of ['setInterval', 'setTimeout']) {
   });
 }
 
-await import('../../src/files/basic');
-await import('../../src/files/vars');
-await import('../../src/files/options');
-await import('../../src/files/modals');
-await import('../../src/files/relhaven');
-await import('../../src/files/login');
-await import('../../src/files/content');
+await import('../../../src/files/basic');
+await import('../../../src/files/vars');
+await import('../../../src/files/options');
+await import('../../../src/files/modals');
+await import('../../../src/files/relhaven');
+await import('../../../src/files/login');
+await import('../../../src/files/content');
 page.$DEFERRED = {};
 for (const name of ['deferred', 'tools', 'client', 'sanitizer', 'texts_de', 'texts_es', 'texts_fr', 'texts_it']) {
-  const content = await import(`../../src/files/deferred/${name}.ts`);
+  const content = await import(`../../../src/files/deferred/${name}.ts`);
   page.$DEFERRED[name] = () => content;
 }
