@@ -27,6 +27,7 @@ export async function buildApp({ debug = false } = {}) {
       entryPoints: [...LIBRARY.map((name) => entry(SCRIPTS, name)), entry('script/pages', 'index')],
       metafile: true,
       plugins: deferred.plugins,
+      banner: { js: '//# allFunctionsCalledOnLoad' },
     }),
     // The boot script carries copies of library modules, which the library replaces when it arrives.
     esbuild.build({ ...options, entryPoints: [entry('script/custom', 'app')] }),
