@@ -270,3 +270,41 @@ test('values of others stay text in a dialog, and open no script', async () => {
   ]);
   expect([played, warn.mock.calls.length]).toEqual([[], 1]);
 });
+
+test('unfinished steps hold a dialog back, save for its way out', async () => {
+  const footer_buttons = [
+    { id: 'save', btn_title: 'Save' },
+    { id: 'back', btn_title: 'Zurück' },
+  ];
+  moduleWith(
+    [
+      { flow_type: 'modal_with_view', moduleId: 3, viewId: 1, footer_buttons },
+      note('saved', { flow_condition: 'save' }),
+      note('left', { flow_chain: 1, flow_condition: 'back' }),
+    ],
+    {
+      views: { 1: { html: { 1024: '<p class="kesto-unfinished"></p>' } } },
+    },
+  );
+  await play();
+  $('.vrel-modal-footer .kesto-btn').trigger('click');
+  await settle();
+  expect([played, $('.kesto-unfinished-highlight').length]).toEqual([['left'], 1]);
+});
+
+test('a login is waited for until the guest has a real account', async () => {
+  const { auth } = vrel.firebase;
+  vi.spyOn(auth, 'getData').mockReturnValue();
+  const isReal = vi.spyOn(auth, 'isRealUser').mockReturnValue(false);
+  moduleWith([{ flow_type: 'loginButton' }, note('in', { flow_condition: 'onSuccess' })]);
+  await play();
+  for (const [hasAccount, expected] of [
+    [false, []],
+    [true, ['in']],
+  ] as const) {
+    isReal.mockReturnValue(hasAccount);
+    auth.finalizeLogin();
+    await settle();
+    expect(played).toEqual(expected);
+  }
+});
