@@ -5,6 +5,7 @@ import * as esbuild from 'esbuild';
 import { checkHomes, checkSize } from './checks.js';
 import { COMMON, digestOf, SCRIPTS, version } from './common.js';
 import { buildDeferred, packForDevices } from './deferred.js';
+import { iconFonts } from './icon-fonts.js';
 import { copyIcons, icons } from './icons.js';
 import { checkLayers } from './layers.js';
 import { copyPage, writeWebPage } from './pages.js';
@@ -12,6 +13,8 @@ import { copyPage, writeWebPage } from './pages.js';
 /** The scripts of the library, which the page loads one by one. Their names are part of every installed app. */
 const LIBRARY = ['basic', 'vars', 'options', 'translations', 'modals', 'relhaven', 'login', 'content'];
 const STYLE = 'style/custom2/custom.min.css';
+/** Asks the browser to compile a script beside the page while it arrives, and not function by function during the start. */
+const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
 
 /** Writes all delivered files to `dist/` and returns how many scripts they are, and what went into them. */
 export async function buildApp({ debug = false } = {}) {
@@ -27,7 +30,7 @@ export async function buildApp({ debug = false } = {}) {
       entryPoints: [...LIBRARY.map((name) => entry(SCRIPTS, name)), entry('script/pages', 'index')],
       metafile: true,
       plugins: deferred.plugins,
-      banner: { js: '//# allFunctionsCalledOnLoad' },
+      banner: { js: COMPILE_AT_ONCE },
     }),
     // The boot script carries copies of library modules, which the library replaces when it arrives.
     esbuild.build({ ...options, entryPoints: [entry('script/custom', 'app')] }),
@@ -99,14 +102,15 @@ function buildStyles(options) {
     ],
     loader: { '.woff': 'copy', '.woff2': 'copy', '.ttf': 'empty', '.eot': 'empty', '.svg': 'empty' },
     assetNames: 'style/custom2/[name]',
-    plugins: [icons],
+    plugins: [icons, iconFonts('first')],
   });
 }
 
 async function copyFiles() {
+  const jquery = await readFile('node_modules/jquery/dist/jquery.min.js', 'utf8');
   await mkdir('dist/app/script', { recursive: true });
   await Promise.all([
-    cp('node_modules/jquery/dist/jquery.min.js', 'dist/app/script/jquery.js'),
+    writeFile('dist/app/script/jquery.js', `${COMPILE_AT_ONCE}\n${jquery}`),
     cp('www/media', 'dist/app/media', { recursive: true }).then(() => copyIcons('dist/app/media/icon')),
     copyPage('www/index.html', 'dist/app/index.html'),
   ]);

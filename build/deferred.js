@@ -3,6 +3,7 @@ import { appendFile, readdir, readFile } from 'node:fs/promises';
 import { basename, relative, resolve } from 'node:path';
 import * as esbuild from 'esbuild';
 import { digestOf, SCRIPTS } from './common.js';
+import { iconFonts } from './icon-fonts.js';
 import { TOOL_ROOMS } from './layers.js';
 
 const ENTRIES = 'src/files/deferred';
@@ -120,6 +121,7 @@ function inlineStyles({ target, minify }) {
           loader: { '.svg': 'dataurl' },
           target,
           minify,
+          plugins: [iconFonts('undrawn')],
         });
         return { contents: outputFiles[0].text, loader: 'text' };
       });

@@ -180,3 +180,16 @@ test('a later visit takes all plug-ins from the cache, and no visit fetches an i
   expect(await fetched(/ionicons|fontawesome/)).toEqual([]);
   expect(await fetched(/\/plugins\//)).toEqual([]);
 });
+
+test('glyphs without a drawing follow the first screen, and leave the drawings alone', async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(origin);
+  await page.locator('#glyph-style').waitFor({ state: 'attached' });
+  const looks = await page.evaluate(() =>
+    ['ion-xbox', 'fa fa-paw', 'ion-close'].map((name) => {
+      const { content, fontFamily } = getComputedStyle($('<i>').addClass(name).appendTo('body')[0], '::before');
+      return content === '""' ? 'drawn' : `${fontFamily} ${content.codePointAt(1)?.toString(16)}`;
+    }),
+  );
+  expect(looks).toEqual(['Ionicons f30c', 'FontAwesome f1b0', 'drawn']);
+});

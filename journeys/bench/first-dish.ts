@@ -18,7 +18,7 @@ export async function firstDish(bench: Bench, link: string): Promise<[first: num
     const first = await visit(phone, bench.origin + link, async (page) => {
       await writeFile(STATIC_PAGE, await page.evaluate(standstill));
       // The guest stays for a while, in which the rest of the app arrives.
-      await page.waitForFunction(() => vrel.firebase.fb && $DEFERRED?.deferred);
+      await page.waitForFunction(() => vrel.firebase.fb && $DEFERRED?.tools);
     });
     return [first, await visit(phone, bench.origin + link)];
   });

@@ -1,5 +1,6 @@
 import { colourTokens } from '../../library/ui/tokens';
 import type { Unset } from '../../pure/nothing';
+import glyphs from './glyphs.css?inline';
 
 const WAIT = 2000;
 const FRAME = 'kesto-print-frame';
@@ -31,7 +32,7 @@ export const print = {
     // A business with a dark app still prints on white paper.
     for (const [name, value] of Object.entries(colourTokens({ ...global_settings, background: '#fff' })))
       page.documentElement.style.setProperty(name, value);
-    const rules = [RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
+    const rules = [glyphs, RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
     for (const text of rules)
       if (text) page.head.append(Object.assign(page.createElement('style'), { textContent: text }));
 

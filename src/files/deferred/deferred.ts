@@ -1,3 +1,4 @@
+import glyphs from '../../deferred/ui/glyphs.css?inline';
 import { shared } from '../shared';
 import styles from './deferred.css?inline';
 
@@ -9,3 +10,7 @@ Object.assign($SHARED, shared);
 const sheet = $('<style id="deferred-style">').text(styles);
 $('#deferred-style').remove();
 if (!$('#library-style').after(sheet).length) sheet.prependTo(document.head);
+
+// In front of it, as the fonts' own sheets stand at its top.
+$('#glyph-style').remove();
+$('<style id="glyph-style">').text(glyphs).insertBefore($('#library-style').add(sheet).first());

@@ -45,7 +45,8 @@ export function placeOf(page: JQuery): Place {
 
 /** A new page takes the place of those behind the active one. */
 export function leaveLaterPages(): void {
-  document.documentElement.scrollTop = 0;
+  // Scrolling lays the page out, and before the first one there is nothing to scroll.
+  if (mySwiper?.slides.length) document.documentElement.scrollTop = 0;
   swiper.delete_all_from_here();
 }
 
