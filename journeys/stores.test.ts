@@ -26,7 +26,12 @@ test('while another tab holds the databases a guest goes on, and afterwards the 
   const seesDishes = () => expect.poll(names).toContain('Restaurant');
   await seesDishes();
   const first = await customer();
-  await page.evaluate(() => new Promise((written) => vrel.forage.set('offline-cap-tasks', '["waiting"]', written)));
+  // It waits for its owner's word, so no replay touches it.
+  const waiting = '[{"task":"refused","failures":3}]';
+  await page.evaluate(
+    (tasks) => new Promise((written) => vrel.forage.set('offline-cap-tasks', tasks, written)),
+    waiting,
+  );
 
   const other = await page.context().newPage();
   await other.goto(new URL('/app/integrity.json', page.url()).href);
@@ -47,10 +52,10 @@ test('while another tab holds the databases a guest goes on, and afterwards the 
 
   await other.close();
   const queue = () => page.evaluate(() => new Promise((read) => vrel.forage.get('offline-cap-tasks', read)));
-  await expect.poll(queue).toBe('["waiting"]');
+  await expect.poll(queue).toBe(waiting);
   await page.evaluate(() => new Promise<void>((done) => vrel.firebase.auth.secrets.load(done)));
   await page.reload();
   await seesDishes();
-  expect([await customer(), await queue()]).toEqual([first, '["waiting"]']);
+  expect([await customer(), await queue()]).toEqual([first, waiting]);
   expect(failures).toEqual([]);
 });
