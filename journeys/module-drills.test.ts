@@ -1,3 +1,4 @@
+import type { Route } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { lostPropertyOf, NAME, PHOTO, STATUS } from './support/lost-property';
 import { openStation } from './support/station';
@@ -88,5 +89,37 @@ test('the line is cut: three changes and a photo wait, and arrive once each whil
   ]);
   expect(platform.storage.names().filter((name) => name.includes('harbour'))).toHaveLength(1);
   expect((await fetch(rows[46][PHOTO])).headers.get('content-type')).toBe('image/png');
+  expect(failures).toEqual([]);
+});
+
+test('the line breaks after the servers have done the work: its replay does nothing twice', async () => {
+  const station = await openStation({ user: 'desk' });
+  const { page, failures } = station;
+  const { open, row, press, save, stored, asked } = lostPropertyOf(station);
+  const loseAnswerOf = async (path: string, act: () => Promise<unknown>) => {
+    const cut = async (route: Route) => {
+      // Only browsers know the names below "localhost".
+      const { host, port } = new URL(route.request().url());
+      await route.fetch({ url: `http://127.0.0.1:${port}/${path}`, headers: { ...route.request().headers(), host } });
+      await page.context().setOffline(true);
+      await route.abort();
+    };
+    await page.route(`**/${path}`, cut, { times: 1 });
+    await act();
+    await page.locator('.popup-classic').getByText('Confirm').click();
+    await page.locator('.offline-waiting').waitFor();
+    await page.context().setOffline(false);
+    await page.locator('.offline-waiting').waitFor({ state: 'detached' });
+    return (await asked(path)).map(({ fields }: any) => fields);
+  };
+  await open();
+  await press('Report a find');
+  await loseAnswerOf('api/v4/Content/Set', () => save('Toy boat'));
+  expect(Object.values<any>(await stored()).filter((found) => found[NAME] === 'Toy boat')).toHaveLength(1);
+
+  await press('That’s mine', row(2));
+  const [first, again] = await loseAnswerOf(GATEWAY, () => press('Yes'));
+  expect(again).toEqual({ ...first, retryAmount: '0' });
+  await row(2).getByText('Back home').waitFor();
   expect(failures).toEqual([]);
 });

@@ -25,6 +25,7 @@ export function gateway(
   noOffline?: unknown,
   offlineCallback?: (() => void) | Unset,
   onError?: ((isRefused: boolean) => void) | Unset,
+  sentForm?: string,
 ): void {
   const opened = instanceOf(instanceId);
   const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
@@ -57,6 +58,7 @@ export function gateway(
     to: 'main',
     target: 'custom_modules/WorkflowGateway/Go',
     fields,
+    sentForm,
     offline: {
       method: task && kesto_get_offline_capability(task),
       answered() {

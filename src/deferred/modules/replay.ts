@@ -17,6 +17,7 @@ interface Task extends FlowLink {
   PARAMETERS?: Record<string, any>;
   instanceId?: string;
   instance?: Partial<Instance>;
+  sentForm?: string;
 }
 
 /** Sends the call and plays what follows it, all with the context that it was made in, while people go on working. */
@@ -27,7 +28,8 @@ export function replay(task: Task & Outcomes): void {
   const failed = (isFinal?: boolean): void => void (onError && onError(isFinal));
   const sent = (): void => void (onSuccess && onSuccess());
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
-  const send = (): void => gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed);
+  const send = (): void =>
+    gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed, task.sentForm);
 
   inContextApart({}, { ...task.PARAMETERS }, () => {
     context.SetGCData();

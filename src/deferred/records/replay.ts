@@ -13,6 +13,7 @@ interface Task {
   edit_id?: unknown;
   formData?: Record<string, any>;
   args?: WriteOptions;
+  sentForm?: string;
 }
 
 /** What the plug-in that replays adds to a task. A failure is final when another attempt would meet the same refusal. */
@@ -44,7 +45,9 @@ export function replay(task: Task & Outcomes): void {
   const send = async (): Promise<void> => {
     withAddresses(); // finds them
     for (const id of addresses.keys()) addresses.set(id, await addressOf(id));
-    const options = { ...args, errorCallback: failed, onRefused: refused, inBackground: true };
+    // With the addresses of its files it is another write than the one that was sent.
+    const sentForm = addresses.size ? undefined : task.sentForm;
+    const options = { ...args, sentForm, errorCallback: failed, onRefused: refused, inBackground: true };
     set(name, isEdit, edit_id, withAddresses(), accepted, options);
   };
   send().catch(failed);

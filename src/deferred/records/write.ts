@@ -28,6 +28,8 @@ export interface WriteOptions {
   onRefused?: Answered;
   /** Nobody waits for it: the loader and the dialogs that ask to wait are somebody else's. */
   inBackground?: boolean;
+  /** Of a replay whose write may have arrived before. */
+  sentForm?: string;
 
   /** The form that the values come from. */
   f?: { close(): void } | Unset;
@@ -84,7 +86,11 @@ export function set(
 
   const method = !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write));
   askServers('Content/Set', fields, answered, {
-    main: isOn(options.use_v4) && { offline: { method, answered: queued }, notice: lost_connection },
+    main: isOn(options.use_v4) && {
+      offline: { method, answered: queued },
+      sentForm: options.sentForm,
+      notice: lost_connection,
+    },
     failed,
     isQuiet: !!options.errorCallback,
   });

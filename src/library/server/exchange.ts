@@ -14,7 +14,9 @@ export interface Exchange {
   timeout: TimeLimit;
   /** Whether the caller deals with a failure itself; else the handler of all requests shows it. */
   isHandled: boolean;
-  beforeAttempt?(): void;
+  /** The form of an earlier attempt that got no answer. It goes out in place of the fields, as a repeat. */
+  sentForm?: string;
+  beforeAttempt?(form: string): void;
   /** Asked before each attempt. True: the request has been dealt with on the device, and is not sent. */
   isServed?(retries: number): boolean;
   /** Whether a failure is the servers' last word, which isn't repeated. */
@@ -39,7 +41,7 @@ export function exchange(task: Exchange): (retries: Retries) => void {
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
   const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
-  const running = { ...task, form: $.param(task.fields), isRepeat: false, customer };
+  const running = { ...task, form: task.sentForm ?? $.param(task.fields), isRepeat: !!task.sentForm, customer };
   return (retries) => start(running, retries === true ? 3 : Number(retries || 0));
 }
 
@@ -65,7 +67,7 @@ function send(task: Running, token: string, retries: number, mayRenew = false): 
     return;
   }
   if (task.isServed?.(retries)) return;
-  task.beforeAttempt?.();
+  task.beforeAttempt?.(task.form);
   const { url, method, form, isRepeat, isHandled } = task;
 
   $.ajax({

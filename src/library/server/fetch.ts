@@ -1,7 +1,7 @@
 import { failedState, REPORTS } from '../../pure/failed-request';
 import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
-import type { FailedRequest, MainQuestion, Retries } from '../../types/request';
+import type { FailedRequest, MainQuestion, OfflineTask, Retries } from '../../types/request';
 import { chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
 import { addGlobals, mergeGlobals, openFields, withOwnGlobals } from './fields';
@@ -30,6 +30,13 @@ export function askMainServers(question: MainQuestion): void {
     timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here
     isFinal,
+    sentForm: question.sentForm,
+
+    // Should it become a task after this, the servers may have done the work already.
+    beforeAttempt(form) {
+      const { arguments: kept } = (offline.method || {}) as Partial<OfflineTask>;
+      if (kept) kept.sentForm = form;
+    },
 
     isServed(retries) {
       if (!worksOffline || !kesto_is_offline()) return false;
