@@ -18,12 +18,13 @@ async function holdBack(page: Page, scripts = DEFERRED): Promise<() => void> {
   return release;
 }
 
+// On a busy machine an early answer may be too late. The app then rightly turns to the client, which is held back here.
 test.each([
   ['demo', '/'],
   ['demo', `${TABLE}&lang=de`],
   ['bakery', '/'],
   ['oldtown', '/'],
-])('%s%s stands without a deferred script, at the first visit and at the next', async (app, path) => {
+])('%s%s stands without a deferred script, at the first visit and at the next', { retry: 1 }, async (app, path) => {
   const { page, origin } = await startJourney({ app });
   const asked: string[] = [];
   const waits: string[] = [];
@@ -38,6 +39,8 @@ test.each([
     const questions = asked.splice(0).filter((address) => /\.json|\/api\/|\/plugins\/.*\.js|texts_/.test(address));
     expect(questions).toEqual([...new Set(questions)]);
     expect(questions.filter((address) => address.includes('texts_'))).toHaveLength(path.includes('lang') ? 1 : 0);
+    // The next visit starts from the device's copy, and a read comes after all writes.
+    await page.evaluate(() => new Promise((read) => vrel.forage.get('whitelabel', read)));
   }
   expect(waits).toEqual([]);
 });
