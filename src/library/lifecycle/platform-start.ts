@@ -1,5 +1,6 @@
 import { runAll } from '../../pure/run-all';
 import { active } from '../core/active';
+import { deferredScripts } from '../core/deferred-scripts';
 import { storage } from '../core/storage';
 import { swiper } from '../ui/pages';
 import { reload } from './reload';
@@ -20,7 +21,8 @@ export function initPlatform(initUserType?: boolean): void {
   design = designSize();
   if (!isPrepared) window.addEventListener('orientationchange', () => setTimeout(turned, 200));
   isPrepared = true;
-  sounds.add('success', storage.get('localUser.sound') || 'ios');
+  // A player costs a slow phone more than it seems: the browser first reads the styles of all its controls.
+  deferredScripts.afterHold(() => sounds.add('success', storage.get('localUser.sound') || 'ios'));
   if (isStation && !hasStationLanguage) {
     hasStationLanguage = true;
     language.autoSet();

@@ -44,12 +44,12 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   if (!letIn(category, () => show_content(offerId, categoryId, given))) return;
   // Whoever leaves the intro slides for an offer finds the start page behind it.
   if (!isSlide(offer)) endSlides();
-  prepare(args);
   Object.assign(active, { offer: offerId, category });
   leaveLaterPages();
   const place = { parent: active.offer_parent, offer: offerId, category };
   const page = args.container ? reusePage(args.container, place) : newPage(place);
   if (args.noMinHeight !== true) fillWindow(page);
+  prepare(args);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
   play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
   // The page and its heading are on the screen before a long menu is drawn.

@@ -21,13 +21,13 @@ import { finalize, prepare } from './prepare';
 
 /** Lists the offers of the shown view, or the members of a group of offers. */
 export function show_offers(parent?: Id | null, args?: { container?: JQuery } | null): void {
-  prepare();
   const offerParent = parent || 0;
   Object.assign(active, { category: 0, offer: 0, offer_parent: offerParent });
   leaveLaterPages();
   const place = { parent: offerParent, offer: 0, category: 0 };
   container = args?.container ? reusePage(args.container, place) : newPage(place);
   const page = fillWindow(container);
+  prepare();
   onRecreate(page, () => show_offers(offerParent, { container: page }));
   keepDrawn(page, update);
   finalize();

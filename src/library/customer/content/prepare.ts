@@ -5,7 +5,10 @@ import { swiper } from '../../ui/pages';
 import { temp_data } from '../state';
 import { createIndex } from './content-index';
 
-/** Readies what lies around a new page: design, bars, links and index. */
+/**
+ * Readies what lies around a new page: design, bars, links and index. The page itself comes first: it asks for the
+ * window's size, which has the browser lay out whatever is new.
+ */
 export function prepare(args: { play_header?: boolean } | null = {}): void {
   const slider = $('#slider');
   drawAround(() => play.design(undefined, slider));
@@ -31,8 +34,11 @@ export function drawAround(...steps: (() => unknown)[]): void {
   for (const step of steps) vrel.try(step, (error) => console.warn('Something around the page is missing.', error));
 }
 
-/** Lets the guest see what stands so far. Behind the ring of the start nobody would, and each frame keeps them waiting. */
+/** The ring of the start covers the page. */
+export const isCovered = (): boolean => $('.firstLoader').length > 0;
+
+/** Lets the guest see what stands so far. Behind the ring nobody would, and each frame keeps them waiting. */
 export function afterPaint(step: () => void): void {
-  if ($('.firstLoader').length) queueMicrotask(step);
+  if (isCovered()) queueMicrotask(step);
   else setTimeout(step, 50);
 }

@@ -15,7 +15,7 @@ import { temp_data } from '../state';
 import { renewIndex } from './content-index';
 import { show_content } from './content-page';
 import { show_offers } from './offer-list';
-import { afterPaint, finalize, prepare } from './prepare';
+import { afterPaint, finalize, isCovered, prepare } from './prepare';
 import { mayOpenCategory } from './protected';
 
 /** Starts the content of a view: its intro slides, the one offer that counts, or the list of offers. */
@@ -64,7 +64,7 @@ function showOnly(offer: Id): void {
       keepRows(table, ({ id_menu_cart }) => sameId(id_menu_cart, offer));
     renewIndex();
   });
-  prepare(); // the bars are drawn in the meantime
+  if (!isCovered()) prepare(); // the bars are drawn in the meantime
 }
 
 function keepRows(table: Record<string, any> = {}, isMeant: (row: any, id: string) => boolean): void {
