@@ -3,8 +3,19 @@ const before = new WeakMap<Element, Element | null>();
 
 /** Moves the focus into what has just opened. */
 export function takeFocus(cover: JQuery): void {
-  before.set(cover[0], document.activeElement);
+  noteFocus(cover);
   cover[0].focus({ preventScroll: true });
+}
+
+export function noteFocus(cover: JQuery): void {
+  before.set(cover[0], document.activeElement);
+}
+
+/** The browser lays the page out for it, so whoever opens a dialog draws its content first, and may focus a part of it. */
+export function focusSoon(element: HTMLElement): void {
+  queueMicrotask(() => {
+    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+  });
 }
 
 /** Puts the focus back to where it was before the cover came. */

@@ -130,11 +130,12 @@ test('one blocked dialog protects all, popups too', () => {
   expect([all(), $('.popup-classic').length]).toEqual(['', 0]);
 });
 
-test('the focus returns to what had it', () => {
+test('the focus returns to what had it', async () => {
   $('button').trigger('focus');
   const below = modal.new('1', '<input>');
   const input = below.find('input').trigger('focus');
   const top = modal.new('2');
+  await Promise.resolve();
   expect(document.activeElement).toBe(top[0]);
   top.close();
   expect(document.activeElement).toBe(input[0]);

@@ -1,4 +1,4 @@
-import { takeFocus } from '../focus';
+import { focusSoon, noteFocus } from '../focus';
 
 /**
  * The stack is the page itself: the last dialog element is the top. One dialog is shown at a time, over one overlay;
@@ -15,7 +15,7 @@ export const isClosed = (dialog: JQuery): boolean => dialog.is('[data-success]')
 export const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 
 export function showDialog(dialog: JQuery): void {
-  takeFocus(dialog);
+  noteFocus(dialog);
   openDialogs().not(dialog).attr('aria-hidden', 'true');
   uncoverDialog(dialog);
 }
@@ -28,7 +28,7 @@ export function uncoverDialog(dialog: JQuery): void {
   overlayOf(dialog)
     ?.addClass(isFirst ? 'animated fadeIn' : '')
     .insertBefore(dialog);
-  dialog[0].focus({ preventScroll: true });
+  focusSoon(dialog[0]);
 }
 
 export const removeOverlays = (): JQuery => $('.vrelModal-overlay').remove();
