@@ -9,11 +9,11 @@ let shell: ReturnType<typeof fakeShell>;
 const base = 'https://cdn.eu1.vrelhaven.example/app/';
 const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
 
-/** Publishes a library of one version; each script notes that it ran. */
-function publish(version: string) {
+/** Publishes a library of one version, which may be built more than once. */
+function publish(version: string, build = 1) {
   const names = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
   const library: Record<string, string> = { 'style/custom2/custom.min.css': `/* ${version} */` };
-  for (const name of names) library[`script/custom2/${name}.js`] = `/* ${name} ${version} */`;
+  for (const name of names) library[`script/custom2/${name}.js`] = `/* ${name} ${version}, ${build} */`;
   const digests = Object.entries(library).map(([path, text]) => [`app/${path}`, digest(text)]);
   library['integrity.json'] = JSON.stringify({ version, files: Object.fromEntries(digests) });
   shell.network = Object.fromEntries(Object.entries(library).map(([path, text]) => [base + path, text]));
@@ -68,6 +68,18 @@ test('an update that is interrupted leaves the last version in place, and the ne
   shell.network = {};
   await load(true);
   expect(options.version).toBe('8.1.413');
+});
+
+test('a library that is built anew while it arrives is there at the next attempt', async () => {
+  options.version = '8.1.416';
+  publish('8.1.416');
+  const oldDigests = shell.network[`${base}integrity.json`];
+  publish('8.1.416', 2);
+  const newDigests = shell.network[`${base}integrity.json`];
+  shell.network[`${base}integrity.json`] = oldDigests;
+  expect(await load()).toBe(false);
+  shell.network[`${base}integrity.json`] = newDigests;
+  expect(await load(true)).toBe(true);
 });
 
 test('a damaged copy never runs: it is replaced at once', async () => {

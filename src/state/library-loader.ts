@@ -47,6 +47,7 @@ export function requireExternalScripts(
 async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
+  const { version } = options;
   let isOver = false;
   const isComplete = await loadAll(libraryFiles(), () => !isOver);
   isOver = true; // a file that comes later must not replace what runs by then
@@ -56,7 +57,7 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   if (isComplete) {
     vrel.cookie.set(CODE_VERSION, options.version);
     if (lastVersion && lastVersion !== options.version) removeCopies(lastVersion);
-  }
+  } else if (!weAreOffline) await forgetDigests(version);
   return isComplete;
 }
 
@@ -153,6 +154,15 @@ interface DigestList {
 }
 const digestFile = (): string => `${options.uri.eu1()}integrity.json`;
 const digestLists: Record<string, Promise<DigestList>> = {};
+
+/** The same version may have been built anew while its files came in: then the list that is kept fits none of the rest. */
+function forgetDigests(version: string): Promise<void> {
+  delete digestLists[version];
+  return new Promise((done) => {
+    if (hasFileStore()) vrel.filetransfer.actions.remove(versioned(digestFile(), version), 'persistent', done);
+    else done();
+  });
+}
 
 function digestList(version: string): Promise<DigestList> {
   digestLists[version] ??= nearest(versioned(digestFile(), version), fetchJson);
