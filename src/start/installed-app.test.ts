@@ -68,6 +68,8 @@ test('an update that is interrupted leaves the last version in place, and the ne
   shell.network = {};
   await load(true);
   expect(options.version).toBe('8.1.413');
+  const sheets = [...document.querySelectorAll('link')].map((link) => stored[link.href.slice('file:///'.length)]);
+  expect(sheets).toEqual(['/* 8.1.413 */']);
 });
 
 test('a library that is built anew while it arrives is there at the next attempt', async () => {

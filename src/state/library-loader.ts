@@ -8,6 +8,7 @@ import type { FileEntry } from '../types/file-entry';
 
 const TRIES = 3;
 const STYLE = 'style/custom2/custom.min.css';
+const STYLE_ID = 'library-style';
 const SCRIPTS = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
 
 /** Asks the main servers for code version and plug-ins of an app. */
@@ -97,7 +98,10 @@ async function load({ type, file }: FileEntry, version: string, isWanted: () => 
     else {
       const isOnDevice = copy !== address;
       const link = attachStyle(copy, isOnDevice ? undefined : digest);
-      if (file.endsWith(STYLE)) link.id = 'library-style';
+      if (!file.endsWith(STYLE)) return;
+      // Copies are named by their version: that of an update that failed would stay.
+      document.getElementById(STYLE_ID)?.remove();
+      link.id = STYLE_ID;
     }
   });
 }
