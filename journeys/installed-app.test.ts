@@ -11,10 +11,19 @@ import { startJourney } from './support/open-app';
 async function installShell(page: Page) {
   const folder = await mkdtemp(join(tmpdir(), 'phone-'));
   onTestFinished(() => rm(folder, { recursive: true }));
-  const phone = { folder, questions: 0, downloads: 0, isOnline: true, offered: version, opened: [] as string[][] };
+  const phone = {
+    folder,
+    questions: 0,
+    downloads: 0,
+    isOnline: true,
+    offered: version,
+    opened: [] as string[][],
+    lost: '',
+  };
   await page.exposeFunction('listFiles', () => readdir(folder));
   await page.exposeFunction('download', async (link: string, name: string) => {
-    if (!phone.isOnline || phone.offered !== version) throw new Error('It is not there.');
+    const isLost = phone.lost && link.includes(phone.lost);
+    if (!phone.isOnline || phone.offered !== version || isLost) throw new Error('It is not there.');
     phone.downloads++;
     await copyFile(join('dist', new URL(link).pathname), join(folder, name));
   });
@@ -83,6 +92,19 @@ test('the installed app waits for its library, downloads it once, and then start
   await page.evaluate(
     () => new Promise<void>((loaded, failed) => vrel.require('rich-text', loaded, '', false, failed)),
   );
+});
+
+test('the installed app tries anew as long as it has half a library', async () => {
+  const { page, failures } = await startJourney();
+  const phone = await installShell(page);
+  phone.lost = '/login.js';
+  await page.clock.install();
+  await page.goto(`file://${resolve('dist/app/index.html')}`);
+  const passed = () => page.clock.runFor(1000);
+  await expect.poll(() => passed().then(() => phone.questions)).toBe(2);
+  phone.lost = '';
+  await expect.poll(() => passed().then(() => page.locator('body.DEVICE-APP').count())).toBe(1);
+  expect(failures).toEqual([]);
 });
 
 test('the installed app hands a document to another app, and keeps pictures for when the network is gone', async () => {

@@ -84,12 +84,17 @@ function initApp(reply: WhiteLabelReply, weAreOffline = false): void {
       // An update that doesn't arrive leaves the device its last library.
       if (!isComplete && !weAreOffline) initApp(reply, true);
       // A first start without a network has nothing to show yet.
-      else if (!('loadCallBack' in vrel.app)) setTimeout(() => location.reload(), 5000);
+      else if (!isComplete && !canStart()) setTimeout(() => location.reload(), 5000);
       else startPlugins(reply);
     },
     '',
     weAreOffline,
   );
+}
+
+/** What the other files hold, the app can do without, or fetch later. */
+function canStart(): boolean {
+  return 'loadCallBack' in vrel.app && !!globalThis.login && !!globalThis.loader && !!$('#library-style').length;
 }
 
 function startPlugins(reply: WhiteLabelReply): void {
