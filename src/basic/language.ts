@@ -1,4 +1,4 @@
-import { isLanguageCode, languageTag } from '../pure/language-code';
+import { isLanguageCode, markLanguage } from '../pure/language-code';
 import { getUrlParameter } from '../pure/url-parameter';
 import { openLanguageDialog } from './language-dialog';
 import { offeredLanguages } from './offered-languages';
@@ -10,8 +10,7 @@ export const language = {
     vrel.storage.set('lang', lang);
     vrel.storage.set('user_lang', lang);
     languages.activeLang = lang;
-    document.documentElement.lang = languageTag(lang);
-    document.body.classList.toggle('RTL', lang === 'ar');
+    markLanguage(lang);
     sidebar.set(vrel.app.isPublicViewActive());
     if (byInit === true) return;
     vrel.storage.set('localUser.lang_set', lang);

@@ -5,3 +5,9 @@ export function isLanguageCode(text: unknown): text is string {
 
 /** The code as browsers write it. */
 export const languageTag = (code: string): string => code.replace('_', '-');
+
+/** The page says which language it is in: hyphens, screen readers and translators go by that. */
+export function markLanguage(code: string): void {
+  document.documentElement.lang = languageTag(code);
+  document.body.classList.toggle('RTL', code === 'ar');
+}

@@ -16,5 +16,9 @@ test.each<[address: string, stored: Record<string, string>, active: string, kept
   history.replaceState(null, '', `/${address}`);
   for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
   chooseLanguage('fr');
-  expect([languages.activeLang, vrel.cookie.get('lang')]).toEqual([active, kept]);
+  expect([languages.activeLang, document.documentElement.lang, vrel.cookie.get('lang')]).toEqual([
+    active,
+    active,
+    kept,
+  ]);
 });

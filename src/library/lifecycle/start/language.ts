@@ -1,4 +1,4 @@
-import { isLanguageCode } from '../../../pure/language-code';
+import { isLanguageCode, markLanguage } from '../../../pure/language-code';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { storage } from '../../core/storage';
 
@@ -18,6 +18,7 @@ export function chooseLanguage(startLanguage?: string): void {
     use(asked);
     storage.set('user_lang', asked);
   }
+  markLanguage(languages.activeLang);
 }
 
 function use(language: string): void {
