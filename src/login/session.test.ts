@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../journeys/support/unit/fake-servers';
 
 const CURRENT = {
@@ -128,4 +128,14 @@ test('the platform hears of a logout; what belongs to the device and its custome
     ['http://demo.vrelhaven.example/api/__TOKENIZER__/Logout', 'a'],
   ]);
   expect($('.popup-classic')).toHaveLength(0);
+});
+
+test('silent servers keep nobody logged in', () => {
+  vi.useFakeTimers();
+  store(CURRENT);
+  fakeServers(() => null);
+  login.logout();
+  vi.advanceTimersByTime(20_000);
+  expect(login.qk_auth_setted()).toBe(false);
+  vi.useRealTimers();
 });

@@ -72,7 +72,9 @@ export const login = {
 
 function tellPlatform(ended: () => void): void {
   if (!login.varsExists()) login.setVars(); // early in a start the page doesn't know the session's host yet
-  vrel.ask({ target: '__TOKENIZER__/Logout', fields: { PLAYER_ID: my_player_id }, answered: ended, failed: ended });
+  const fields = { PLAYER_ID: my_player_id };
+  // Staff put the device down at once: silent servers must not keep them logged in.
+  vrel.ask({ target: '__TOKENIZER__/Logout', fields, timeout: true, answered: ended, failed: ended });
 }
 
 function restart(keepURL: boolean): void {
