@@ -8,7 +8,7 @@ export function parkUpload(requestId: string, record: OfflineUpload, parked: () 
   const key = keyOf(requestId);
   const store = (dataString: string): void => {
     Object.assign(upload, { dataString, isDownloadedToLocalDevice: false });
-    vrel.forage.set(key, record, () => (vrel.forage.exists(key) ? parked() : failed()));
+    vrel.forage.set(key, record, (isKept) => (isKept ? parked() : failed()));
   };
   if (upload.type === 'data_url') store(String(upload.file));
   if (upload.type === 'file') {
