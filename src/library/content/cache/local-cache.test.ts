@@ -45,6 +45,20 @@ test('an empty reply brings everything back', () => {
   expect(app.station_perms).toEqual({ perms: { perm_editOffers: 1 } });
 });
 
+test('a copy for which the device lacks room is no copy: the next start downloads the content', () => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  vrel.localCache.init(content);
+  const { setItem } = Storage.prototype;
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
+    if (key === 'pics') throw new Error('full');
+    setItem.call(this, key, text);
+  });
+  vrel.localCache.init({ ...content, pics: { 2: '/stew.svg' } });
+  expect(login.localCacheExists()).toBe(false);
+  expect(localCache.cats).toMatchObject(content.categories);
+  vi.restoreAllMocks();
+});
+
 test('the next reply replaces the stored tables, and leaves alone what it lacks in memory', () => {
   vrel.localCache.init(content);
   kesto_register_entity('localCache', 'offers', 'o');

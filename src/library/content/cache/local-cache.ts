@@ -1,7 +1,7 @@
 import { parseJson } from '../../../pure/json';
 import type { ContentEntity } from '../../../types/content';
 import { appRecord } from '../../core/app-record';
-import { storage } from '../../core/storage';
+import { storage, store } from '../../core/storage';
 import { vue } from '../view/vue';
 
 type Bag = Record<string, any>;
@@ -13,17 +13,27 @@ export const localCacheStore = {
     const content = { ...reply };
     if (content.pics?.object) content.pics = content.pics.object;
     const isRestore = !Object.keys(content).length;
+    let isKept = true;
+    const keep = (key: string, copy: unknown): void =>
+      vrel.try(
+        () => store(key, copy),
+        (error) => {
+          console.error(error);
+          isKept = false;
+        },
+      );
 
     const tables: Bag = {};
     const restored = new Set<string>();
     for (const entry of Object.values(window.$KESTO_REGISTER_ENTITY ?? {})) {
-      const { scope, entity, alias, condition, callback } = entry;
+      const { scope, entity, alias, condition, callback, not_json } = entry;
       if (entity === 'design' || (condition && guarded(entry, condition) !== true)) continue;
       const member = [alias, entity].find((name) => name && content[name]);
       if (member) {
         vue.write_entity(content, scope, entity, member);
         if (scope === 'localCache') tables[entity || member] = content[member];
-        else if (scope !== 'app') keep(entry, content[member]);
+        // Every global but the cache itself has a storage key of its own.
+        else if (scope !== 'app') keep(scope, not_json ? content[member] : JSON.stringify(content[member]));
       } else if (isRestore && !restored.has(scope)) {
         restored.add(scope);
         restore(entry);
@@ -36,8 +46,10 @@ export const localCacheStore = {
       localCache.design = design.design_value;
       tables.design = design.design_value;
     }
-    if (Object.keys(tables).length) storage.set('localCache', JSON.stringify(tables));
-    storage.set('global_settings', JSON.stringify(global_settings));
+    if (Object.keys(tables).length) keep('localCache', JSON.stringify(tables));
+    keep('global_settings', JSON.stringify(global_settings));
+    // With half a copy the next start would show dishes without names, or at old prices. Without any it downloads them.
+    if (!isKept && !isRestore) storage.delete('localCache');
     appRecord.save(true);
   },
 
@@ -55,11 +67,6 @@ function guarded({ scope, entity }: ContentEntity, fn: () => unknown): unknown {
   } catch (error) {
     console.error(`The content entity "${scope}.${entity}" fails.`, error);
   }
-}
-
-/** Every global but the cache itself has a storage key of its own. */
-function keep({ scope, not_json }: ContentEntity, data: unknown): void {
-  storage.set(scope, not_json ? data : JSON.stringify(data));
 }
 
 function restore({ scope, not_json }: ContentEntity): void {
