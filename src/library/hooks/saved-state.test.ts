@@ -50,6 +50,7 @@ test('a state that is too old is only reported', () => {
 
 test('a restore waits for customer, store and the app’s own basket, and survives a reload', () => {
   comeBack('full', true);
+  const held = basket;
   vi.advanceTimersByTime(500);
   expect(loadStore).toHaveBeenCalledWith({ store: 3 });
   loc = { cms_stores_id: '3' };
@@ -59,6 +60,7 @@ test('a restore waits for customer, store and the app’s own basket, and surviv
   expect(onFound).toHaveBeenCalledTimes(1);
   expect(redraw).toHaveBeenCalledTimes(1);
   expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
+  expect(basket).toBe(held); // an order under way, and whoever shows the basket, go on with it
   expect(JSON.parse(vrel.storage.get('basket'))).toEqual(basket);
 });
 

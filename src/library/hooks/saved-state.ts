@@ -1,4 +1,3 @@
-import { deepMerge } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
@@ -7,6 +6,7 @@ import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
 import { firebase } from '../identity/firebase';
+import { takeOverStored } from '../ordering/basket/store';
 
 type State = Record<string, any>;
 type OnState = (state: State, deleteState: () => void) => void;
@@ -107,8 +107,8 @@ function restoreBasket(saved: State | undefined, done: () => void): void {
     if (!Object.keys(basket).length && emptyTests++ < 3) return;
     clearInterval(timer);
     loader.stop();
-    globalThis.basket = deepMerge({}, saved);
-    storage.set('basket', JSON.stringify(basket));
+    storage.set('basket', JSON.stringify(saved ?? {}));
+    takeOverStored();
     done();
   }, 1000);
 }
