@@ -89,6 +89,9 @@ test('title, icon, colour and counter follow the settings', () => {
   expect(find(second, 'text')?.textContent).toBe('Thank the kitchen');
   expect(find(second, 'icon')?.style).toMatchObject({ color: '', backgroundColor: 'red' });
   expect(find(second, 'counter')?.className).toBe('hidden');
+
+  global_settings.tips_mobile_access_type = '{"tips_use_image":1,"tips_image":"/tip jar.png"}';
+  expect(find(show('bars'), 'icon_image')?.style.backgroundImage).toContain('/tip jar.png');
 });
 
 test('a second tap on a bar entry closes what the first one opened', () => {

@@ -74,7 +74,7 @@ export function kesto_extend_bottom_top_profile(
 
   for (const bar of ['bars', 'headers'] as const) {
     kesto_extend_template('mobile', bar, name, (element: JQuery) => addTo(bar, element, entry));
-    for (const [method, fn] of Object.entries(instanceMethods(bar, entry, image)))
+    for (const [method, fn] of Object.entries(instanceMethods(bar, entry)))
       kesto_extend_play(bar, name, 'methods', method, fn);
   }
   kesto_extend_profile_page(
@@ -172,7 +172,7 @@ function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   return options.content ? options.content(element) : element;
 }
 
-function instanceMethods(bar: Bar, entry: Entry, image: string): Record<string, (event?: Event) => unknown> {
+function instanceMethods(bar: Bar, entry: Entry): Record<string, (event?: Event) => unknown> {
   const { name, options } = entry;
   const color = (): string =>
     options.customColor || global_settings[`${name}_color`] || global_settings[BAR_COLOR[bar]] || '';
@@ -190,7 +190,7 @@ function instanceMethods(bar: Bar, entry: Entry, image: string): Record<string, 
     [`${name}_getText`]: () => getText(accessTo(entry).title),
     [`${name}_getIconColor`]: () => (isCutOut() ? '' : color()),
     [`${name}_getIconBackgroundColor`]: () => (isCutOut() ? color() : ''),
-    [`${name}_getImage`]: () => `url(${image})`,
+    [`${name}_getImage`]: () => `url(${JSON.stringify(accessTo(entry).image)})`,
     ...(options.counter && {
       [`getCounter${name}`]: () => (options.counterFunction ? options.counterFunction() : 0),
       [`getCounterCondition${name}`]: () => (options.counterCondition ? options.counterCondition() : true),
