@@ -80,7 +80,8 @@ const ROUTES = {
 
   auth_skip(): void {
     leaveQueue();
-    appflow.on('appReady', () => isStored() && local.get());
+    // The content of a guest reads the record by itself, and then has the session's settings in it.
+    appflow.on('appReady', () => app.station_enabled && isStored() && local.get());
     vrel.app.backend_user_types.auth.skipAuthentication();
   },
 };
