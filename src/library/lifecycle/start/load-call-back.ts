@@ -89,6 +89,7 @@ function markBody(): void {
   document.body.classList.add(
     'INVERTED_BUTTONS',
     'NO_BORDER_BUTTONS',
+    'social-enabled',
     isDeviceApp ? 'DEVICE-APP' : 'WEB-APP',
     platform ?? 'BROWSER',
   );
@@ -110,10 +111,7 @@ function queueCallbacks(): void {
       step();
       appflow.callback_done(name);
     });
-  if (firebase) {
-    document.body.classList.add('social-enabled');
-    queue('ready', () => vrel.whitelabel.online());
-  }
+  queue('ready', () => vrel.whitelabel.online());
   queue('whitelabel-public', () => {
     const showsApp = asksForPublicView() || isWhiteLabelApp();
     if (!showsApp && !isPlaceActive()) vrel.app.modals.login();

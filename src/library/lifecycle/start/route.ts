@@ -3,7 +3,6 @@ import { isStored, local } from '../../apps/record';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { storage } from '../../core/storage';
-import { firebase } from '../../identity/firebase';
 import { modal } from '../../ui/modal';
 import { isPublicView } from '../public-view';
 import { isApp } from '../white-label/is-app';
@@ -51,11 +50,7 @@ export function runRoute(route: Route): void {
     isApp(false, false, { errorCallback: openAskedView, onStarted: openAskedView });
     return;
   }
-  setTimeout(() => {
-    if (!firebase) return;
-    document.body.classList.add('social-enabled');
-    vrel.whitelabel.online();
-  }, 100);
+  setTimeout(() => vrel.whitelabel.online(), 100);
   ROUTES[route]();
 }
 
