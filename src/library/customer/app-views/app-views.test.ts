@@ -148,6 +148,14 @@ test('a visited view that is taken away empties the pages, and comes back as a c
   filled.mockRestore();
 });
 
+test('a member that has no view online never counts as open', () => {
+  const emptied = vi.spyOn(vrel.plugins.swiper, 'delete_all').mockImplementation(() => {});
+  vrel.whitelabel.loadSubApp('gone');
+  expect(emptied).toHaveBeenCalled();
+  expect(vrel.active.hotel()).toBe(0);
+  emptied.mockRestore();
+});
+
 test('a scanned code leads to one offer, and the next one elsewhere', () => {
   isDeviceApp = true;
   const linked = () => [getUrlParameter('h-a-c-o'), getUrlParameter('h-a-c-c')];
