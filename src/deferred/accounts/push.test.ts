@@ -34,6 +34,7 @@ test.each<[what: string, profile: object | null, id: string, stored?: string]>([
 ])('%s', async (_what, profile, userId, stored) => {
   install({ promptForPushNotificationsWithUserResponse: (go) => go(), getDeviceState: (tell) => tell({ userId }) });
   signIn('mira');
+  vrel.storage.set('x-kesto-token1', 'of the room');
   auth.secrets.set('fbt.mira', 'token');
   auth.user_data.profile = profile ?? {};
   auth.isProfileLoaded = !!profile;
@@ -47,7 +48,9 @@ test.each<[what: string, profile: object | null, id: string, stored?: string]>([
   await vi.runOnlyPendingTimersAsync();
   expect(done.mock.calls).toEqual([[userId || null]]);
   expect(update.mock.calls.map(([, values]) => values)).toEqual(stored ? [{ PLAYER_ID: stored }] : []);
-  expect(calls.map(({ fields }) => fields['data[PLAYER_ID]'])).toEqual(stored ? [stored] : []);
+  expect(calls.map(({ fields, headers }) => [fields['data[PLAYER_ID]'], headers.Authorization])).toEqual(
+    stored ? [[stored, 'Bearer token']] : [],
+  );
 });
 
 test('nobody waits for ever for user and service, and a late id still counts', () => {

@@ -60,6 +60,7 @@ function addToProfile(id: string | null): void {
   const paths = data.refs();
   const PLAYER_ID = withPushId(auth.user_data.profile, id);
   if (!PLAYER_ID || !paths || !auth.isProfileLoaded) return;
-  const tellPlatform = (): void => void ask({ target: 'AppUser/Update', fields: { data: { PLAYER_ID } } });
+  // With the tokens of a room's session the platform wouldn't know whose profile it is.
+  const tellPlatform = (): void => ask({ target: 'AppUser/Update', fields: { data: { PLAYER_ID } }, auth: 'FIREBASE' });
   new Database().expose().update(`${paths.profiles}/data`, { PLAYER_ID }, tellPlatform);
 }
