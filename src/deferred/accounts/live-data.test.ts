@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { servePage } from '../../../journeys/support/unit/hosted-page';
+import { askToLogOut } from './modal/logout';
 
 const { accounts, database } = await servePage();
 const { auth } = vrel.firebase;
@@ -79,4 +80,22 @@ test('a save that waits is dropped when its customer goes, and one that the real
   await fail();
   expect($('.popup-classic').text()).toContain('connection');
   expect([saved.mock.calls.length, loader.isShown()]).toEqual([0, false]);
+});
+
+test('a phone leaves the profile of the customer who logs out on it', async () => {
+  const calls = fakeServers();
+  const OneSignal = { getDeviceState: (tell: (state: object) => void) => tell({ userId: 'b' }) };
+  Object.assign(globalThis, { isDeviceApp: true, BuildInfo: { packageName: 'com.vrelhaven.demo' } });
+  Object.assign(globalThis, { OneSignalLoaded: true, plugins: { OneSignal } });
+  auth.user = vrel.firebase.init().auth().currentUser;
+  auth.secrets.set('fbt.mira', 'token');
+  my_player_id = 'b';
+  await start({ email, displayName, PLAYER_ID: 'a;;b;;c' });
+  askToLogOut();
+  $('.popup-classic .danger').trigger('click');
+  await expect.poll(() => vrel.firebase.init().auth().currentUser).toBeNull();
+  expect(database.read(PROFILE).PLAYER_ID).toBe('a;;c');
+  expect(calls.filter(({ url }) => url.endsWith('AppUser/Update')).map(({ fields }) => fields)).toMatchObject([
+    { 'data[PLAYER_ID]': 'a;;c' },
+  ]);
 });

@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { signIn } from '../../../journeys/support/unit/running-app';
 import type { PushService } from '../../types/shell';
+import { leaveProfile } from './push';
 
 const { auth, database } = vrel.firebase;
 
@@ -65,4 +66,12 @@ test('nobody waits for ever for user and service, and a late id still counts', (
   getIds.mock.calls[1][0]({ userId: 'late' });
   vi.advanceTimersByTime(5000);
   expect([done.mock.calls, my_player_id, $isDisturbing]).toEqual([[[null]], 'late', false]);
+});
+
+test('a customer who signs out waits for no service that is silent', async () => {
+  install({ promptForPushNotificationsWithUserResponse() {}, getIds() {} });
+  const done = vi.fn();
+  leaveProfile(done);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(done).toHaveBeenCalledOnce();
 });

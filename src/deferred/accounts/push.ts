@@ -1,14 +1,16 @@
 import { tokenizer } from '../../library/device/tokenizer';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
-import { Database } from '../../library/identity/database';
+import { Database, stopReading } from '../../library/identity/database';
 import { ask } from '../../library/server/ask';
 import type { Unset } from '../../pure/nothing';
-import { withPushId } from '../../pure/rows/customer';
+import { withoutPushId, withPushId } from '../../pure/rows/customer';
 import type { PushService } from '../../types/shell';
+import { within } from './within';
 
 const WAIT_FOR_USER = 2000;
 const WAIT_FOR_ID = 5000;
+const WAIT_FOR_SERVERS = 5000;
 
 /** Notices for the installed app. */
 export const onesignal = {
@@ -18,7 +20,7 @@ export const onesignal = {
    */
   enable(callback?: ((id: string | null) => void) | Unset, _unused?: unknown, _unusedToo?: unknown): void {
     console.log('vrel.plugins.onesignal.enable');
-    const service = isDeviceApp && globalThis.OneSignalLoaded === true && window.plugins?.OneSignal;
+    const service = pushService();
     if (!service) {
       if (callback) callback(tokenizer.createRandomId());
       return;
@@ -49,6 +51,19 @@ export const onesignal = {
   },
 };
 
+/**
+ * Takes this phone out of the profile of a customer who is about to sign out on it, or it would go on getting their
+ * notices. Nobody stays signed in for servers that are silent.
+ */
+export function leaveProfile(next: () => void): void {
+  const service = pushService();
+  const id = new Promise<string | null>((answered) => (service ? askForId(service, answered) : answered(null)));
+  within(WAIT_FOR_ID, id).then(removeFromProfile).then(next, next);
+}
+
+const pushService = (): PushService | false | undefined =>
+  isDeviceApp && globalThis.OneSignalLoaded === true && window.plugins?.OneSignal;
+
 /** No id is null, whatever the service calls it: any other value would name the device. */
 function askForId(service: PushService, answered: (id: string | null) => void): void {
   const query = service.getIds ?? service.getDeviceState;
@@ -59,8 +74,27 @@ function askForId(service: PushService, answered: (id: string | null) => void): 
 function addToProfile(id: string | null): void {
   const paths = data.refs();
   const PLAYER_ID = withPushId(auth.user_data.profile, id);
-  if (!PLAYER_ID || !paths || !auth.isProfileLoaded) return;
-  // With the tokens of a room's session the platform wouldn't know whose profile it is.
-  const tellPlatform = (): void => ask({ target: 'AppUser/Update', fields: { data: { PLAYER_ID } }, auth: 'FIREBASE' });
-  new Database().expose().update(`${paths.profiles}/data`, { PLAYER_ID }, tellPlatform);
+  if (PLAYER_ID && paths && auth.isProfileLoaded) save(paths.profiles, PLAYER_ID);
+}
+
+async function removeFromProfile(id: string | null): Promise<void> {
+  const paths = data.refs();
+  const PLAYER_ID = withoutPushId(auth.user_data.profile, id);
+  if (PLAYER_ID === undefined || !paths) return;
+  stopReading(paths.profiles); // its listener would put the id back
+  await within(WAIT_FOR_SERVERS, new Promise<void>((done) => save(paths.profiles, PLAYER_ID, done)));
+}
+
+/** Without `done` a failure is shown. */
+function save(path: string, PLAYER_ID: string, done?: () => void): void {
+  const tellPlatform = (): void =>
+    ask({
+      target: 'AppUser/Update',
+      fields: { data: { PLAYER_ID } },
+      // With the tokens of a room's session the platform wouldn't know whose profile it is.
+      auth: 'FIREBASE',
+      answered: done,
+      failed: done,
+    });
+  new Database().expose().update(`${path}/data`, { PLAYER_ID }, tellPlatform, false, done);
 }

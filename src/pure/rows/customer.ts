@@ -36,8 +36,16 @@ export function isInSegment({ segments }: CustomerProfile, id: Id): boolean {
   return isOn(segments?.[`segment_id_${id}`]);
 }
 
+const pushIdsIn = ({ PLAYER_ID }: CustomerProfile): string[] => (PLAYER_ID ? String(PLAYER_ID).split(';;') : []);
+
 /** The push ids of a customer's devices with one more at the end; nothing when there is none to add. */
-export function withPushId({ PLAYER_ID }: CustomerProfile, id: string | null): string | undefined {
-  const known = PLAYER_ID ? String(PLAYER_ID).split(';;') : [];
+export function withPushId(profile: CustomerProfile, id: string | null): string | undefined {
+  const known = pushIdsIn(profile);
   return id && !known.includes(id) ? [...known, id].join(';;') : undefined;
+}
+
+/** The same without one of them; nothing when it isn't there. */
+export function withoutPushId(profile: CustomerProfile, id: string | null): string | undefined {
+  const known = pushIdsIn(profile);
+  return id && known.includes(id) ? known.filter((other) => other !== id).join(';;') : undefined;
 }

@@ -2,9 +2,14 @@ import { storage } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
 import { btn } from '../../../library/ui/elements/button';
 import { popup } from '../../../library/ui/popup';
+import { getData } from '../live-data';
+import { leaveProfile } from '../push';
 
 export function askToLogOut(): void {
-  const confirm = btn('danger', label('logout'), () => logOut());
+  const confirm = btn('danger', label('logout'), () => {
+    loader.start();
+    leaveProfile(() => logOut());
+  });
   popup.classic(label('are_you_sure'), label('logout_text'), true, [confirm]);
 }
 
@@ -17,6 +22,9 @@ export function logOut(done?: () => void): void {
       storage.delete('localUser.user_data');
       done?.();
     },
-    () => popup.unknown_error(),
+    () => {
+      getData(); // the profile gets this phone back
+      popup.unknown_error();
+    },
   );
 }
