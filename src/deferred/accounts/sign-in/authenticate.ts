@@ -14,10 +14,11 @@ const BY_TOKEN = 'signInWithCustomToken';
 
 const RETRIES = 3;
 const PAUSE = 2000;
+const TAKEN = 'auth/email-already-in-use';
 /** Asking again changes nothing about these. */
 const FINAL = [
   'auth/invalid-email',
-  'auth/email-already-in-use',
+  TAKEN,
   'auth/user-not-found',
   'auth/user-disabled',
   'auth/weak-password',
@@ -142,9 +143,16 @@ async function register(attempt: Running, email: string, pass: string): Entered 
       const report = (what: string): void =>
         errorHandler.log(`Register Error ${what} | ${BY_PASSWORD} ${platform}`, address, code, { code, message });
       report(`(${tries})`);
-      if (isTemporaryAddress(email) && code === 'auth/email-already-in-use') {
+      if (isTemporaryAddress(email) && code === TAKEN) {
         report('temp+email-already-in-use  => Logging in');
         return usePassword({ ...attempt, account: 'existing' }, email.toLowerCase(), pass);
+      }
+      if (tries && code === TAKEN) {
+        // An earlier try may have made the account, and only its answer was lost.
+        const made = await service()
+          .signInWithEmailAndPassword(address, pass)
+          .catch(() => undefined);
+        if (made) return made.user?.uid;
       }
       if (FINAL.includes(code) || tries === RETRIES) return refuse(attempt, error as Failure);
       await new Promise((resolve) => setTimeout(resolve, PAUSE));

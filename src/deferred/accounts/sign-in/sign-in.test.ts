@@ -108,6 +108,19 @@ test('an account that is made after its dialog was closed still gets the typed n
   await expect.poll(() => auth.user_data.profile.displayName, { timeout: 5000 }).toBe('Noa Frei');
 });
 
+test('a registration whose answer was lost ends in the account that it has made', async () => {
+  const args = { email: 'lea@example.com', pass: 'secret' };
+  const service = vrel.firebase.init().auth();
+  vi.spyOn(service, 'createUserWithEmailAndPassword').mockImplementationOnce(async (email, password) => {
+    accounts.create({ email, password });
+    throw { code: 'auth/network-request-failed' };
+  });
+  const made = vi.fn();
+  auth.signIn({ provider: BY_PASSWORD, args, account: 'new', hook: ['test', made] });
+  await expect.poll(() => made.mock.calls.length, { timeout: 5000 }).toBe(1);
+  expect([auth.user?.email, said()]).toEqual([args.email + getDomain(), '']);
+});
+
 test.each([
   ['auth/invalid-credential', 'login_failed'],
   ['auth/too-many-requests', 'unknown_error'],
