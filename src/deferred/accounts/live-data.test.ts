@@ -82,6 +82,21 @@ test('a save that waits is dropped when its customer goes, and one that the real
   expect([saved.mock.calls.length, loader.isShown()]).toEqual([0, false]);
 });
 
+test('a station follows no guest who has ordered on its device', () => {
+  vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
+  for (const [key, text] of [
+    ['localUser.fb_temp2', 'guest'],
+    ['fbt.guest', 'token'],
+  ])
+    auth.secrets.set(key, text);
+  auth.user = { uid: 'guest', email: 'temporaryuser.a', isNewFakeSystem: true };
+  auth.getData();
+  const followed = () => Object.keys(vrel.firebase.data.listeners).filter((path) => path.endsWith('/guest'));
+  expect(followed()).toContain('temp_user_data/messages/guest');
+  vrel.app.backend_user_types.auth.success({ room: 'station', auth: [{ id: 3 }, true] });
+  expect(followed()).toEqual([]);
+});
+
 test('a phone leaves the profile of the customer who logs out on it', async () => {
   const calls = fakeServers();
   const OneSignal = { getDeviceState: (tell: (state: object) => void) => tell({ userId: 'b' }) };

@@ -113,6 +113,7 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
 /** Staff share the device. The customer of the page around a frame isn't this station's to forget. */
 function forgetCustomer(): void {
   if (isSecondSession()) return;
+  vrel.firebase.auth.dropData(); // or messages for a guest would come up among the staff's
   storage.delete(TEMPORARY_LOGIN); // where older builds kept it
   firebase.auth.secrets.forget([TEMPORARY_LOGIN]);
   if (firebase.auth.isRealUser()) firebase.auth.logout();
