@@ -48,6 +48,7 @@ test.each(['phone', 'desktop'] as const)(
     await shows('two');
     await top.getByText('Cancel').click();
     await shows('one');
+    await page.locator('.invisible-prevent').waitFor({ state: 'detached' });
     await page.mouse.click(10, 10); // beside it
     await shows();
     expect(await told()).toBe('three two one ');
@@ -61,6 +62,24 @@ test.each(['phone', 'desktop'] as const)(
     expect([await told(), await page.locator('.vrelModal, .vrelModal-overlay').count()]).toEqual(['two ', 0]);
   },
 );
+
+test('a double tap that closes a dialog presses nothing in the one below', async () => {
+  const page = await openKit('Dialogs', 'phone');
+  await page.evaluate(() => {
+    for (const name of ['Below', 'Top']) {
+      const save = vrel.ele.btn('button-green', 'Save', () => dialog.close());
+      const dialog = vrel.modal.new(name, '', true, [save]);
+    }
+  });
+  const top = page.locator('.vrelModal[aria-hidden=false]');
+  await top.getByText('Save').click({ trial: true }); // once it has come to rest
+  const { x = 0, y = 0 } = (await top.getByText('Save').boundingBox()) ?? {};
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.waitForTimeout(100);
+  await page.touchscreen.tap(x + 20, y + 20);
+  await page.locator('.vrelModal', { hasText: 'Top' }).waitFor({ state: 'detached' });
+  expect(await top.locator('h2').allTextContents()).toEqual(['Below']);
+});
 
 test('dialogs open within a frame and leave nothing behind', async () => {
   const page = await openKit('Dialogs', 'phone');

@@ -3,6 +3,7 @@ import type { Unset } from '../../../pure/nothing';
 import { active } from '../../core/active';
 import { isGroupApp } from '../../core/running-app';
 import { div } from '../elements/element';
+import { swallowSecondTap } from '../second-tap';
 import { addToHistory } from './history';
 import { buildPage, type PageAttributes } from './page';
 import { createSlider, removePages, restoreHeader, turnToNewPage } from './slider';
@@ -36,9 +37,7 @@ export const swiper = {
     const attributes = given || {};
     const slider = mySwiper as Swiper;
     const position = slider.slides.length;
-    // A second tap would open the page twice.
-    swiper.prevent();
-    setTimeout(() => swiper.prevent(true), 300);
+    swallowSecondTap();
 
     $(slider.wrapperEl).append(buildPage(attributes, position));
     slider.update();
