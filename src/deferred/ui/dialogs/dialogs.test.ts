@@ -17,16 +17,16 @@ afterEach(() => {
 });
 
 test('tasks share one dialog, and whoever waits for them is told once', () => {
-  const dialog = templates.new_process('Photos of the menu', 40);
+  const dialog = templates.new_process('"Photos" of the menu', 40);
   templates.new_process('Prices');
   const [first, second, third] = [vi.fn(), vi.fn(), vi.fn()];
   templates.check_processes(dialog, first);
   templates.check_processes(dialog, second);
   templates.check_processes(templates.please_wait(), third);
   expect(text('.progress-bar')).toBe('0%0%');
-  templates.new_process('Photos', 40);
+  templates.new_process('"Photos"', 40);
   expect(text('.progress-bar')).toBe('40%0%');
-  templates.new_process('Photos', 'DONE');
+  templates.new_process('"Photos"', 'DONE');
   vi.advanceTimersByTime(500);
   expect([first.mock.calls.length, third.mock.calls.length]).toEqual([0, 1]);
   templates.new_process('Prices', 'ABORT');

@@ -26,8 +26,8 @@ export function new_process(
   const [key] = name.split(' ');
   const bar = dialog.find('.progress-bar').filter((_index, element) => element.classList.contains(key));
   if (!bar.length) {
-    const block = formBlock('50%').append(progressBar(0, `button-green ${key}`));
-    block.find('.progress-bar').attr('aria-label', name);
+    const block = formBlock('50%').append(progressBar(0, 'button-green'));
+    block.find('.progress-bar').addClass(key).attr('aria-label', name);
     dialog.find('.vrel-modal-container > div').append(block);
     return dialog;
   }
