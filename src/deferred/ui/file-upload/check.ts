@@ -25,7 +25,8 @@ export async function findFaults(file: File, input: JQuery): Promise<string[]> {
   if (types && !types.split(',').includes(file.type)) faults.push(`${label('file_type_na')} ${name}`);
 
   const sides = SIDES.filter(({ rule }) => limitOf(rule));
-  const mustBeSolid = limitOf('no-transparency') !== '';
+  // A photo always is, and may be larger than what a phone can draw: it would seem to be all transparent.
+  const mustBeSolid = limitOf('no-transparency') !== '' && file.type !== 'image/jpeg';
   if (!sides.length && !mustBeSolid) return faults;
   const picture = await readPicture(file);
   if (!picture) return faults.length ? faults : [`${label('file_type_na')} ${name}`];
