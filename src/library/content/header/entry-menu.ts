@@ -1,7 +1,7 @@
 import { link } from '../../ui/elements/button';
 import { newElement } from '../../ui/elements/element';
 
-const ENTRIES = '.kesto-element-bars > .kesto-element-bars-entry:not(.displayNone, .in-header)';
+const ENTRIES = '.kesto-element-bars > .kesto-element-bars-entry:not(.displayNone, .requiresAuth, .in-header)';
 
 /** Offers the entries of the bottom bar in a menu below the profile icon. */
 export function openEntryMenu(): void {

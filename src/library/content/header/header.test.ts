@@ -90,3 +90,16 @@ test('the page begins below the header, however high that is', () => {
   expect(top()).toBe('0px');
   vi.useRealTimers();
 });
+
+test('its menu offers the entries of the bar that this guest may see', () => {
+  $('<div class="kesto-element-bars">')
+    .appendTo(document.body)
+    .append(
+      '<div class="kesto-element-bars-entry" data-designer="bar_orders"><span>Orders</span></div>',
+      '<div class="kesto-element-bars-entry displayNone"><span>Login</span></div>',
+      '<div class="kesto-element-bars-entry requiresAuth"><span>Members</span></div>',
+    );
+  const menu = vi.spyOn(vrel.plugins.popover, 'container').mockReturnValue($('<div>'));
+  play.header()?.find('[data-designer="profile_container"]')[0].click();
+  expect($(menu.mock.lastCall?.[2] as any).text()).toBe('Orders');
+});

@@ -56,7 +56,11 @@ export function headerTemplate(header: JQuery, { args }: Drawing): JQuery {
     .filter((name) => names.includes(name));
   for (const name of [...sorted, ...names.filter((other) => !sorted.includes(other))]) header.append(blocks[name]());
 
-  const profile = part('div', 'profile_container', { ':html': 'getProfile()', ':click': 'clickProfileIcon' });
+  const profile = part('div', 'profile_container', {
+    'v-bind:aria-label': "label('profile')",
+    ':html': 'getProfile()',
+    ':click': 'clickProfileIcon',
+  });
   const back = part(
     'div',
     'back_container',
