@@ -1,3 +1,4 @@
+import { parseJson } from '../../../pure/json';
 import { runAll } from '../../../pure/run-all';
 import { changesOfStore, writeSettings } from '../../apps/settings';
 import { loadFakeArticles, resetLocalCache } from '../../content/cache/reset';
@@ -82,7 +83,7 @@ export function tookOver(): boolean {
 /** Designs are kept as text. Newer views bring one for each place, older ones only their own. */
 function writeDesigns(design: Bag | undefined): void {
   if (!design) return;
-  localCache.design ||= {};
+  localCache.design = parseJson(localCache.design); // some servers send all designs as one text
   const { newVersion, ...byPlace } = design;
   for (const [place, values] of Object.entries(newVersion ? byPlace : { [loc.id_location]: design }))
     set(localCache.design, place, JSON.stringify(values));

@@ -25,6 +25,12 @@ test('a view replaces the tables that it brings, and leaves the others', () => {
   expect(drawn).toHaveBeenCalledTimes(2);
 });
 
+test('a view adds its design to those that came as one text', () => {
+  localCache.design = '{"30":"{}"}';
+  vrel.public.show({ l: { 31: { id_location: 31 } }, design: { x: 1 } });
+  expect(localCache.design).toEqual({ 30: '{}', 31: '{"x":1}' });
+});
+
 test('settings of a store hold as long as one of its views is shown', () => {
   const colours = [3, 1, undefined].map((store) => {
     vrel.public.show({ l: { 1: { id_location: 1, cms_stores_id: store } } });
