@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { nextTick } from 'vue';
 
 const { groupapp } = vrel.platforms;
 const { isGroupApp, isGroupAppAndActive } = groupapp.helpers;
@@ -34,13 +35,16 @@ test('the main screen of a group gives way to a member, and to the content of a 
   expect(isGroupAppAndActive()).toBe(false);
 });
 
-test('a group passes its switches on, or lets the member have its own settings', () => {
+test('a group passes its switches on, or lets the member have its own settings', async () => {
   const group: Record<string, unknown> = { mod_chat: 1, 'social-head': '#123', qk_logo: 'group.svg' };
   whitelabel.data.settings.global_settings = group;
   const settings = () => ({ ...global_settings });
   global_settings = { qk_logo: 'member.svg' };
+  vrel.play.styles(); // follows the settings, also the new ones
   groupapp.steps.set_global_settings();
   expect(settings()).toEqual({ qk_logo: 'member.svg', mod_chat: 1, 'social-head': '#123' });
+  await nextTick();
+  expect(document.documentElement.style.getPropertyValue('--bar')).toBe('#112233');
 
   group.qk_hotelgroup_useSubAppCD = 1;
   globalThis.pApi_currentData = { global_settings: { qk_logo: 'own.svg' } };

@@ -4,6 +4,7 @@ import { parseJson } from '../../../pure/json';
 import { sameId } from '../../../pure/same-id';
 import { replaceSettings } from '../../apps/settings';
 import { play } from '../../content/play';
+import { set } from '../../content/view/observe';
 import { active } from '../../core/active';
 import { isGroupApp, isGroupAppAndActive, isWhiteLabelActive } from '../../core/running-app';
 import { storage } from '../../core/storage';
@@ -37,7 +38,7 @@ function mergeSettings(group: Record<string, any>): void {
     replaceSettings(globalThis.pApi_currentData?.global_settings);
   else if (isAtStartView || isOn(group.qk_hotelgroup_checkedInCD)) {
     for (const [name, value] of Object.entries(deepMerge({}, group)))
-      if (SHARED.test(name)) global_settings[name] = value;
+      if (SHARED.test(name)) set(global_settings, name, value);
   } else replaceSettings(parseJson(storage.get('global_settings')));
 }
 
