@@ -24,3 +24,8 @@ test.each([
   const unreadable = pairs.filter(([one, other, wanted]) => apart(token[`--${one}`], token[`--${other}`]) < wanted);
   expect(unreadable).toEqual([]);
 });
+
+test('a transparent ground is not taken for a black one', () => {
+  expect(colourTokens({ background: 'rgba(0, 0, 0, 0)' })).toEqual(colourTokens({}));
+  expect(parseColour('rgba(10, 20, 0, 0.5)')).toEqual([10, 20, 0]);
+});
