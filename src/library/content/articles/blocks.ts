@@ -55,7 +55,7 @@ export const blocks = {
       'span',
       'read_more',
       {
-        'aria-label': label('information'),
+        'v-bind:aria-label': "label('information')",
         'v-bind:class': `{ visible: hasInfoText(${column('menu_desc')}) }`,
         ...onTap(args, 'menu_desc'),
       },
