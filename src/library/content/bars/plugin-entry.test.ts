@@ -6,7 +6,7 @@ beforeEach(() => {
   document.body.innerHTML = '';
   window.$KESTO_EXTEND_TEMPLATES = {};
   window.$KESTO_EXTEND_PROFILE_PAGE = {};
-  globalThis.global_settings = { 'social-head-icons': 'white', mobile_basket_color: 'orange' };
+  globalThis.global_settings = { mobile_basket_color: 'orange' };
   vrel.play.methods.bars._all = { ...vrel.play.methods.bars._all, setActive };
   vi.clearAllMocks();
 });
@@ -75,7 +75,7 @@ test('title, icon, colour and counter follow the settings', () => {
   tips({ defaultType: 'bottom_bar', counter: true, counterFunction: () => count, counterCondition: () => count > 0 });
   const find = (bar: HTMLElement, part: string) => bar.querySelector<HTMLElement>(`[data-designer="tips_${part}"]`);
   const first = show('bars');
-  expect(find(first, 'icon')?.style.color).toBe('white');
+  expect(find(first, 'icon')?.style.color).toBe('var(--on-bar)');
   expect(find(first, 'counter')?.textContent).toBe('2');
 
   count = 0;

@@ -49,9 +49,6 @@ interface Entry {
 type Bar = 'bars' | 'headers';
 type Place = Bar | 'profile';
 
-/** The setting that colours the icons of a bar which have no colour of their own. */
-const BAR_COLOR = { bars: 'social-head-icons', headers: 'mobile_basket_color' };
-
 /** The parts of the top header, by the side that the owner chose. */
 const HEADER_PARTS: Record<string, string> = { left: 'menu_container', middle: 'logo_container' };
 
@@ -174,8 +171,8 @@ function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
 
 function instanceMethods(bar: Bar, entry: Entry): Record<string, (event?: Event) => unknown> {
   const { name, options } = entry;
-  const color = (): string =>
-    options.customColor || global_settings[`${name}_color`] || global_settings[BAR_COLOR[bar]] || '';
+  const usual = (): string => (bar === 'bars' ? 'var(--on-bar)' : global_settings.mobile_basket_color);
+  const color = (): string => options.customColor || global_settings[`${name}_color`] || usual() || '';
   // The glyphs of the app's own icon font are cut out of their background.
   const isCutOut = (): boolean => accessTo(entry).icon.includes('kesto-icon');
   return {

@@ -16,7 +16,8 @@ const methods = {
   isTextVisible: (): boolean => isOn(global_settings.bottom_bar_show_text),
   /** Style sheets share out the width. */
   getWidth: (): string => '',
-  getIconColor: (): string | undefined => global_settings['social-head-icons'],
+  /** The owner's colour for icons and words, unless nobody could read it on this bar. */
+  getIconColor: (): string => 'var(--on-bar)',
 
   modal: openBarModal,
   setActive,
