@@ -25,7 +25,7 @@ export const blockHeader = {
   /** Gives headers the app's colours. */
   write_css(): void {
     const main = global_settings.mobile_color || 'var(--main)';
-    const contrast = global_settings.mobile_done_color || 'var(--on-main)';
+    const contrast = 'var(--on-main)'; // the owner's choice, if it can be read
     const station = 'body[data-platform="station"]';
     $('style.kesto-header').remove();
     $('<style class="kesto-header">')

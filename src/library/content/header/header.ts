@@ -25,7 +25,7 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
 
   const header = attr(answerTaps(root('headers', page, args), args), {
     'v-bind:class': `[getHeaderStyle(), { 'with-back': isBackRequired(), 'without-bar': ${NO_BAR} }]`,
-    ':style': "{ background: getColor('mobile_color'), color: getColor('mobile_done_color') }",
+    ':style': "{ background: getColor('mobile_color') }",
     'v-bind:data-id': 'getId(mySwiper, active, id)',
     'v-bind:data-designer-state': 'getState()',
   });
