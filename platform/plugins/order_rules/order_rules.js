@@ -1,7 +1,7 @@
 // What a guest settles before an order is sent: who they are, where they sit, how they pay.
 (() => {
   /** @typedef {(data?: unknown) => void} Pass */
-  /** @typedef {{ group: string | number, amount: string }} Due */
+  /** @typedef {{ group: string | number, credit: number }} Due */
 
   const LONGEST_TABLE_NUMBER = 3;
   const DUE = 'order_rules.due';
@@ -48,7 +48,11 @@
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
   let cutOff = vrel.storage.get(DUE);
-  kesto_register_on_orders_changed('pay_card', collectCutOff);
+  let followPayment = () => {};
+  kesto_register_on_orders_changed('pay_card', () => {
+    followPayment();
+    collectCutOff();
+  });
 
   // Guests have written these values: they become elements here, and never markup.
   kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
@@ -118,11 +122,8 @@
     const charge = (/** @type {string} */ amount) => {
       const ready = () => {
         const credit = Number(total) - Number(amount);
-        kesto_register_on_pending_payment(({ id_order_group, id_orders }, _basket, showMessage) =>
-          collect(
-            { group: id_order_group ?? '', amount: format.price(chargedFor(Object.values(id_orders ?? {})) - credit) },
-            () => showMessage(true),
-          ),
+        kesto_register_on_pending_payment(({ id_order_group: group }, _basket, showMessage) =>
+          collect({ group: group ?? '', credit }, () => showMessage(true)),
         );
         // What a rule passes goes to the servers and to staff, so nothing of the card does.
         pass(true);
@@ -133,9 +134,6 @@
     const chargeAll = () => charge(total);
     vrel.payment.credit.getOpenCredit(total, chargeAll, charge, chargeAll);
   }
-
-  /** The servers have the last word: a price may have changed while the guest was choosing. @param {any[]} rows */
-  const chargedFor = (rows) => rows.reduce((sum, row) => sum + Number(row.save_menu_price), rows[0]?.order_tip ?? 0);
 
   /** @param {() => void} chosen */
   function chooseCard(chosen) {
@@ -180,39 +178,72 @@
     vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered: () => saved() });
   }
 
-  /** The device remembers what is due, since the order is in the kitchen already. @param {Due} due @param {() => void} thank */
+  /** @param {Due} due @returns {any[]} */
+  const rowsOf = ({ group }) => Object.values(orders).flatMap((offer) => Object.values(offer[group] ?? {}));
+
+  /** @param {{ order_status: string | null }} row */
+  const isDropped = ({ order_status: status }) => !status || DROPPED.includes(status);
+
+  /** Staff may take dishes back while the guest is asked, and another tab may pay. @param {Due} due */
+  const openRows = (due) => rowsOf(due).filter((row) => row.order_payment_open && !isDropped(row));
+
+  /** The servers have the last word: a price may have changed while the guest was choosing. @param {Due} due */
+  const amountOf = (due) => {
+    const rows = openRows(due);
+    const charged = rows.reduce((sum, row) => sum + Number(row.save_menu_price), rows[0]?.order_tip ?? 0);
+    return Math.max(charged - due.credit, 0);
+  };
+
+  /**
+   * The device remembers what is due, since the order is in the kitchen already. Here a provider would have the bank ask
+   * the guest. Whoever doesn't pay now is asked again at the next start.
+   * @param {Due} due @param {() => void} thank
+   */
   function collect(due, thank) {
     vrel.storage.set(DUE, JSON.stringify(due));
-    confirmPayment(due.amount, () => {
+    const paid = () => {
       vrel.storage.delete(DUE);
       vrel.basket.order.orderSuccessful(due.group);
       thank();
-    });
-  }
+    };
+    if (!amountOf(due)) return paid();
 
-  /** Only whoever has made the order is asked, and not for one that the staff have taken back. */
-  function collectCutOff() {
-    if (!cutOff || cutOff !== vrel.storage.get(DUE)) return;
-    const due = vrel.helpers.json.parse(cutOff);
-    const rows = Object.values(orders).flatMap((offer) => Object.values(offer[due.group] ?? {}));
-    if (!rows.some(({ order_status: status }) => status && !DROPPED.includes(status))) return;
-    cutOff = '';
-    collect(due, vrel.popup.thank_you);
-  }
-
-  /** Here a provider would have the bank ask the guest. @param {string} amount @param {() => void} paid */
-  function confirmPayment(amount, paid) {
-    if (Number(amount) <= 0) return paid();
-    const sum = vrel.ele.div('order-rules-sum').text(`${amount} ${qk_currency}`);
+    const sum = vrel.ele.div('order-rules-sum');
     const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', label('rule_pay_now'), () => {
       if (dialog.is('[data-success]')) return;
       vrel.modal.close(dialog, true);
       paid();
     });
-    const content = [sum, vrel.ele.new('p', label('rule_pay_now_text'))];
-    const options = { footer_html: button, no_fullscreen: true, width: 440 };
-    const dialog = vrel.modal.new(label('rule_pay_now'), content, false, [], null, options);
-    dialog.addClass('order-rules-dialog');
+    const content = vrel.ele.div('', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
+    const onCancel = () => tell('', label('order_payment_open'));
+    const dialog = openDialog('rule_pay_now', content, {
+      footer_html: button,
+      no_fullscreen: true,
+      width: 440,
+      onCancel,
+    });
+
+    followPayment = () => {
+      if (dialog.is('[data-success]')) return;
+      sum.text(`${format.price(amountOf(due))} ${qk_currency}`);
+      if (openRows(due).length) return;
+      vrel.modal.close(dialog, true);
+      const rows = rowsOf(due);
+      if (rows.length && rows.every(isDropped)) tell(label('order'), label('order_status_storno'));
+    };
+    followPayment();
+  }
+
+  /** @param {string} title @param {string} words */
+  const tell = (title, words) => vrel.popup.classic(title, words, false, [vrel.ele.btn('success', label('close'))]);
+
+  /** Only whoever has made the order is asked. */
+  function collectCutOff() {
+    if (!cutOff || cutOff !== vrel.storage.get(DUE)) return;
+    const due = vrel.helpers.json.parse(cutOff);
+    if (!openRows(due).length) return;
+    cutOff = '';
+    collect(due, vrel.popup.thank_you);
   }
 
   /** @param {string} title @param {JQuery} content @param {object} [options] */

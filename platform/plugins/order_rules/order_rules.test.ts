@@ -10,10 +10,21 @@ const check = (rule: string) => {
   localCache.offers = { 5: { publicOpts: { out: [{ [rule]: 1 }] } } };
   vrel.rules.check({ a: { id_menu: 501 } as any }, 5, false, '', ({ p }) => passed(p));
 };
-const charged = (save_menu_price: string, order_tip?: number) => ({
-  id_order_group: 5004,
-  id_orders: [{ save_menu_price, order_tip } as any],
-});
+/** The platform has taken the order, and waits for its payment. */
+const arrives = (save_menu_price: string, order_tip?: number) => {
+  const row = { order_value: 501, order_status: 'sent', save_menu_price, order_tip, order_payment_open: 1 };
+  const rows: any[] = [1, 2].map((id_order) => ({ ...row, id_order, id_order_group: 5004, id_menu_cart: 5 }));
+  vrel.basket.order.done(5, { id_order_group: 5004, id_orders: rows, pendingPayment: true }, '{}');
+  return rows;
+};
+const payByCard = async (credit: string) => {
+  const calls = fakeServers(() => [200, { result: credit, token: 'of the server' }]);
+  check('pay_card');
+  $('.kesto-ele-square').trigger('click');
+  await expect.poll(() => passed.mock.calls.length + $('.kesto-payment-credit').length).toBe(1);
+  return calls;
+};
+const told = () => $('.popup-classic').text();
 
 beforeEach(() => {
   vi.restoreAllMocks();
@@ -21,6 +32,9 @@ beforeEach(() => {
   runningApp();
   signIn('mira');
   localCache.articles = { 501: { menu_price: '4.00' } };
+  document.body.replaceChildren();
+  qk_currency = 'CHF';
+  orders = {};
 });
 
 test.each([
@@ -43,25 +57,31 @@ test('blanks are no name', () => {
 });
 
 test('a credit that covers the order needs no card, and no question afterwards', async () => {
-  const calls = fakeServers(() => [200, { result: '5.00', token: 'of the server' }]);
-  check('pay_card');
-  $('.kesto-ele-square').trigger('click');
-  await expect.poll(() => $('.kesto-payment-credit').length).toBe(1);
+  const calls = await payByCard('9.00');
   $('.kesto-payment-credit .kesto-btn').first().trigger('click');
   expect(passed.mock.calls).toEqual([[{ pay_card: true }]]);
-
-  const thank = vi.fn();
-  kesto_call_on_pending_payment(charged('4.00'), {}, thank);
-  expect(thank.mock.calls).toEqual([[true]]);
+  arrives('4.00');
+  expect(told()).toContain('Thank you');
   await expect.poll(() => calls.find(({ url }) => url.endsWith('OrderSuccessful'))?.fields.id).toBe('5004');
 });
 
-test('the guest pays what the servers charge beyond the credit, also when a price has risen meanwhile', async () => {
-  fakeServers(() => [200, { result: '4.00', token: 'of the server' }]);
-  qk_currency = 'CHF';
-  check('pay_card');
-  $('.kesto-ele-square').trigger('click');
-  await expect.poll(() => passed.mock.calls.length).toBe(1);
-  kesto_call_on_pending_payment(charged('4.50', 2), {}, vi.fn());
-  expect($('.order-rules-sum').text()).toBe('2.50 CHF');
+test('the guest is asked for what the servers charge beyond the credit, and for no dish that is taken back', async () => {
+  await payByCard('4.00');
+  const rows = arrives('4.50', 2);
+  const sum = () => $('.vrelModal:not([data-success]) .order-rules-sum').text();
+  const changes = () => window.$KESTO_REGISTER_ON_ORDERS_CHANGED?.pay_card('');
+  expect(sum()).toBe('7.00 CHF');
+  rows[0].order_status = 'deleted';
+  changes();
+  expect([sum(), told()]).toEqual(['2.50 CHF', '']);
+  rows[1].order_status = 'deleted';
+  changes();
+  expect([sum(), told()]).toEqual(['', expect.stringContaining('Canceled')]);
+});
+
+test('whoever leaves the payment for later reads that it is open', async () => {
+  await payByCard('4.00');
+  arrives('4.50');
+  vrel.modal.closeLast();
+  expect(told()).toContain('payment is still open');
 });
