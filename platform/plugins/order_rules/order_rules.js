@@ -92,7 +92,7 @@
       vrel.ele.new('p', label('rule_table_text')),
       vrel.ele.numberKeyboard(field, { trash: false, emptyAfterNine: true, onKeyUp }),
     ];
-    askFor('rule_table', vrel.ele.div('', content), field, (no) => pass({ no }));
+    askFor('rule_table', vrel.ele.div('order-rules-seat', content), field, (no) => pass({ no }));
   }
 
   /**
