@@ -26,7 +26,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     chatting: 'ion-chatbubble',
   };
 
-  /** @typedef {import('../../../src/types/orders').OrderRow & { order_tip?: number }} Row */
+  /** @typedef {import('../../../src/types/orders').OrderRow & { order_tip?: number, order_payment_open?: 1 }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
 
   kesto_extend_bottom_top_profile(
@@ -112,7 +112,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const head = div('guest-order-head', [
       div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),
       $('<h3>').html(wordFor(status)),
-      div('guest-order-number').text(number ?? ''),
+      div('guest-order-number').text(
+        [number, due[0]?.order_payment_open && label('not_paid')].filter(Boolean).join(' · '),
+      ),
       total > 0 && div('guest-order-total').text(`${format.price(total)} ${kesto_get_currency() ?? ''}`),
     ]);
     const attributes = { 'data-group': id, 'data-colour': vrel.orders.getStatusColor(status) };

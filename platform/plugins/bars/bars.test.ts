@@ -26,3 +26,13 @@ test.each<[rows: (string | null)[], heading: string, total: string[], amounts: s
   expect(shown('name div')[0]).toBe('<b>Soup</b>');
   expect(vrel.play.properties.bars.bars.pending_counter).toBe(pending);
 });
+
+test('an order whose payment was left for later says so, unless it is canceled', () => {
+  const row = { id_order_group: 7, order_number: 'A-7', order_payment_open: 1 };
+  const numberOf = (order_status: string) => {
+    orders = { 5: { 7: { 1: { ...row, order_status } as any } } };
+    entry.setCounters();
+    return shown('number');
+  };
+  expect(['sent', 'deleted'].map(numberOf)).toEqual([['A-7 · Not paid'], ['A-7']]);
+});
