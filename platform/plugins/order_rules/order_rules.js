@@ -47,10 +47,12 @@
   kesto_register_credit_card_method('pay_card', 'Demo Pay', true, saveCard);
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
-  let cutOff = vrel.storage.get(DUE);
-  let followPayment = () => {};
+  /** @type {Set<string | number>} */
+  const cutOff = new Set(Object.keys(credits()));
+  /** The questions that are open. @type {Set<() => void>} */
+  const questions = new Set();
   kesto_register_on_orders_changed('pay_card', () => {
-    followPayment();
+    for (const follow of questions) follow();
     collectCutOff();
   });
 
@@ -194,15 +196,23 @@
     return Math.max(charged - due.credit, 0);
   };
 
+  /** What the device remembers: the unpaid orders, each with the credit that goes towards it. @returns {Record<string, number>} */
+  function credits() {
+    return vrel.helpers.json.parse(vrel.storage.get(DUE));
+  }
+
+  /** @param {Due['group']} group @param {number} [credit] none once the order is paid */
+  const remember = (group, credit) => vrel.storage.set(DUE, JSON.stringify({ ...credits(), [group]: credit }));
+
   /**
-   * The device remembers what is due, since the order is in the kitchen already. Here a provider would have the bank ask
-   * the guest. Whoever doesn't pay now is asked again at the next start.
+   * The order is in the kitchen already. Here a provider would have the bank ask the guest. Whoever doesn't pay now is
+   * asked again at the next start.
    * @param {Due} due @param {() => void} thank
    */
   function collect(due, thank) {
-    vrel.storage.set(DUE, JSON.stringify(due));
+    remember(due.group, due.credit);
     const paid = () => {
-      vrel.storage.delete(DUE);
+      remember(due.group);
       vrel.basket.order.orderSuccessful(due.group);
       thank();
     };
@@ -210,7 +220,7 @@
 
     const sum = vrel.ele.div('order-rules-sum');
     const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', label('rule_pay_now'), () => {
-      if (dialog.is('[data-success]')) return;
+      if (!isOpen()) return;
       vrel.modal.close(dialog, true);
       paid();
     });
@@ -223,27 +233,30 @@
       onCancel,
     });
 
-    followPayment = () => {
-      if (dialog.is('[data-success]')) return;
+    const isOpen = () => dialog.is('body > :not([data-success])');
+    const follow = () => {
+      if (!isOpen()) return void questions.delete(follow);
       sum.text(`${format.price(amountOf(due))} ${qk_currency}`);
       if (openRows(due).length) return;
       vrel.modal.close(dialog, true);
       const rows = rowsOf(due);
       if (rows.length && rows.every(isDropped)) tell(label('order'), label('order_status_storno'));
     };
-    followPayment();
+    questions.add(follow);
+    follow();
   }
 
   /** @param {string} title @param {string} words */
   const tell = (title, words) => vrel.popup.classic(title, words, false, [vrel.ele.btn('success', label('close'))]);
 
-  /** Only whoever has made the order is asked. */
+  /** Only whoever has made the order is asked, and not for one that was paid in another tab. */
   function collectCutOff() {
-    if (!cutOff || cutOff !== vrel.storage.get(DUE)) return;
-    const due = vrel.helpers.json.parse(cutOff);
-    if (!openRows(due).length) return;
-    cutOff = '';
-    collect(due, vrel.popup.thank_you);
+    for (const group of cutOff) {
+      const due = { group, credit: credits()[group] ?? 0 };
+      if (!(group in credits()) || !openRows(due).length) continue;
+      cutOff.delete(group);
+      collect(due, vrel.popup.thank_you);
+    }
   }
 
   /** @param {string} title @param {JQuery} content @param {object} [options] */
