@@ -8,6 +8,7 @@ import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { newModal } from '../../../library/ui/modal/new';
 import { escapeHtml } from '../../../pure/escape-html';
+import { guarded } from '../../../pure/run-all';
 import { currentView, frameHelpers } from './helpers';
 
 const RELOADED = 'platformNotExisting';
@@ -21,7 +22,7 @@ export function drawHeader(): void {
   }
   storage.delete(RELOADED);
   if (!view.header || view.play_default_header === true) drawUsualHeader();
-  view.header?.();
+  guarded(() => view.header?.());
 }
 
 /** The plug-in that brings the view may have become known only with this login: one reload gives it its chance. */

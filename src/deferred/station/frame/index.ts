@@ -1,6 +1,7 @@
 import { blockHeader } from '../../../library/content/block-header';
 import { active } from '../../../library/core/active';
 import { react } from '../../../library/core/react';
+import { guarded } from '../../../pure/run-all';
 import { sidebar } from '../sidebar';
 import { drawHeader } from './header';
 import { activePage, currentView } from './helpers';
@@ -73,7 +74,8 @@ function start(steps: Steps): void {
   steps.sidebar_permissions();
   steps.sidebar();
   steps.intervals();
-  sidebar.click(view.home);
+  // It opens what was open last. If that fails, it would at each start.
+  guarded(() => sidebar.click(view.home));
   steps.getOrders();
 }
 

@@ -2,6 +2,7 @@ import { are_you_sure } from '../../../library/ui/modal/templates/messages';
 import { escapeHtml } from '../../../pure/escape-html';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { guarded } from '../../../pure/run-all';
 import { sidebar } from '../sidebar';
 import type { Entry } from '../sidebar/entry';
 import { drawer, lines } from '../sidebar/parts';
@@ -33,7 +34,7 @@ export function addPermittedLinks(): void {
 }
 
 export function drawSideMenu(): void {
-  const offered = Object.entries(items()).filter(([, item]) => item.condition?.() !== false);
+  const offered = Object.entries(items()).filter(([, item]) => guarded(() => item.condition?.()) !== false);
   const entries: Entry[] = [
     ...offered.map(([key, item]) => ({
       id: key,

@@ -68,6 +68,18 @@ test("the station keeps the resources of its offers, and of its own categories' 
   expect(Object.keys(localCache.resources)).toEqual(['1', '2']);
 });
 
+test('a station starts although parts of its plug-ins fail, also the module that was open last', () => {
+  const fail = () => {
+    throw new Error('Broken');
+  };
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  Object.assign(station.views.default, { play_default_header: true, header: fail });
+  station.views.default.sidebar_menu.rota = { text: 'Rota', condition: fail };
+  const { rerender } = startStation({ requests: requestsModule({ customInit: true, init: fail }) });
+  expect(leaves()).toContain('Dashboard');
+  expect(rerender).toHaveBeenCalledOnce();
+});
+
 test('a view that nobody brought gets one reload, and then a way out', () => {
   const { rerender } = startStation({}, { view: HOSTILE });
   expect([vrel.storage.get('platformNotExisting'), $('.vrelModal').length]).toEqual(['1', 0]);
