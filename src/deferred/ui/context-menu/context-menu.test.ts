@@ -30,14 +30,15 @@ test('a menu shows buttons, lines and the menus that are meant for now', () => {
   const el = () => btn('', 'More');
   rightClick.openMenu(target, [
     { type: 'title', title: 'Title' },
+    { type: 'text', text: 'Text' },
     btn('', 'Edit'),
     { type: 'menu', el: el(), btns: [], condition: () => false },
     { type: 'menu', el: el(), btns: [], condition: () => 1 },
     { type: 'menu', el: el(), btns: [btn('', 'Copy')], condition: () => true },
   ]);
-  expect(rows()).toEqual(['Title', 'Edit', 'More']);
+  expect(rows()).toEqual(['Title', 'Text', 'Edit', 'More']);
   $('.popover-base .menu').trigger('click').trigger('click');
-  expect(rows()).toEqual(['Title', 'Edit', 'More', 'Copy']);
+  expect(rows()).toEqual(['Title', 'Text', 'Edit', 'More', 'Copy']);
   click('Copy');
   expect(rows()).toEqual([]);
 });

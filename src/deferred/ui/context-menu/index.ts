@@ -15,6 +15,7 @@ type Event = JQuery.TriggeredEvent;
 interface Descriptor {
   type: 'menu' | 'title' | 'text';
   title?: string;
+  text?: string;
   el?: JQuery;
   btns?: MenuItem[];
   condition?: () => unknown;
@@ -108,7 +109,7 @@ export const rightClick = {
 function entry(item: MenuItem): JQuery | null {
   if (!item) return null;
   if (!('type' in item)) return item;
-  if (item.type !== 'menu') return btn(item.type, item.title ?? '');
+  if (item.type !== 'menu') return btn(item.type, item.text ?? item.title ?? '');
   const isLeftOut = item.condition && item.condition() !== true;
   return isLeftOut || !item.el ? null : submenu(item, item.el);
 }
