@@ -37,6 +37,7 @@ export function placeAtPointer(box: JQuery, event: PointerPlace, { width, isFixe
   const { innerWidth, innerHeight, scrollX, scrollY } = window;
   const x = event.pageX - scrollX;
   const y = event.pageY - scrollY;
+  if (!x && !y) return; // the click of a key has the window's corner for its place
   const room = Number.parseFloat(String(minHeight ?? '')) || (box.outerHeight() ?? 0) + MARGIN;
   const left = Math.max(x + width > innerWidth ? innerWidth - width - MARGIN : x, MARGIN);
   const top = Math.max(innerHeight - y < room ? innerHeight - room : y, MARGIN);

@@ -120,6 +120,7 @@ test.each<
   ['inside the right edge', { pageX: 900, pageY: 100 }, 0, 645, 100],
   ['above the lower edge', { pageX: 100, pageY: 700 }, 300, 100, 500],
   ['beside the target when a key opened it', {}, 300],
+  ['beside the target when a key pressed a button', { pageX: 0, pageY: 0 }, 300],
   ['beside the target without an event', null, 300],
 ])('a panel stands %s', (_name, at, minHeight, left, top) => {
   Object.assign(window, { innerWidth: 1000, innerHeight: 800 });
