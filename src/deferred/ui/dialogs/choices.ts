@@ -4,6 +4,7 @@ import { box } from '../../../library/ui/elements/display/tiles';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { newModal } from '../../../library/ui/modal/new';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
+import { isClosed } from '../../../library/ui/modal/stack';
 import type { Unset } from '../../../pure/nothing';
 
 type Text = string | Record<string, string>;
@@ -117,6 +118,7 @@ function ask(
 
   const list = offered.map((entry) =>
     draw(entry, () => {
+      if (isClosed(dialog)) return;
       if (closeOnClick) dialog.close();
       entry.click?.(dialog);
     }),

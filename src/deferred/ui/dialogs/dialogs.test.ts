@@ -56,6 +56,14 @@ test('a choice closes the dialog first, and what does not apply is left out', ()
   expect([text('.vrel-modal-choices'), $('.next-step').length]).toEqual(['123', 3]);
 });
 
+test('while a phone slides the choices away, a second tap chooses nothing more', () => {
+  Object.assign(window, { innerWidth: 390 });
+  const click = vi.fn();
+  templates.boxes('', [{ title: 'One', click }], true, [], true);
+  $('.kesto-ele-box').trigger('click').trigger('click');
+  expect(click).toHaveBeenCalledOnce();
+});
+
 test('a message on the whole stage closes by its button, unless its owner does that', () => {
   const heading = element('h1', 'Thank you');
   const dialog = templates.magic(heading[0].outerHTML, undefined, undefined, 'kesto-icon-ok', {}, [], true);
