@@ -2,7 +2,7 @@ import { isUnset } from '../../../pure/nothing';
 import { activate } from './drawer';
 import { type Build, type Entry, isAlwaysOpen, runClick } from './entry';
 import { record } from './history';
-import { drawer, lines, markGroup, menus, panelOf, reveal, withId } from './parts';
+import { column, lines, markGroup, menus, panelOf, reveal, withId } from './parts';
 import { remember } from './remembered';
 
 /** Opens or closes a menu, and runs what it does itself. One that holds a single line leads straight to it. */
@@ -72,16 +72,15 @@ export function choose(
   if (hasParameters) globalThis.$SidebarParameters = params;
 
   const [line, menu] = [withId(lines(), entryId), withId(menus(), entryId)];
-  const column = drawer().find('.kesto-sidebar-right-container');
   if (line.length) {
     if (keepBackFn) line.attr('keep-module-back-fn', 1);
     if (noActivation) line.attr('no-activation', 1);
     press(line);
-    if (!noActivation) column.scrollTo(line, 0, 200);
+    if (!noActivation) column().scrollTo(line, 0, 200);
   } else if (menu.length) {
     if (!menu.hasClass('active')) pressTitle(menu);
     reveal(menu);
-    column.scrollTo(menu, 0, 200);
+    column().scrollTo(menu, 0, 200);
   }
   if (!isUnset(subEntryId)) press(withId(lines(), subEntryId));
   hasParameters = false;

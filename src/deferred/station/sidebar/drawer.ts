@@ -1,7 +1,7 @@
 import { div } from '../../../library/ui/elements/element';
 import { giveFocusBack, takeFocus } from '../../../library/ui/focus';
 import { afterAnimation } from '../../../pure/after-animation';
-import { drawer, lines, withId } from './parts';
+import { column, drawer, lines, withId } from './parts';
 
 const OVERLAY = 'station-sidebar-show';
 const HEADER_ICON = '.kesto-header-toggle i';
@@ -72,7 +72,7 @@ export const drawerOperations = {
     const line = withId(lines(), entryId);
     for (const menu of line.parents('.top').has('i.minimizer.ion-chevron-down'))
       $(menu).find('span').first().trigger('click');
-    drawer().scrollTo(line, 200, 300);
+    column().scrollTo(line, 200, 300);
   },
 };
 

@@ -12,6 +12,9 @@ export function withId(elements: JQuery, id: unknown): JQuery {
   return elements.filter((_index, element) => sameId($(element).attr('data-kesto-id'), id));
 }
 
+/** What scrolls when a group has many entries. */
+export const column = (): JQuery => drawer().find('.kesto-sidebar-right-container');
+
 const PANEL = '.kesto-sidebar-right-inner-container';
 export const panelOf = (element: JQuery): JQuery => element.closest(PANEL);
 
