@@ -68,7 +68,7 @@ export class CropWidget {
     const { width, height, target, source, sources, attributes } = options;
     const { tile, input } = chooser(() => this.#takeFile());
     this.#options = options;
-    this.#settings = { viewMode: 1, ratio: target.width / target.height || undefined };
+    this.#settings = { viewMode: 1, ratio: (target.height && target.width / target.height) || undefined };
     this.#input = input;
     this.#area = cropArea(height, target, attributes).on('click', () => void (this.#cropper || input.click()));
     this.#list = sourceList(sources, (chosen) => {
