@@ -55,5 +55,5 @@ function chooseTone(): void {
     play();
     modal.closeAll();
   });
-  modal.new(label('please_choose'), field, true, [save]);
+  modal.new(label('please_choose'), field, true, [save], null, { no_fullscreen: true });
 }
