@@ -1,5 +1,4 @@
 import { getText } from '../../../library/core/get-text';
-import { newElement } from '../../../library/ui/elements/element';
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
@@ -7,10 +6,9 @@ import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import type { Values, Words } from '../../forms/definition';
 import { Form } from '../../forms/form';
-import { blocksOf } from '../frame/blocks';
 import { formName, formsOf } from '../frame/helpers';
 import type { StationForm } from './definition';
-import { provider, recordOf, redraw } from './records';
+import { provider, recordOf, redraw, showNewEntry } from './records';
 import { hasWorkflow } from './run';
 
 interface CreateOptions {
@@ -113,19 +111,4 @@ function forCreating(module: string, name: string): StationForm {
   const named: StationForm = forms[formName(module, name)];
   const definition: StationForm = deepMerge({}, isOn(named.inherit) ? forms.default : {}, named);
   return named.groups ? { ...definition, groups: named.groups } : definition;
-}
-
-/** In each block that shows the module, and as that block draws its entries: not by the form that made the record. */
-function showNewEntry(module: string, id: Id): void {
-  const { active_module_forms, helpers } = vrel.platforms.station;
-  for (const element of blocksOf(module)) {
-    const entry = helpers.modules.entry.new(module, active_module_forms[module], id);
-    (entry.is('tr') ? tableIn($(element)) : $(element)).append(entry);
-    redraw(module, entry);
-  }
-}
-
-function tableIn(block: JQuery): JQuery {
-  const table = block.find('table').first();
-  return table.length ? table : newElement('table', '', 'module-table').appendTo(block);
 }

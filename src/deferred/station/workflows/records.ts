@@ -1,4 +1,5 @@
 import { renew } from '../../../library/core/react';
+import { newElement } from '../../../library/ui/elements/element';
 import { popup } from '../../../library/ui/popup';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
@@ -33,4 +34,19 @@ export function redraw(module: string, entry: JQuery | undefined): void {
     .find('[data-id]')
     .filter((_index, { dataset }) => dataset.id === id);
   renew(others.add(entry));
+}
+
+/** In each block that shows the module, and as that block draws its entries: not by the form that made the record. */
+export function showNewEntry(module: string, id: Id): void {
+  const { active_module_forms, helpers } = vrel.platforms.station;
+  for (const element of blocksOf(module)) {
+    const entry = helpers.modules.entry.new(module, active_module_forms[module], id);
+    (entry.is('tr') ? tableIn($(element)) : $(element)).append(entry);
+    redraw(module, entry);
+  }
+}
+
+function tableIn(block: JQuery): JQuery {
+  const table = block.find('table').first();
+  return table.length ? table : newElement('table', '', 'module-table').appendTo(block);
 }

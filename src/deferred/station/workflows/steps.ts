@@ -11,7 +11,7 @@ import { squared_button } from './action-button';
 import type { Workflow } from './definition';
 import { addFormButton } from './form-button';
 import { callbackValues, columnIn, get_predefined_data } from './placeholders';
-import { isHeldBy, provider, recordOf, redraw } from './records';
+import { isHeldBy, provider, recordOf, redraw, showNewEntry } from './records';
 import type { Run } from './run';
 
 type Step = (run: Run, workflow: Workflow) => void;
@@ -58,7 +58,8 @@ function save(run: Run, workflow: Workflow): void {
   if (!data) skip(run, workflow, 'record');
   const records = data && provider();
   if (!records) return;
-  records.save(run.module, { ...deepMerge({}, data), ...workflow.setValues }, edit_id);
+  const id = records.save(run.module, { ...deepMerge({}, data), ...workflow.setValues }, edit_id);
+  if (isUnset(edit_id)) showNewEntry(run.module, id);
   redraw(run.module, clicked_ele);
   if (workflow.callback) callback(run, workflow);
   run.hasMatched = true;

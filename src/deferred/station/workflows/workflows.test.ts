@@ -152,6 +152,14 @@ describe('a form', () => {
     expect(heard).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ edit_id: 'new' }), 'Sweep');
   });
 
+  test('has a button that makes a record of its own kind, which its block shows too', () => {
+    const quick = { type: 'formButton', formButton_opts: { button_label: 'Urgent', on: { click: ['keep'] } } };
+    const { block } = openNotes({ workflows: { new: [quick], keep: [save({ level: 3 })] } });
+    workflows.new('notes', 'default', '', { data: { title: 'Sweep' } });
+    press('Urgent');
+    expect(block.find('[data-id="new"] .module-value').text()).toBe('Sweep3');
+  });
+
   test('closes when its record is deleted', () => {
     const { entry, records } = openNotes({});
     entry.trigger('click');
