@@ -1,5 +1,5 @@
 import { isMissing } from '../../../pure/nothing';
-import { childOf, findBlock, HIDDEN_BY_DEPENDENCY, keyOf, otherForms, rootOf, typeOf } from '../blocks';
+import { blockOf, childOf, findBlock, HIDDEN_BY_DEPENDENCY, keyOf, otherForms, rootOf, typeOf } from '../blocks';
 import type { Values } from '../definition';
 import type { Form } from '../form';
 import { columnOf } from '../options';
@@ -19,7 +19,8 @@ export function readBlocks(form: Form, blocks: HTMLElement[]): Values {
 
 /** A covered field shows what is stored, or isn't ready: left out of the values, it stays as it is. */
 function counts(block: HTMLElement): boolean {
-  const isCovered = childOf(block, '.prevent') || block.querySelector('.prevent.main-preventer');
+  const covers = [...block.querySelectorAll('.prevent.main-preventer')];
+  const isCovered = childOf(block, '.prevent') || covers.some((cover) => blockOf(cover) === block);
   return !isCovered && !block.classList.contains(HIDDEN_BY_DEPENDENCY) && typeOf(block) !== 'delete';
 }
 

@@ -30,3 +30,11 @@ test("what can't be edited keeps its stored value; what a dependency hides loses
   type('a', 'z');
   expect(values()).toEqual({ all: '{"fixed":1,"foreign":2,"a":"z"}' });
 });
+
+test('a covered picture inside keeps its address, and what was typed beside it is saved', () => {
+  const all = json('all', { photo: {}, a: {} });
+  const { values, type, block } = formOf({ all }, { data: { all: '{"photo":"old.png","a":"x"}' } });
+  block('photo').append('<div class="prevent main-preventer">');
+  type('a', 'y');
+  expect(values()).toEqual({ all: '{"photo":"old.png","a":"y"}' });
+});
