@@ -8,7 +8,7 @@ import { blockOf } from '../blocks';
 import type { Column, Columns } from '../definition';
 import type { Form } from '../form';
 import { rendererOf } from '../type-lookup';
-import { noteLevelOfRow } from '../values';
+import { noteLevelOfRow, recordOf } from '../values';
 import { addBlock } from './block';
 
 /** Draws the columns of a definition into a container. Fields with columns inside call it again, one level deeper. */
@@ -51,7 +51,7 @@ function keepNesting(form: Form): () => void {
 function isDrawn(form: Form, key: string, column: Column): boolean {
   if (isOn(column.not_store_1) && isOn(globalThis.$active_cms_store)) return false;
   if (!form.isEdit) return isOn(column.new) && !isOn(column.new_hide);
-  const isEditable = isOn(column.edit) || (isOn(column.edit_if_empty) && isUnset(own(form.data, key)));
+  const isEditable = isOn(column.edit) || (isOn(column.edit_if_empty) && isUnset(own(recordOf(form), key)));
   return isEditable && Object.entries(column.editDepends || {}).every(([name, test]) => recordFits(form, name, test));
 }
 

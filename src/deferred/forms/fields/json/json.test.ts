@@ -18,6 +18,16 @@ test.each([
   expect(formOf({ all: json('all', { a: { defaultValue: 'new' } }) }, { data }).values()).toEqual({ all });
 });
 
+test('a column that is only edited while it is empty looks at its own level', () => {
+  const all = json('all', { a: { edit: 0, edit_if_empty: 1 }, b: { edit: 0, edit_if_empty: 1 } });
+  expect(
+    formOf({ all }, { data: { all: '{"a":"x"}', b: 'y' } })
+      .block('all')
+      .find('[data-col]')
+      .attr('data-col'),
+  ).toBe('b');
+});
+
 test('what is wrong inside holds the save back, and is said with all else', () => {
   const { values, errors } = formOf({ all: json('all', { a: { required: 1 } }), b: { required: 1 } });
   expect([values(), errors()]).toEqual([undefined, ['Required', 'Required']]);
