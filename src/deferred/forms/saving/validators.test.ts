@@ -31,6 +31,10 @@ test.each<[Column, start: string, end: string, passes: boolean]>([
   [{}, '', '1', true],
   [{ validate_bigger_then_is_hours: true }, '9:30', '9:45', true],
   [{ validate_bigger_then_is_date: true }, '28.02.2026', '01.03.2026 08:00', true],
+  [{ type: 'date', return_UTC_timestamp: 1, validate_bigger_then_is_date: 1 }, '28.02.2026', '01.03.2026', true],
+  [{ type: 'date', return_UTC_timestamp: 1, validate_bigger_then_is_date: 1 }, '28.02.2026', '27.02.2026', false],
+  [{ type: 'time', selected_is_seconds: 1, validate_bigger_then_is_hours: 1 }, '9:30', '09:45', true],
+  [{ type: 'time', selected_is_seconds: 1, validate_bigger_then_is_hours: 1 }, '9:30', '09:15', false],
   [{ validate_bigger_then: 'missing' }, '9', '10', false],
 ])('with %j, after %s in an earlier step, %s passes: %s', (column, start, end, passes) => {
   const groups = { one: { collection: ['start'] }, two: { collection: ['end'] } };

@@ -3,6 +3,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { isSeconds } from '../../pickers/dates/values';
 import { blockOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
 import type { Column, Words } from '../definition';
 import type { Form } from '../form';
@@ -82,9 +83,12 @@ function isBigger(form: Form, column: Column, text: string): boolean {
   if (!block) return false;
   const other = block.querySelector('input')?.value;
   if (!other) return true;
+  // Some columns store seconds in place of the date or the time that their field shows.
   const read = (written: string): unknown => {
-    if (isOn(column.validate_bigger_then_is_hours)) return time.clock.convert.toDecimal(written);
-    return isOn(column.validate_bigger_then_is_date) ? time.date.convert.fromDate.toTimestamp(written) : written;
+    if (isOn(column.validate_bigger_then_is_hours))
+      return isSeconds(written) ? Number(written) / 3600 : time.clock.convert.toDecimal(written);
+    if (!isOn(column.validate_bigger_then_is_date) || isSeconds(written)) return written;
+    return time.date.convert.fromDate.toTimestamp(written);
   };
   return Number.parseFloat(String(read(other))) < Number.parseFloat(String(read(text)));
 }
