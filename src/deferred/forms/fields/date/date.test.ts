@@ -31,6 +31,7 @@ test.each<[Column, unknown, unknown]>([
   [{}, '28.02.2022', '28.02.2022'],
   [AS_SECONDS, 'soon', 'soon'],
   [AS_SECONDS, 1768649400000, 1768649400000],
+  [AS_SECONDS, seconds('2022-02-28T08:05+01:00'), seconds('2022-02-28T08:05+01:00')],
   [{ type: 'datetime' }, 'some day soon', 'some day soon'],
   [{ type: 'timestamp' }, seconds('2022-02-28T23:30Z'), '01.03.2022'],
   [{ type: 'timestamp', with_time: 1 }, seconds('2022-02-28T23:30Z'), '01.03.2022 00:30'],

@@ -4,7 +4,7 @@ import { isOn } from '../../../../pure/flag';
 import { tellHook } from '../../../expressions/hook-code';
 import { datepicker } from '../../../pickers/dates';
 import { addBox } from '../../../pickers/dates/holders';
-import { readDay } from '../../../pickers/dates/values';
+import { isSeconds, readDay, writeMoment } from '../../../pickers/dates/values';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { clearErrorsAround } from '../../saving/errors';
@@ -64,13 +64,19 @@ export function collect(form: Form): unknown {
   const ticked = tickedBox(root);
   if (ticked) return ticked === 'now' ? dateToTimestamp(form, time.output.date_today()) : null;
   const day = textIn(root, 'datepicker');
-  return readDay(day) ? dateToTimestamp(form, day) : (untouched(root) ?? day);
+  return readDay(day) ? valueFrom(form, day) : (untouched(root) ?? day);
 }
 
 export function tickedBox(root: JQuery): 'now' | 'no date' | undefined {
   const holder = root[0].querySelector('.checkable-holder.checked');
   if (!holder) return undefined;
   return isOn(holder.getAttribute('data-allow-no-date')) ? 'no date' : 'now';
+}
+
+/** A stored moment has more than its text shows, such as seconds, and stays as it is until somebody picks another. */
+export function valueFrom(form: Form, text: string): unknown {
+  const [value, stored] = [dateToTimestamp(form, text), untouched(form.form_collect.current)];
+  return value !== text && isSeconds(stored) && writeMoment(stored).startsWith(text) ? String(stored) : value;
 }
 
 /** The Unix time of a text, where the column that is being read wants one. A text that is no date stays. */

@@ -1,5 +1,5 @@
 import { isOn } from '../../../../pure/flag';
-import { isSeconds, readDay, writeMoment } from '../../../pickers/dates/values';
+import { readDay } from '../../../pickers/dates/values';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
@@ -15,14 +15,13 @@ export function collect(form: Form): unknown {
   const ticked = date.tickedBox(root);
   if (ticked) return ticked === 'now' ? date.dateToTimestamp(form, time.output.date_and_time_today()) : null;
 
-  const [text, stored] = [textsIn(root), untouched(root)];
+  const text = textsIn(root);
   if (!textIn(root, 'datepicker')) return '';
-  if (!readDay(text)) return stored ?? text;
+  if (!readDay(text)) return untouched(root) ?? text;
   // A new day has cleared the time, and would pass for midnight. Where days leave times alone, as in the filters of
   // tables, the owner has emptied it and asks after each pick.
   if (!textIn(root, 'timepicker') && !isOn(option('no_time_modification'))) refuse(form, 'time_missing');
-  const isKept = isOn(option('return_UTC_timestamp')) && isSeconds(stored) && writeMoment(stored) === text;
-  return isKept ? String(stored) : date.dateToTimestamp(form, text);
+  return date.valueFrom(form, text);
 }
 
 export const example = '17.01.2026 12:30';
