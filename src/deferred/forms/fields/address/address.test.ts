@@ -28,6 +28,7 @@ test('a picked place fills its columns, also a locked one, and none of another g
     ...Object.fromEntries(keys.map((key) => [key, {}])),
     zip_code: { onNull: { label: 'Unknown' } },
     country: { type: 'select', values: 'countries' },
+    land: { multilanguage: 1 },
   });
   pick(block('street'), 'see');
   expect(values()).toEqual({
@@ -40,7 +41,7 @@ test('a picked place fills its columns, also a locked one, and none of another g
     zip_code: '8001',
     maps: 'https://maps.example/?q=47.366,8.541',
     country: 'CH',
-    land: 'Switzerland',
+    land: '{"en":"Switzerland"}',
   });
 });
 

@@ -2,10 +2,11 @@ import { getText } from '../../../../library/core/get-text';
 import { isOn } from '../../../../pure/flag';
 import { tellHook } from '../../../expressions/hook-code';
 import { address_lookup, PICKED, type Picked } from '../../../services/places';
-import { blockOf, depthOf, findBlocks } from '../../blocks';
+import { blockOf, depthOf, findBlocks, rootOf } from '../../blocks';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { clearErrorsAround } from '../../saving/errors';
+import { keepText } from '../multilanguage/texts';
 import { line } from '../text/line';
 
 /** The place search keeps writing `autocomplete="off"`, which browsers pass over: their own list would cover its one. */
@@ -87,5 +88,6 @@ function fill(form: Form, block: HTMLElement, control: string, value: string | n
   // First the lock: opening it may bring another value back.
   $(block).children('.onNull.prevent').trigger('click');
   $(block).find(control).val(value);
+  keepText($(rootOf(block)), String(value));
   clearErrorsAround(form, block);
 }
