@@ -1,6 +1,6 @@
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
-import { blockOf, findBlock } from '../blocks';
+import { blockOf, findBlockNear, type Place } from '../blocks';
 import type { Form } from '../form';
 import { markWrong } from './errors';
 import { endSave, isRefused } from './save';
@@ -118,7 +118,8 @@ export function forgetUpload(holder: JQuery): void {
 }
 
 /** For `croppie_upload_original_file`: another column of the form keeps the address of the file as it was chosen. */
-export function noteOriginal(form: Form, key: string | Unset, address: string): void {
-  const block = key ? findBlock(form, key) : undefined;
+export function noteOriginal(form: Form, field: Place, key: string | Unset, address: string): void {
+  const here = blockOf(field);
+  const block = here && key && findBlockNear(form, here, key);
   if (block) $(block).find('input:not([type="file"])').attr('value', address).val(address);
 }

@@ -3,7 +3,7 @@ import { own } from '../../../../pure/own';
 import { tellHook } from '../../../expressions/hook-code';
 import type { Size } from '../../../pickers/crop/parts';
 import { CropWidget } from '../../../pickers/crop/widget';
-import { blockOf, findBlock } from '../../blocks';
+import { blockOf, findBlock, findBlockNear } from '../../blocks';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
@@ -16,6 +16,7 @@ import {
   type Upload,
   uploadedAddress,
 } from '../../saving/uploads';
+import { recordOf } from '../../values';
 import { boxLength, cropSize } from './size';
 
 interface Field {
@@ -34,7 +35,7 @@ export function render(form: Form): JQuery {
   const target = cropSize(option);
   const stored: string = form.helpers.getVal() || '';
   const originalKey = form.isEdit && option('croppie_upload_original_file');
-  const source = (originalKey && own(form.data, originalKey)) || stored || option('src');
+  const source = (originalKey && own(recordOf(form), originalKey)) || stored || option('src');
   const cover = form.isEdit && source ? addCover(blockOf(form.current.block) as HTMLElement) : undefined;
 
   const changed = (): void => {
@@ -59,7 +60,7 @@ export function render(form: Form): JQuery {
     onFile: changed,
     onCrop(box) {
       tellHook(option('keyUp'));
-      noteBox(form, option('onCroppie'), box);
+      noteBox(form, widget, option('onCroppie'), box);
       changed();
     },
   });
@@ -75,8 +76,9 @@ function addCover(block: HTMLElement): HTMLElement {
   return cover;
 }
 
-function noteBox(form: Form, key: string | false, { width, height }: Size): void {
-  const block = key ? findBlock(form, key) : undefined;
+function noteBox(form: Form, widget: CropWidget, key: string | false, { width, height }: Size): void {
+  const here = blockOf(widget.element);
+  const block = here && key && findBlockNear(form, here, key);
   const text = JSON.stringify({ w: width, h: height });
   if (block) $(block).find('input').attr({ value: text, val: text }).val(text);
 }
@@ -119,7 +121,7 @@ function missingOriginal(form: Form, field: Field, option: Options): Upload[] {
   const stored = (address: string): void => {
     if (field.widget.file !== file) return;
     field.original = file;
-    noteOriginal(form, key, address);
+    noteOriginal(form, field.widget.element, key, address);
   };
   return [{ source: file, content: file, folder: option('upload_folder'), stored }];
 }

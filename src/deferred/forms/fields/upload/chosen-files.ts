@@ -31,7 +31,7 @@ export function missingFiles(form: Form, input: HTMLInputElement, originalColumn
       addresses.set(file, address);
       preview.removeAttr('data-upload');
       writeMarks(input);
-      noteOriginal(form, originalColumn, address);
+      noteOriginal(form, input, originalColumn, address);
     },
   }));
 }

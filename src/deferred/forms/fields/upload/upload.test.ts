@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { fakeUploads, formOf } from '../../../../../journeys/support/unit/forms';
+import { drawn, fakeUploads, formOf } from '../../../../../journeys/support/unit/forms';
 
 const file = (name: string, type = 'text/plain') => new File(['soup'], name, { type });
 
@@ -51,6 +51,16 @@ test('a single file replaces the earlier ones, and tells another column its addr
   expect(uploads.map(({ path }) => path)).toEqual(['uploads/btxt.txt']);
   uploads[0].succeed('/b');
   expect(saved.mock.calls[0][0]).toEqual({ original: '/b', menu: '/b' });
+});
+
+test('in a repeated entry, the address goes to the column beside the file', async () => {
+  const uploads = fakeUploads();
+  const columns = drawn({ original: {}, menu: { type: 'upload', croppie_upload_original_file: 'original' } });
+  const { form, block, values } = formOf({ list: { type: 'values', values: columns } }, { data: { list: '[{},{}]' } });
+  await choose(block('menu').first(), file('a.txt'));
+  form.callback();
+  uploads[0].succeed('/a');
+  expect(values()?.list).toBe('[{"original":"/a","menu":"/a"},{"original":"","menu":""}]');
 });
 
 test('a refused file takes the place of nothing, or the save would erase the stored one', async () => {
