@@ -37,9 +37,12 @@ export function showErrors(form: Form): void {
   for (const [block, texts] of faults) markWrong(form, block, texts);
 
   form.firstCollectNoErrors = false;
-  if (!isQuiet && !form.showErrorsInside) {
+  const hasToast = !isQuiet && !form.showErrorsInside;
+  if (hasToast) form.save_container.addClass('was-refused');
+  // First, as another tab may move the buttons, and a toast keeps off them only where they stand when it comes.
+  if (!isQuiet) leadTo(form, [...faults.keys()]);
+  if (hasToast) {
     toast.closeAll();
-    form.save_container.addClass('was-refused');
     const say = form.envFunction('message');
     form.shownErrors.toast = say?.(
       `<div class="vrel-form-refusal">${message.join('')}</div>`,
@@ -49,7 +52,6 @@ export function showErrors(form: Form): void {
       6000,
     );
   }
-  if (!isQuiet) leadTo(form, [...faults.keys()]);
   form.errors = [];
   form.save_container.parents('.kesto-is-loading').removeClass('kesto-is-loading');
   vrel.try(() => form.onError?.());

@@ -153,6 +153,17 @@ test('an error stands below its field, tied to it, until the field changes; the 
   expect([errors(), input.attr('aria-invalid')]).toEqual([[], undefined]);
 });
 
+test('the tab of the wrong field is open before the toast looks for its place', () => {
+  const groups = { one: { collection: ['a'] }, two: { collection: ['b'] } };
+  const { form, values } = formOf({ a: {}, b: { required: 1 } }, { groups });
+  form.show();
+  const openTab = () => $('.form-head .button-active').attr('data-group-id');
+  const seen = [openTab()];
+  form.env.message = () => void seen.push(openTab());
+  values();
+  expect(seen).toEqual(['one', 'two']);
+});
+
 test('the errors of a collector come in three spellings, and on request as badges', () => {
   const errors = ['text:<img src=x>Too young', 'label:min_age 18', 'required'];
   kesto_register_form_type(
