@@ -7,6 +7,7 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
 import { guarded } from '../../../pure/run-all';
+import { findRow } from '../../rows/cached-rows';
 import { squared_button } from './action-button';
 import type { Workflow } from './definition';
 import { addFormButton } from './form-button';
@@ -123,7 +124,7 @@ function openPopup(run: Run, workflow: Workflow): void {
   modal.new(getText(workflow.popup_title), content, true);
   for (const blank of blanks) {
     const { source = '', sourceId = '', col = '' } = blank.dataset;
-    const row = own<any>(own<any>(localCache, source), own(data, columnIn(sourceId)));
+    const row = findRow(source, own(data, columnIn(sourceId)));
     const value = own(row, col);
     if (row) blank.textContent = isUnset(value) ? '' : getText(value);
     else alert('Missing phoneNumber - Will be fixed soon ;-)');

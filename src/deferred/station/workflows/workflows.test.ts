@@ -125,11 +125,12 @@ describe('a trigger', () => {
 
   test('shows cached values in a popup as text, and says which it lacks', () => {
     const blank = (source: string) => `<div data-source="${source}" data-source-id="$$level$$" data-col="name">?</div>`;
-    const click = [{ type: 'click_popup', html: blank('rooms') + blank('nowhere') }];
+    const click = [{ type: 'click_popup', html: blank('rooms') + blank('guests') + blank('nowhere') }];
     const { entry, alerted } = openNotes({ workflows: { click } });
     localCache.rooms = { 1: { name: HOSTILE } };
+    localCache.guests = [{ 1: { name: 'Mira' } }, {}];
     entry.trigger('click');
-    expect([$('[data-source]').text(), dialogs().length, alerted.mock.calls.length]).toEqual([`${HOSTILE}?`, 1, 1]);
+    expect([$('[data-source]').text(), dialogs().length, alerted.mock.calls.length]).toEqual([`${HOSTILE}Mira?`, 1, 1]);
   });
 });
 
