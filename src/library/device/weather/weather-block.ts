@@ -22,7 +22,7 @@ export function weatherBlock(record: Weather, shown: Shown, all = false): JQuery
   const degrees = part('h2', 'weather_degree', {}, `${escapeHtml(record.main.temp)}° `);
   if (all || isOn(shown.icon)) degrees.prepend(conditionIcon(id));
   const data = DATA.filter(([name]) => all || isOn(shown[name])).map(([name, classes, value]) =>
-    part('div', `weather_${name}`, {}, `${icon(classes)} ${label(name)} ${escapeHtml(value(record))}`),
+    part('div', `weather_${name}`, {}, `${icon(classes)} ${label(name, null, true)} ${escapeHtml(value(record))}`),
   );
   return part('div', 'weather_block', {}, [
     !!record.name && part('div', 'weather_place').text(record.name),

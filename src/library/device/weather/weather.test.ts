@@ -67,5 +67,9 @@ test('the block shows what the owner chose', () => {
   const all = weather.html({ ...RECORD, weather: [{ id: 701, description: '' }] }, {}, true);
   expect(names(all)).toEqual(['degree', 'icon', 'data_block', 'sunrise', 'sunset', 'humidity', 'clouds', 'wind']);
   expect(all.find('i').first().attr('class')).toBe('wi weatherIcon wi-fog');
-  expect(all.find('[data-designer="weather_sunrise"]').text()).toBe(' Sunrise 10:53');
+  const sunrise = all.appendTo(document.body).find('[data-designer="weather_sunrise"]');
+  expect(sunrise.text()).toBe(' Sunrise 10:53');
+  languages.activeLang = 'de';
+  vrel.react.labels();
+  expect(sunrise.text()).toBe(' Sonnenaufgang 10:53');
 });
