@@ -76,8 +76,10 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
   const keep = (values: Values): void => {
     const records = provider();
     if (!records) return;
-    records.save(module, values, edit_id);
-    redraw(module, clicked_ele);
+    const wasGone = !recordOf(module, edit_id); // another tab has deleted it meanwhile
+    const id = records.save(module, values, edit_id);
+    if (wasGone) showNewEntry(module, id);
+    else redraw(module, clicked_ele);
     form.close();
     if (onSuccess) onSuccess(edit_id, values);
     hasWorkflow(module, name, AFTER_SAVE, 'edit', { ...context(), data: values });

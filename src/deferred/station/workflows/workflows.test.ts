@@ -168,6 +168,15 @@ describe('a form', () => {
     expect([records, entry[0].isConnected, dialogs().length]).toEqual([{}, false, 0]);
   });
 
+  test('brings back the entry of a record that was deleted while it was open', () => {
+    const { block, entry, records } = openNotes({});
+    entry.trigger('click');
+    delete records.a;
+    vrel.react.react(block);
+    press('Save');
+    expect(block.find('[data-id="a"] .module-value').text()).toBe('Order ice1');
+  });
+
   test('keeps what was typed when nobody keeps records', () => {
     openNotes({});
     station.simulate = undefined;
