@@ -84,6 +84,14 @@ test('a library that is built anew while it arrives is there at the next attempt
   expect(await load(true)).toBe(true);
 });
 
+test('the scripts of the servers may change while the library stays', async () => {
+  publish('8.1.417');
+  options.version = '8.1.417';
+  await load();
+  shell.network[`${base}integrity.json`] = '{"files":{"kestoin/a.js":"new"}}';
+  expect(await expectedDigest('http://demo.example/kestoin/a.js', '8.1.417')).toBe('new');
+});
+
 test('a damaged copy never runs: it is replaced at once', async () => {
   publish('8.1.415');
   options.version = '8.1.415';

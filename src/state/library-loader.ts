@@ -147,9 +147,11 @@ export async function expectedDigest(file: string, version: string): Promise<str
   const { wp } = options.uri;
   const ofPlugin = file.startsWith(wp) && own(app.plugins.integrity, file.slice(wp.length));
   if (ofPlugin) return ofPlugin;
-  const list = await digestList(version);
   // Importers put a base and a file together, each with its own slash.
-  return own(list.files, new URL(file, location.href).pathname.replace(/\/+/g, '/').slice(1));
+  const path = new URL(file, location.href).pathname.replace(/\/+/g, '/').slice(1);
+  const isOfLibrary = path.startsWith('app/');
+  const list = isOfLibrary ? keptList(version) : currentList(version).catch(() => keptList(version));
+  return own((await list).files, path);
 }
 
 interface DigestList {
@@ -168,8 +170,16 @@ function forgetDigests(version: string): Promise<void> {
   });
 }
 
-function digestList(version: string): Promise<DigestList> {
-  digestLists[version] ??= nearest(versioned(digestFile(), version), fetchJson);
-  digestLists[version].catch(() => delete digestLists[version]);
-  return digestLists[version];
+/** Fits the library that a device has. */
+const keptList = (version: string): Promise<DigestList> =>
+  digestList(version, () => nearest(versioned(digestFile(), version), fetchJson));
+
+/** The scripts of the servers change without a new version. */
+const currentList = (version: string): Promise<DigestList> =>
+  hasFileStore() ? digestList(`${version} now`, () => fetchJson(versioned(digestFile(), version))) : keptList(version);
+
+function digestList(name: string, load: () => Promise<DigestList>): Promise<DigestList> {
+  digestLists[name] ??= load();
+  digestLists[name].catch(() => delete digestLists[name]);
+  return digestLists[name];
 }
