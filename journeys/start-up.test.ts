@@ -92,6 +92,16 @@ test('a list of style sheets that is null keeps nobody from waiting for the scri
   expect(await page.evaluate('ran')).toBe('ab');
 });
 
+test('a plug-in that is gone keeps nobody from waiting for a slow one', async () => {
+  const { page, origin } = await startJourney();
+  await play(page, (route) => route.fulfill({ json: { plugins: pluginList(genuine) } }));
+  await page.route(/a\.js/, (route) => route.fulfill({ status: 404 }));
+  await page.route(/b\.js/, (route) => void setTimeout(() => route.fallback(), 3000));
+  await page.goto(origin);
+  await page.waitForFunction('started.length');
+  expect(await page.evaluate('ran')).toBe('b');
+});
+
 test('a style sheet that is another one at its second download is not used', async () => {
   const { page, origin } = await startJourney();
   await play(page, (route) => route.fulfill({ json: { plugins: pluginList(genuine) } }));

@@ -27,8 +27,9 @@ export function scriptExists(file: string): boolean {
 }
 
 /**
- * Loads the given files, or the library when there are none, and calls back once: when all have arrived, or as soon as
- * one of them is given up. Scripts run in the order of their arrival.
+ * Loads the given files, or the library when there are none, and calls back once, when all have arrived. A library that
+ * lacks a file is given up at once; of plug-ins the others are awaited, since without some of them nobody can order.
+ * Scripts run in the order of their arrival.
  */
 export function requireExternalScripts(
   callback: (isComplete: boolean) => void,
@@ -40,7 +41,8 @@ export function requireExternalScripts(
     vrel.cookie.remove('localUser.redownload');
     callback(isComplete);
   };
-  if (files && files.length > 0) loadAll(files).then(finish);
+  if (files && files.length > 0)
+    Promise.all(files.map((file) => loadAll([file]))).then((arrived) => finish(arrived.every(Boolean)));
   else if (needsLibrary()) loadLibrary(weAreOffline).then(finish);
   else callback(true);
 }
