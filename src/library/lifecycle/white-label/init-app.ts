@@ -85,7 +85,6 @@ export const app_types = {
       const present = whitelabel.data.settings;
       const go = (): void => initApp({ ...args, try_live_version: false });
       if (present) go();
-      if (!args.no_loader) loader.start();
       readOnce(`group_data/${uid}/settings`, args, (settings) => {
         if (!settings) {
           noSettings(args);
