@@ -14,11 +14,12 @@ beforeEach(() => {
 
 const iconOf = (chip: JQuery) => chip.find('.vrel-upload-icon').children().attr('class');
 
-test.each([
+test.each<[name: string | false, icon: string]>([
   ['plan.xlsx', 'kesto-icon kesto-icon-excel f-30'],
   ['plan.json', 'kesto-icon kesto-icon-json f-30'],
   ['plan.pdf.png', 'kesto-icon kesto-icon-pdf f-30'],
   ['plan', 'kesto-icon kesto-icon-receipt f-30'],
+  [false, 'kesto-icon kesto-icon-receipt f-30'],
 ])('%s has its icon', (name, icon) => {
   expect(iconOf(getFileInformation(name))).toBe(icon);
 });

@@ -7,6 +7,7 @@ import { addTip } from '../../../library/ui/elements/tip';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
+import type { Unset } from '../../../pure/nothing';
 import { rightClick } from '../context-menu';
 import { kindOf, PICTURE } from './kinds';
 import { canOpen, openFile } from './open';
@@ -17,13 +18,13 @@ import { files } from './store';
  * addresses back from these tiles. `plain` ones can't be opened; `preview` is the picture of a new file.
  */
 export function getFileInformation(
-  address?: string | null,
+  address?: string | Unset,
   removable?: unknown,
   isNew?: unknown,
   plain?: unknown,
   preview?: string,
 ): JQuery {
-  const link = address ?? '';
+  const link = address || '';
   const [isFresh, isPlain] = [isOn(isNew), isOn(plain)];
   const chip = div(isFresh ? 'vrel-form-new-value' : 'vrel-form-existing-value', '', { 'data-link': link });
   if (isFresh) addTip(chip, 'bottom', label('file_uploads_on_save'));
