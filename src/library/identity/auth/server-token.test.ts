@@ -55,6 +55,15 @@ test('everyone who waits learns of a failure, and the next call tries again', as
   await expect(ask()).rejects.toThrow('Nobody is signed in.');
 });
 
+test('a customer who has signed out meanwhile leaves no token behind', async () => {
+  fakeServers(() => {
+    auth.user = null;
+    return [200, { token: 'late' }];
+  });
+  await ask();
+  expect(auth.secrets.get('fbt.mira')).toBe('');
+});
+
 test('while the platform’s clock is late it is asked every 2 s with a fresh proof, at most 15 times', async () => {
   vi.useFakeTimers();
   const calls = fakeServers(() => [200, tooEarly]);

@@ -43,7 +43,8 @@ async function trade(uid: string): Promise<string> {
   for (let tries = 1; tries <= TRIES; tries++) {
     const { token, result } = await offer(await account.getIdToken(true), uid);
     if (token) {
-      secrets.set(serverTokenOf(uid), token);
+      // After a sign-out nobody would take it away any more.
+      if (vrel.firebase.auth.user?.uid === uid) secrets.set(serverTokenOf(uid), token);
       return token;
     }
     if (!String(result).includes('This token has been issued in the future')) break;
