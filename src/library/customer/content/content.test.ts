@@ -29,6 +29,7 @@ const article = (id: number, more = {}) => ({
   id_menu_cart: 5,
   id_category: 0,
   article_type: 'default',
+  otherOpts: '',
   disabled: 0,
   deleted: 0,
   ...more,
@@ -214,9 +215,12 @@ test('an empty page says so and leads back, until there is something on it', () 
   expect(note().text()).toBe('No offers found Back');
   note()[0].click();
   expect(swiper.getActive().attr('data-category')).toBe('0');
-  localCache.articles[504] = article(504, { id_category: 53 });
-  vrel.platforms.mobile.helpers.refresh();
-  expect(note()).toHaveLength(0);
+  const notesWith = (id: number, otherOpts: string) => {
+    localCache.articles[id] = article(id, { id_category: 53, otherOpts });
+    vrel.platforms.mobile.helpers.refresh();
+    return note().length;
+  };
+  expect([notesWith(504, '{"requires_auth":1}'), notesWith(505, '')]).toEqual([1, 0]);
 });
 
 test.each(['__proto__', 'constructor', 'toString'])('a row that lies in %s reaches no other object', (name) => {

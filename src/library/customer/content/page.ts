@@ -86,10 +86,10 @@ export function putLast(page: JQuery, elements: (HTMLElement | undefined)[]): vo
   if (order.some((element, position) => element !== last[position])) page.append(order);
 }
 
-/** An empty page says so, and leads back if there is a page before it. */
+/** A page on which this guest finds nothing says so, and leads back if there is a page before it. */
 export function tellIfEmpty(page: JQuery): void {
   page.children('.kesto-empty').remove();
-  if (page.children('[data-id]').not('.kesto-element-headings').length) return;
+  if (page.children('[data-id]').not('.kesto-element-headings, [data-requires-auth="true"]').length) return;
   const note = div('kesto-empty', label('no_offers_found'));
   if (page.parent().prev().length) asButton(note).on('click', () => mySwiper?.slidePrev());
   else note.children().remove();
