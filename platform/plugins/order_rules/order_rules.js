@@ -5,6 +5,7 @@
 
   const LONGEST_TABLE_NUMBER = 3;
   const DUE = 'order_rules.due';
+  const PAID = 'paid';
   const DROPPED = ['deleted', 'storno', 'wrong', 'denied'];
 
   /** A table with its stand. The field for the number lies on the stand. */
@@ -47,13 +48,12 @@
   kesto_register_credit_card_method('pay_card', 'Demo Pay', true, saveCard);
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
-  /** @type {Set<string | number>} */
   const cutOff = new Set(Object.keys(credits()));
   /** The questions that are open. @type {Set<() => void>} */
   const questions = new Set();
   kesto_register_on_orders_changed('pay_card', () => {
     for (const follow of questions) follow();
-    collectCutOff();
+    settle();
   });
 
   // Guests have written these values: they become elements here, and never markup.
@@ -196,12 +196,15 @@
     return Math.max(charged - due.credit, 0);
   };
 
-  /** What the device remembers: the unpaid orders, each with the credit that goes towards it. @returns {Record<string, number>} */
+  /**
+   * What the device remembers: the orders that the servers think unpaid, each with the credit that goes towards it.
+   * @returns {Record<string, number | typeof PAID>}
+   */
   function credits() {
     return vrel.helpers.json.parse(vrel.storage.get(DUE));
   }
 
-  /** @param {Due['group']} group @param {number} [credit] none once the order is paid */
+  /** @param {Due['group']} group @param {number | typeof PAID} [credit] none once nothing is open */
   const remember = (group, credit) => vrel.storage.set(DUE, JSON.stringify({ ...credits(), [group]: credit }));
 
   /**
@@ -212,7 +215,7 @@
   function collect(due, thank) {
     remember(due.group, due.credit);
     const paid = () => {
-      remember(due.group);
+      remember(due.group, PAID);
       vrel.basket.order.orderSuccessful(due.group);
       thank();
     };
@@ -249,13 +252,18 @@
   /** @param {string} title @param {string} words */
   const tell = (title, words) => vrel.popup.classic(title, words, false, [vrel.ele.btn('success', label('close'))]);
 
-  /** Only whoever has made the order is asked, and not for one that was paid in another tab. */
-  function collectCutOff() {
-    for (const group of cutOff) {
-      const due = { group, credit: credits()[group] ?? 0 };
-      if (!(group in credits()) || !openRows(due).length) continue;
-      cutOff.delete(group);
-      collect(due, vrel.popup.thank_you);
+  /**
+   * Sees to the payments that an earlier page has left open. Only whoever has made the order is asked, and nobody twice:
+   * the line may have broken when the servers were to hear of a payment.
+   */
+  function settle() {
+    for (const [group, credit] of Object.entries(credits())) {
+      const due = { group, credit: credit === PAID ? 0 : credit };
+      const isOpen = openRows(due).length > 0;
+      if (!isOpen && credit === PAID && rowsOf(due).length) remember(group);
+      if (!isOpen || !cutOff.delete(group)) continue;
+      if (credit === PAID) vrel.basket.order.orderSuccessful(group);
+      else collect(due, vrel.popup.thank_you);
     }
   }
 

@@ -102,7 +102,7 @@ export function resume(): void {
 
 /** For payment plug-ins: the platform finishes an order that waited for its payment only when it hears this. */
 export function orderSuccessful(orderGroupId: Id): void {
-  ask({ target: 'Order/OrderSuccessful', fields: { id: orderGroupId }, failed: silenceFailure });
+  ask({ target: 'Order/OrderSuccessful', fields: { id: orderGroupId }, retries: 3, failed: silenceFailure });
 }
 
 function begin(): void {
