@@ -1,5 +1,6 @@
 import { articles as content } from '../../../library/content/cache/articles';
 import { getText } from '../../../library/core/get-text';
+import { hasOneItem } from '../../../library/ordering/basket/store';
 import { btn } from '../../../library/ui/elements/button';
 import { iconText } from '../../../library/ui/elements/display/tiles';
 import { div, newElement } from '../../../library/ui/elements/element';
@@ -24,14 +25,17 @@ export interface Failure {
 
 const INVALID_FORM = 'Invalid Form';
 
-/** Lists why the platform has refused an order. Every way out leads back to the basket. */
+/** Lists why the platform has refused an order. Every way out leads back to the basket, if it holds anything. */
 export function failed(errorRows: unknown): void {
   try {
     const lines = rowsOf(errorRows).flatMap((row) => Object.entries(row).map(([key, value]) => reason(key, value)));
     const words = `${iconMarkup(icons.back)} ${label('back')}`;
     const back = btn('kesto-btn-fat w-100 button-dark m-top-40 kesto-block', words, () => modal.closeLast());
     modal.closeAll();
-    const showBasket = (): void => vrel.basket.display();
+    // A request had a basket of its own: the guest's may be empty.
+    const showBasket = (): void => {
+      if (hasOneItem()) vrel.basket.display();
+    };
     modal.new(label('basket_error_title'), div('order-failed', [...lines, back]), true, [], showBasket, {
       no_cancel_button: true,
       no_fullscreen: true,

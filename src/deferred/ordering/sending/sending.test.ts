@@ -167,7 +167,11 @@ test.each<[string, Reply, string, number]>([
   expect([basket[5].a, loader.isShown(), $PENDING_ORDER]).toEqual([SOUP, false, false]);
 });
 
-test('refused articles and messages are listed as text, and the way out leads to the basket', async () => {
+test.each([
+  ['the basket', 5, 1],
+  ['the page when the basket is empty, as after a request', 6, 0],
+])('refused articles and messages are listed as text, and the way out leads to %s', async (_, offer, baskets) => {
+  vrel.active.offer = offer;
   localCache.app_forms = { 12: { form_name: 2 } };
   const display = vi.spyOn(vrel.basket, 'display').mockImplementation(() => {});
   const error = [{ 501: 'not_found', 999: 'deleted' }, { msg: '<b>{"en":1}</b>::secret' }, { msg: 'Invalid Form::12' }];
@@ -180,7 +184,7 @@ test('refused articles and messages are listed as text, and the way out leads to
     'Invalid Form Allergies',
   ]);
   $('.order-failed > .kesto-btn').trigger('click');
-  expect(display).toHaveBeenCalledOnce();
+  expect(display).toHaveBeenCalledTimes(baskets);
 });
 
 test('a plug-in that catches an error may send again at once', async () => {
