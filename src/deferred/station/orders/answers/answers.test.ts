@@ -158,6 +158,7 @@ test('a comment that is lost is told of, and the status changes all the same', a
   dialog().find('.createInsert').trigger('click');
   await vi.waitFor(() => expect(row.order_status).toBe('running'));
   expect([message(), loader.isShown()]).toEqual([expect.stringContaining(label('station_comment_lost')), false]);
+  expect(row.order_comment).toBeFalsy();
 });
 
 test('a block that is refused is told of, and can be tried again', async () => {

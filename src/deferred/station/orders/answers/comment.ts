@@ -56,10 +56,14 @@ const columns = (): Columns => ({
 
 /** Nobody waits for the answer: a change of status that follows must not hang on it. */
 function addComment(order: OrderRow, text: string): void {
+  const before = order.order_comment;
   order.order_comment = withStationComment(order, globalThis.username, clean(text), time.timestamp.UTC());
   send({
     target: 'Station/Orders/Comment/Set',
     fields: { comment: order.order_comment, id: order.id_order },
     lost: 'station_comment_lost',
+    undo() {
+      order.order_comment = before;
+    },
   });
 }

@@ -13,13 +13,20 @@ interface Change {
   answered?: Answered;
   /** Key of the sentence that says what has not happened. */
   lost: string;
+  /** Takes back what was changed in memory already, or the next try would do it twice. */
+  undo?: () => void;
   /** Whoever gives it tells the user by itself. */
   failed?: (() => void) | Unset;
 }
 
 /** Sends a change of the staff. They turn to the next order at once, so no failure may pass without a word. */
-export function send({ target, fields, answered, lost, failed }: Change): void {
-  ask({ target, fields, answered, failed: (failure) => (failed ? failed() : tell(lost, failure)) });
+export function send({ target, fields, answered, lost, undo, failed }: Change): void {
+  const unanswered = (failure: unknown): void => {
+    undo?.();
+    if (failed) failed();
+    else tell(lost, failure);
+  };
+  ask({ target, fields, answered, failed: unanswered });
 }
 
 function tell(lost: string, failure: any): void {
