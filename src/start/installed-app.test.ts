@@ -88,8 +88,10 @@ test('the scripts of the servers may change while the library stays', async () =
   publish('8.1.417');
   options.version = '8.1.417';
   await load();
-  shell.network[`${base}integrity.json`] = '{"files":{"kestoin/a.js":"new"}}';
-  expect(await expectedDigest('http://demo.example/kestoin/a.js', '8.1.417')).toBe('new');
+  for (const digest of ['changed', 'changed again']) {
+    shell.network[`${base}integrity.json`] = JSON.stringify({ files: { 'kestoin/a.js': digest } });
+    expect(await expectedDigest('http://demo.example/kestoin/a.js', '8.1.417')).toBe(digest);
+  }
 });
 
 test('a damaged copy never runs: it is replaced at once', async () => {

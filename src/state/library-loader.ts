@@ -174,13 +174,15 @@ function forgetDigests(version: string): Promise<void> {
 
 /** Fits the library that a device has. */
 const keptList = (version: string): Promise<DigestList> =>
-  digestList(version, () => nearest(versioned(digestFile(), version), fetchJson));
+  share(version, () => nearest(versioned(digestFile(), version), fetchJson));
 
-/** The scripts of the servers change without a new version. */
-const currentList = (version: string): Promise<DigestList> =>
-  hasFileStore() ? digestList(`${version} now`, () => fetchJson(versioned(digestFile(), version))) : keptList(version);
+/** The scripts of the servers change without a new version, also while a station's page is open for days. */
+function currentList(version: string): Promise<DigestList> {
+  const name = `${version} now`;
+  return share(name, () => fetchJson(versioned(digestFile(), version)).finally(() => delete digestLists[name]));
+}
 
-function digestList(name: string, load: () => Promise<DigestList>): Promise<DigestList> {
+function share(name: string, load: () => Promise<DigestList>): Promise<DigestList> {
   digestLists[name] ??= load();
   digestLists[name].catch(() => delete digestLists[name]);
   return digestLists[name];
