@@ -33,7 +33,8 @@ function ask(text: string, yes: string, onYes: () => void): void {
 
 function openPrivacyPolicy(): void {
   const [, , appKey] = String(vrel.app.isApp(false, true)).split('.');
-  external(`${options.uri.wp}kesto-get?dom=${appKey}&action=document&document=privacy_policy`);
+  const query = `dom=${appKey}&action=document&document=privacy_policy&lang=${languages.activeLang}`;
+  external(`${options.uri.wp}kesto-get?${query}`);
 }
 
 /** Leads out of an app that was opened by its code. */

@@ -107,7 +107,7 @@ test('the policy belongs to the running app', () => {
   const open = vi.spyOn(window as any, 'external', 'get').mockReturnValue(vi.fn() as any);
   entry('Privacy').trigger('click');
   expect(open.mock.results[0].value).toHaveBeenCalledWith(
-    expect.stringMatching(/\/kesto-get\?dom=demo&action=document&document=privacy_policy$/),
+    expect.stringMatching(/\/kesto-get\?dom=demo&action=document&document=privacy_policy&lang=en$/),
   );
 });
 
