@@ -219,7 +219,7 @@
       vrel.basket.order.orderSuccessful(due.group);
       thank();
     };
-    if (!amountOf(due)) return paid();
+    if (openRows(due).length && !amountOf(due)) return paid();
 
     const sum = vrel.ele.div('order-rules-sum');
     const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', label('rule_pay_now'), () => {
@@ -228,7 +228,11 @@
       paid();
     });
     const content = vrel.ele.div('', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
-    const onCancel = () => tell('', label('order_payment_open'));
+    // The sheet also closes by a tap beside it, which few mean.
+    const onCancel = () => {
+      const again = vrel.ele.btn('success', label('rule_pay_now'), () => collect(due, thank));
+      tell('', label('order_payment_open'), again);
+    };
     const dialog = openDialog('rule_pay_now', content, {
       footer_html: button,
       no_fullscreen: true,
@@ -249,8 +253,9 @@
     follow();
   }
 
-  /** @param {string} title @param {string} words */
-  const tell = (title, words) => vrel.popup.classic(title, words, false, [vrel.ele.btn('success', label('close'))]);
+  /** @param {string} title @param {string} words @param {JQuery[]} more buttons */
+  const tell = (title, words, ...more) =>
+    vrel.popup.classic(title, words, false, [vrel.ele.btn('info', label('close')), ...more]);
 
   /**
    * Sees to the payments that an earlier page has left open. Only whoever has made the order is asked, and nobody twice:

@@ -79,9 +79,16 @@ test('the guest is asked for what the servers charge beyond the credit, and for 
   expect([sum(), told()]).toEqual(['', expect.stringContaining('Canceled')]);
 });
 
-test('whoever leaves the payment for later reads that it is open', async () => {
+test('whoever leaves the payment for later reads that it is open, and can still pay', async () => {
   await payByCard('4.00');
-  arrives('4.50');
+  const rows = arrives('4.50');
   vrel.modal.closeLast();
   expect(told()).toContain('payment is still open');
+  $('.popup-classic .kesto-btn').last().trigger('click');
+  expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('5.00 CHF');
+
+  vrel.modal.closeLast();
+  for (const row of rows) row.order_status = 'deleted';
+  $('.popup-classic .kesto-btn').last().trigger('click');
+  expect(told()).toContain('Canceled');
 });
