@@ -15,7 +15,7 @@ export const popup = {
     if (!marker) return;
     $(`.plainmodal-overlay.${marker}`).remove();
     removeCover($(`.popup-classic.${marker}`));
-    swallowSecondTap();
+    if (isMobileSize()) swallowSecondTap();
   },
 
   /** `text` is a text key or what a server said, which is shown as it was written. */
