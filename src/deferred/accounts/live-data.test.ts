@@ -84,6 +84,7 @@ test('a save that waits is dropped when its customer goes, and one that the real
 
 test('a station follows no guest who has ordered on its device', () => {
   vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
+  vi.spyOn(auth, 'logout').mockReturnValueOnce(); // the tests share one account
   for (const [key, text] of [
     ['localUser.fb_temp2', 'guest'],
     ['fbt.guest', 'token'],
