@@ -8,7 +8,7 @@ import { guarded, runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { countOrders } from '../../accounts/live-data';
-import { rememberCompleted } from './note';
+import { canAskFor, openNote, rememberCompleted } from './note';
 import { showPaymentOpen, showThanks } from './thanks';
 
 /** Requests, bookings and the like are no purchases. An article that the cache lacks has no type, and no say. */
@@ -35,7 +35,9 @@ export function done(offerId: Id, data: OrderReply, articles: string): void {
   const ordered: Basket = data.id_orders ? takeOutOrdered(offerId, articles) : {};
   rememberCompleted(data.id_order_group, ordered[offerId]);
   vrel.basket.count();
-  if (data.id_orders) keepRows(offerId, data, rows);
+  // Another tab may have signed the customer out meanwhile, and the next one must not see what they have ordered.
+  const note = openNote();
+  if (data.id_orders && (!note || canAskFor(note))) keepRows(offerId, data, rows);
 
   const showMessage = chooseMessage(data, rows, articles);
   if (isOn(data.pendingPayment)) {

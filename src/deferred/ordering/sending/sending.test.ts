@@ -307,6 +307,18 @@ test('a device whose store is full still finds its order after a reload', async 
   expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
+test('an order whose customer signs out before the reply is not shown to the next one', async () => {
+  const { replies } = platform();
+  Object.defineProperty(replies, 'send', {
+    get() {
+      signIn('next');
+      return [200, { data: group(1) }];
+    },
+  });
+  await order();
+  expect([told(), orders]).toEqual([expect.stringContaining('Thank you'), {}]);
+});
+
 test('thanks for an earlier order say that the press has sent nothing', async () => {
   const { replies, sent } = platform(SILENCE, SILENCE);
   await order();
