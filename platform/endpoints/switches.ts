@@ -3,8 +3,7 @@ import { isCustomer } from '../business/customers';
 import { placeOrder, setStatus } from '../business/orders';
 import { changeRow, raiseVersion } from '../business/views';
 import { Failure } from '../hosted/failure';
-import type { Call } from '../server/call';
-import { namedApp } from '../server/call';
+import { type Call, namedApp } from '../server/call';
 import type { Route } from '../server/route';
 import { reset } from '../state';
 

@@ -2,8 +2,7 @@ import { escapeHtml } from '../../src/pure/escape-html';
 import { packageId } from '../business/names';
 import privacy from '../demo/privacy.json';
 import { Failure } from '../hosted/failure';
-import type { Call } from '../server/call';
-import { namedApp } from '../server/call';
+import { type Call, namedApp } from '../server/call';
 import { inScript, page, Reply } from '../server/reply';
 import type { Route } from '../server/route';
 

@@ -10,8 +10,8 @@ import { allowAppPages, type Exchange, readBody, sendFailure, sendJson } from '.
 import { RedirectSignIn, sendRedirectScript } from './redirect';
 import { databaseRequest } from './rest';
 import { Session } from './session';
-import { Storage } from './storage';
-import { FILES, storageRequest } from './storage-requests';
+import { FILES, Storage } from './storage';
+import { storageRequest } from './storage-requests';
 import { parsePath, toPlain } from './tree';
 import { Uploads } from './uploads';
 

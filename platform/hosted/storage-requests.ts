@@ -1,10 +1,7 @@
 import { Failure } from './failure';
 import { decode, type Exchange } from './http';
-import { BUCKET, readMetadata, type Storage, type StoredFile } from './storage';
+import { BUCKET, FILES, readMetadata, type Storage, type StoredFile } from './storage';
 import type { Uploads } from './uploads';
-
-/** Address of the bucket. A file stands behind it, with its slashes encoded. */
-export const FILES = `/v0/b/${BUCKET}/o`;
 
 /** Whoever knows the name of a file may read, change and delete it: guests without an account upload too. */
 export function storageRequest(exchange: Exchange, storage: Storage, uploads: Uploads): unknown {

@@ -3,6 +3,8 @@ import { Failure } from './failure';
 import { jsonRecord } from './http';
 
 export const BUCKET = 'demo-local.firebasestorage.app';
+/** Address of the bucket. A file stands behind it, with its slashes encoded. */
+export const FILES = `/v0/b/${BUCKET}/o`;
 
 export interface StoredFile {
   name: string;
@@ -37,7 +39,7 @@ export class Storage {
   /** Stores a file and returns its download address. */
   put(name: string, content: Buffer, type: string): string {
     const { downloadTokens } = this.store(name, content, { contentType: type });
-    return `${this.origin}/v0/b/${BUCKET}/o/${encodeURIComponent(name)}?alt=media&token=${downloadTokens}`;
+    return `${this.origin}${FILES}/${encodeURIComponent(name)}?alt=media&token=${downloadTokens}`;
   }
 
   store(name: string, content: Buffer, metadata: Metadata): StoredFile {

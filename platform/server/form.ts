@@ -1,7 +1,7 @@
 import { isRecord, isSafeName } from '../../src/pure/deep-merge';
 import { own } from '../../src/pure/own';
 import { Failure } from '../hosted/failure';
-import { type Exchange, json, jsonRecord } from '../hosted/http';
+import { decode, type Exchange, json, jsonRecord } from '../hosted/http';
 
 /** What a request sends along, however it was written. A value of a wrong type is refused where it is read. */
 export class Form {
@@ -54,7 +54,7 @@ type Node = Map<string, Node | string>;
 /** Reads a URL-encoded form with names such as `a[b]`, `list[]` and `rows[0][x]`, at any depth. */
 export function parseForm(text: string): Record<string, any> {
   const root: Node = new Map();
-  for (const pair of text.split('&')) {
+  for (const pair of text.replaceAll('+', ' ').split('&')) {
     if (!pair) continue;
     const [name, ...value] = pair.split('=');
     const keys = decode(name).replaceAll(']', '').split('[');
@@ -62,14 +62,6 @@ export function parseForm(text: string): Record<string, any> {
     if (keys.every(isSafeName)) put(root, keys, decode(value.join('=')));
   }
   return Object.fromEntries([...root].map(([key, value]) => [key, plain(value)]));
-}
-
-function decode(text: string): string {
-  try {
-    return decodeURIComponent(text.replaceAll('+', ' '));
-  } catch {
-    throw new Failure(400, 'The form is not encoded correctly');
-  }
 }
 
 function put(root: Node, keys: string[], value: string): void {

@@ -2,7 +2,7 @@ import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http
 import { Readable } from 'node:stream';
 import { findApp } from '../business/apps';
 import { Failure } from '../hosted/failure';
-import { type Exchange, readBody, sendBody } from '../hosted/http';
+import { decode, type Exchange, readBody, sendBody } from '../hosted/http';
 import { routes } from '../routes';
 import type { State } from '../state';
 import type { Call } from './call';
@@ -52,7 +52,7 @@ function addressOf({ headers, url }: IncomingMessage): URL {
 
 async function answer(state: State, exchange: Exchange): Promise<void> {
   const { request, response, url } = exchange;
-  const path = decodePath(url);
+  const path = decode(url.pathname.slice(1));
   const found = findRoute(routes, request.method === 'HEAD' ? 'GET' : (request.method ?? ''), path);
   if (!found) throw new Failure(404, 'Nothing answers at this address');
   const [, base, , handler] = found.route;
@@ -68,14 +68,6 @@ async function answer(state: State, exchange: Exchange): Promise<void> {
     send(response, result instanceof Reply ? result : json(result ?? NOTHING));
   } catch (error) {
     send(response, failureReply(error, base));
-  }
-}
-
-function decodePath({ pathname }: URL): string {
-  try {
-    return decodeURIComponent(pathname.slice(1));
-  } catch {
-    throw new Failure(400, 'Invalid address');
   }
 }
 
