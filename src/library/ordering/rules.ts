@@ -3,9 +3,9 @@ import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { hasOwnRules } from '../../pure/rows/offer';
 import { guarded } from '../../pure/run-all';
-import type { Id, OfferRow } from '../../types/content';
+import type { Id } from '../../types/content';
 import type { Passed, RuleList } from '../../types/orders';
-import { articles } from '../content/cache/articles';
+import { articles, offer } from '../content/cache/articles';
 import { cache } from '../content/cache/cache';
 import { isPublicViewActive } from '../core/running-app';
 
@@ -27,12 +27,12 @@ export const rules = {
   },
 };
 
+/** Offers of the slides and of the side menu go by the rules of the view's only offer. */
+export const offerWithRules = (id: Id): Id => (hasOwnRules(offer(id)) ? id : (articles.hasOnlyOneOffer()[1] ?? id));
+
 function listOf(offerId: Id, type: string): RuleList {
-  const [isSingle, mainOffer] = hasOwnRules(offer(offerId)) ? [false] : articles.hasOnlyOneOffer();
-  let lists = parseJson(offer(isSingle ? mainOffer : offerId).publicOpts);
+  let lists = parseJson(offer(offerWithRules(offerId)).publicOpts);
   for (const { fn, condition } of Object.values(window.$KESTO_REGISTER_ORDER_RULE_MODIFICATION ?? {}))
     if (!condition || guarded(condition) === true) lists = guarded(fn) ?? lists;
   return parseJson(own(lists, type) || [], false, true);
 }
-
-const offer = (id?: Id): Partial<OfferRow> => kesto_get_localCache('offers', id) || {};

@@ -1,5 +1,5 @@
-import { articles as content } from '../../../library/content/cache/articles';
 import { getText } from '../../../library/core/get-text';
+import { offerWithRules } from '../../../library/ordering/rules';
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
 import { modal } from '../../../library/ui/modal';
@@ -10,7 +10,6 @@ import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
 import { registered } from '../../../pure/registry';
 import { entriesOf } from '../../../pure/rows/basket';
-import { hasOwnRules } from '../../../pure/rows/offer';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import { type Failure, showFailure, showUnconfirmed } from './failures';
@@ -211,12 +210,6 @@ function waitingWords(articles: string): [words: string, icon: string] {
     console.error('A plug-in fails.', error);
   }
   return [label('sending_order'), 'kesto-icon kesto-icon-supplier'];
-}
-
-/** Offers of the slides and of the side menu go by the rules of the view's only offer. */
-function offerWithRules(offerId: Id): Id {
-  if (hasOwnRules(kesto_get_localCache('offers', offerId) || {})) return offerId;
-  return content.hasOnlyOneOffer(globalThis.loc ?? {})[1] ?? offerId;
 }
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */

@@ -47,4 +47,4 @@ export const articles = {
 };
 
 const article = (id: Id): Partial<ArticleRow> => kesto_get_localCache('articles', id) || {};
-const offer = (id: Id): Partial<OfferRow> => kesto_get_localCache('offers', id) || {};
+export const offer = (id: Id): Partial<OfferRow> => kesto_get_localCache('offers', id) || {};
