@@ -1,6 +1,6 @@
-const PACKAGES = 'com.vrelhaven.';
+import { PACKAGE_PREFIX } from '../../src/pure/settings';
 
-export const packageId = ({ key }: { key: string }): string => PACKAGES + key;
+export const packageId = ({ key }: { key: string }): string => PACKAGE_PREFIX + key;
 
 /** A host or a package id as a key of the realtime database. */
 export const asKey = (name: string): string => name.replaceAll('.', '_');
@@ -10,6 +10,6 @@ export const signInAddress = (app: { key: string }, address: string): string => 
 
 /** The address and the app key of a sign-in address. */
 export function splitAddress(email: string): { address: string; key: string } {
-  const [address, key = ''] = email.split(`.${PACKAGES}`);
+  const [address, key = ''] = email.split(`.${PACKAGE_PREFIX}`);
   return { address, key };
 }

@@ -1,4 +1,4 @@
-import { CONNECTIVITY } from '../../pure/settings';
+import { CONNECTIVITY, HOSTS } from '../../pure/settings';
 import { ping, reach } from './reach';
 
 type Check = (callback: (isReachable: boolean) => void) => void;
@@ -33,6 +33,6 @@ function showResult(result: JQuery, isReachable: boolean): void {
 
 function storedPixel(): string {
   const { storageBucket, local } = options.hostedService;
-  const host = local ? `http://${local.host}:${local.port}` : 'https://firebasestorage.googleapis.com';
+  const host = local ? `http://${local.host}:${local.port}` : `https://${HOSTS.storedFiles}`;
   return `${host}/v0/b/${storageBucket}/o/${CONNECTIVITY.pixel}`;
 }
