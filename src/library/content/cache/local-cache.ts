@@ -1,4 +1,5 @@
 import { parseJson } from '../../../pure/json';
+import { guarded } from '../../../pure/run-all';
 import type { ContentEntity } from '../../../types/content';
 import { appRecord } from '../../core/app-record';
 import { storage, store } from '../../core/storage';
@@ -27,7 +28,7 @@ export const localCacheStore = {
     const restored = new Set<string>();
     for (const entry of Object.values(window.$KESTO_REGISTER_ENTITY ?? {})) {
       const { scope, entity, alias, condition, callback, not_json } = entry;
-      if (entity === 'design' || (condition && guarded(entry, condition) !== true)) continue;
+      if (entity === 'design' || (condition && guarded(condition) !== true)) continue;
       const member = [alias, entity].find((name) => name && content[name]);
       if (member) {
         vue.write_entity(content, scope, entity, member);
@@ -38,7 +39,7 @@ export const localCacheStore = {
         restored.add(scope);
         restore(entry);
       }
-      if (callback) guarded(entry, callback);
+      if (callback) guarded(callback);
     }
 
     const [design] = Object.values<Bag>(content.design ?? {});
@@ -59,15 +60,6 @@ export const localCacheStore = {
     storage.update('localCache', tables);
   },
 };
-
-/** A plug-in's function that fails must not keep the rest of the content from the screen. */
-function guarded({ scope, entity }: ContentEntity, fn: () => unknown): unknown {
-  try {
-    return fn();
-  } catch (error) {
-    console.error(`The content entity "${scope}.${entity}" fails.`, error);
-  }
-}
 
 function restore({ scope, not_json }: ContentEntity): void {
   if (scope === 'app') appRecord.get();
