@@ -14,7 +14,7 @@ export const boolean: CellType = ({ value, column }) =>
     ? `${icon(column.qable_boolean_on_icon || 'ion-checkmark-circled error-green')} ${label('yes')}`
     : `${icon(column.qable_boolean_off_icon || 'ion-close-circled error-red')} ${label('no')}`;
 
-export const select: CellType = ({ value, column }) => {
+export const select: CellType = ({ value, column, table }) => {
   const { qable_onValue, qable_colors, values } = column;
   const code = String(value ?? '');
   const replacement = own<string>(qable_onValue, code);
@@ -22,8 +22,9 @@ export const select: CellType = ({ value, column }) => {
   if (values === 'countries') return (code && getCountryName(code)) || '';
   if (values === 'languages') return (code && getLanguage(code)[0]) || '';
   const words = typeof values === 'object' ? own<Words>(values, code) : '';
-  // The row makes a badge of it, and looks the text up itself.
-  return qable_colors && typeof words === 'string' ? words : choiceText(words);
+  // The row makes a badge of it, and looks the text up itself. A file has no badges.
+  const isBadge = !!own(qable_colors, code) && !table.disableOnValue;
+  return isBadge && typeof words === 'string' ? words : choiceText(words);
 };
 
 export const list: CellType = ({ value, column }) =>
