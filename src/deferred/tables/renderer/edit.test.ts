@@ -62,10 +62,11 @@ test('the form has the one column, and its values may go to the owner of the tab
   expect([onEditCustomCallback.mock.calls[0].slice(0, 2), saved()]).toEqual([['4', { note: 'new' }], []]);
 });
 
-test('no form opens in a table without edits, nor for a cell that forbids it', () => {
+test('no form opens in a table without edits, behind a link, nor for a cell that forbids it', () => {
   draw({}, { no_edit: 1 });
   cell('note').trigger('click');
   draw({});
+  $('<a href="#site">').appendTo(cell('note').last()).trigger('click');
   cell('note').last().append('<code data-prevent="1">').trigger('click');
   expect(openDialogs()).toHaveLength(0);
 });

@@ -26,8 +26,10 @@ export const FORM_EDITS: Record<string, (key: string, form: Form) => void> = { b
 
 /** A click on a value opens the table's form for that one column. The save changes the row, and its cells follow. */
 export function listenForEdits(table: Renderer): void {
-  table.container.on('keydown', EDITABLE, press).on('click', EDITABLE, ({ currentTarget: value }) => {
+  table.container.on('keydown', EDITABLE, press).on('click', EDITABLE, ({ currentTarget: value, target }) => {
     if (value.querySelector('code[data-prevent="1"]')) return;
+    // A link or a file in the cell has opened already.
+    if ($(target).closest('a, [role="button"]', value).length) return;
     edit(table, value.dataset.key, value.closest('.kesto-qable-row').dataset.id);
   });
 }
