@@ -8,10 +8,11 @@ import { containerWithNavigation } from '../../ui/navigation/container-with-navi
 import type { Structure } from '../definition';
 import type { Renderer } from '../renderer';
 import { type Editing, PAGES } from './pages';
-import { layoutOf, saveLayout, withLayouts } from './stored';
+import { layoutOf, refreshOtherLayouts, saveLayout, withLayouts } from './stored';
 
 /** Lets the user shape a table. Every change is saved at once, and shows behind the dialog. */
 export function customizeTable(table: Renderer, structure: Structure): void {
+  if (globalThis.$usermeta) refreshOtherLayouts(table.args);
   // The table may have been drawn without them, after a failure.
   withLayouts(table.args, () => (globalThis.$usermeta ? openDialog(table, structure) : unknown_error()));
 }

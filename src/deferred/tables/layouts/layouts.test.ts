@@ -13,8 +13,8 @@ const structure = {
 /** Without layouts the server fails. */
 async function draw(layouts?: object | string) {
   window.innerWidth = 1280;
-  const text = typeof layouts === 'string' ? layouts : JSON.stringify(layouts);
-  const calls = fakeServers(({ url }) => (layouts || !url.endsWith('Meta/Get') ? [200, { [KEY]: text }] : [500, {}]));
+  const text = () => (typeof layouts === 'string' ? layouts : JSON.stringify(layouts));
+  const calls = fakeServers(({ url }) => (layouts || !url.endsWith('Meta/Get') ? [200, { [KEY]: text() }] : [500, {}]));
   const look = { id: 'sales', customizable: '1', 'overflow-y': false };
   const table = new Renderer($('<div>').appendTo('body'), '', '', '', '', '', true, '', '', look);
   table.reload = () => table.createHeader(structure);
@@ -47,8 +47,12 @@ test.each([
 
 test('each change in the dialog shows at once, and is saved beside the layouts of other tables', async () => {
   const other = { minus: { x: true } };
-  const { table, saves } = await draw({ other, sales: { minus: [], sort: ['a'] } });
+  const stored = { other: {}, sales: { minus: [], sort: ['a'] } };
+  const { table, saves } = await draw(stored);
+  // Meanwhile, on another device.
+  Object.assign(stored, { other, sales: { sort: ['b'] } });
   click('.btns .customize');
+  await expect.poll(() => globalThis.$usermeta?.[KEY]).toContain('x');
   for (const control of ['[data-key="b"] input', '[data-key="extra"] input', 'a[data-key="inset"]']) click(control);
   expect(titles()).toBe('a,inset,extra');
 

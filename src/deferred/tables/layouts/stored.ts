@@ -45,6 +45,18 @@ export function withLayouts(table: TableLook, then: () => void): void {
   }
 }
 
+/** Whoever has the same login on another device may have shaped other tables since. A save sends these too. */
+export function refreshOtherLayouts({ id }: TableLook): void {
+  const session = sessionToken();
+  const answered = (reply: Record<string, unknown>): void => {
+    const { $usermeta } = globalThis;
+    if (!$usermeta || session !== sessionToken()) return;
+    const known = allLayouts();
+    $usermeta[KEY] = JSON.stringify({ ...known, ...parseJson(reply?.[KEY]), [id as string]: known[id as string] });
+  };
+  ask({ target: 'User/Meta/Get', answered, failed: () => {} });
+}
+
 const sessionToken = (): string => cookie.get('x-kesto-token1');
 
 /** A copy of what is stored. Servers turn empty records into lists. */
