@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { isOff, isOn } from '../../../pure/flag';
 import type { Column, Columns } from '../../forms/definition';
 import type { TableDefinition } from '../definition';
@@ -50,6 +51,13 @@ function fieldOf(filter: Column): Column {
   if (type && type !== 'grid') return { ...filter };
   // Tiles of a cached table need to know which, and what to show of its rows.
   const source = Object.entries(filter).filter(([option]) => option.startsWith('localCache'));
-  const grid = { type: 'grid', values, selectable: selectable || 1, formWidth: 'auto', trigger_onClick_onInit: false };
-  return { ...Object.fromEntries(source), ...grid };
+  const grid = { type: 'grid', selectable: selectable || 1, formWidth: 'auto', trigger_onClick_onInit: false };
+  return { ...Object.fromEntries(source), ...grid, values: tilesOf(values) };
+}
+
+/** A filter may give only the title of each choice, as for a drop-down. */
+function tilesOf(values: Column['values']): Column['values'] {
+  if (!values || typeof values !== 'object') return values;
+  const tiles = Object.entries(values).map(([key, choice]) => [key, getText(choice) ? { label: choice } : choice]);
+  return Object.fromEntries(tiles);
 }

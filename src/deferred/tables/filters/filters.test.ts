@@ -20,7 +20,7 @@ const FILTERS = {
   day: { type: 'date' },
   guest: { type: 'qable', ORM: 'guests', output: ['name'] },
   words: { type: 'text' },
-  tiles: { selectable: 2, values: { a: { label: 'A' }, b: { label: 'B' } } },
+  tiles: { selectable: 2, values: { a: { label: 'Apples' }, b: { en: 'Beans' } } },
   never: { type: 'select', values, defaultValue: 'a', condition: () => false },
 };
 
@@ -68,6 +68,7 @@ test('each kind of filter reaches the server, and the reset takes all back but w
   const [first, fresh] = [narrowing(asked[0]), shown()];
   expect(first).toEqual({ date: {}, filters: { one: 'a', group: 7 } });
   expect(fresh).toEqual(['', '', 'a', '', '', '', '']);
+  expect(field('tiles').text()).toBe('ApplesBeans');
   await setAll();
   expect(narrowing(asked.at(-1))).toEqual({ ...ALL, filters: { ...ALL.filters, group: 7 } });
   expect(field('guest').find('.kesto-btn').text()).toBe('<b>2');
