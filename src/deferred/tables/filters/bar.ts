@@ -110,7 +110,8 @@ function applyBar(paged: Loader, form: Form, offered: Filter[]): void {
     }
     const picked = filter.type === 'qable' && blockFor(form, key).find('[data-value]').attr('data-value');
     const value = isMultiple(filter) ? badgeValues(paged, key).join(',') : picked || read(key);
-    if (!isUnset(value)) filters[key] = value;
+    // A switch that nobody has touched is off too, and asks for nothing.
+    if (filter.type === 'boolean' ? isOn(value) : !isUnset(value)) filters[key] = value;
   }
   const [start, end] = isOn(paged.args.dateFilter) ? [read('date_start'), read('date_end')] : [];
   const date = [start, end].every(isDate) ? { start, end } : {};

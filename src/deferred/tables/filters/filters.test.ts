@@ -21,6 +21,7 @@ const FILTERS = {
   guest: { type: 'qable', ORM: 'guests', output: ['name'] },
   words: { type: 'text' },
   tiles: { selectable: 2, values: { a: { label: 'Apples' }, b: { en: 'Beans' } } },
+  off: { type: 'boolean' },
   never: { type: 'select', values, defaultValue: 'a', condition: () => false },
 };
 
