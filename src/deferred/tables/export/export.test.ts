@@ -75,7 +75,7 @@ test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]
   ],
   [{ type: 'without_formatter' }, '<b>', '&lt;b&gt;'],
 ])('a value of %j is made fit for a file', (column, value, forFile, withMarkup) => {
-  localCache.sales = [{ 1: { a: value, g_name: '<Mira>' } }, { a: column }] as any;
+  localCache.sales = [{ 1: { a: value, g_name: '<Mira>' }, 2: { deleted: '1' } }, { a: column }] as any;
   const table = Object.assign(new Renderer(), { ORM: 'sales', head_structure: { a: column } });
   expect(getDataByQable(table, ['a'])).toEqual({ 1: { a: forFile } });
   if (withMarkup) expect(vrel.ele.div('', getDataByQable(table, ['a'], [1], true)[1].a).html()).toMatch(withMarkup);

@@ -48,7 +48,9 @@ export function getDataByQable(
   const drawn = table.current_values;
   const records: Record<string, RowRecord> = {};
   table.disableOnValue = true;
-  for (const id of ids && ids.length ? ids : Object.keys(rows)) {
+  // The device also keeps rows that were deleted, which its tables don't show.
+  const isListed = (id: string): boolean => !!table.ownTable || !isOn(rows[id]?.deleted);
+  for (const id of ids && ids.length ? ids : Object.keys(rows).filter(isListed)) {
     const row = own(rows, id);
     if (!row) continue;
     table.current_values = row;
