@@ -197,6 +197,19 @@ test("a list's export asks for the pages that it lacks", async () => {
   expect([paged.rows().length, linesOf(exported()[0] as string).slice(1).length]).toEqual([20, 45]);
 });
 
+test('a table that is drawn again behind the question is still exported as a whole', async () => {
+  onTestFinished(clearTables);
+  fakeTables(45);
+  const { table, frame } = await pagedTable({ checkable: 1, excel: 1 });
+  table.container.find('.kesto-qable-head > .checkable').trigger('click');
+  toExcel(table);
+  frame.remove();
+  await pagedTable({ checkable: 1, excel: 1 });
+  press('Export all data');
+  await settle(1000);
+  expect(linesOf(exported()[0] as string).slice(1)).toHaveLength(45);
+});
+
 test('a failed upload says so', () => {
   toExcel(tableOf(shown({ a: {} }), {}), true);
   (exported()[6] as () => void)();

@@ -41,7 +41,7 @@ export function lacksRows(table: Renderer): boolean {
 
 /** A failure is shown by the request, and never calls back. */
 export function loadAllRows(table: Renderer, done: () => void): void {
-  // New content draws a station's table again, also behind the question. The new one has taken over its filters.
+  // It may have left the page: new content draws tables again, also behind the question.
   const paged = table.loader ?? instances[table.container.attr('data-id') ?? ''];
   if (!paged || !isOn(paged.args.RFT)) {
     done();

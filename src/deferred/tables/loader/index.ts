@@ -144,8 +144,8 @@ export class Loader {
     this.remove(this.rows());
   };
 
-  /** Whether an answer to a question of that cycle still counts. An export needs no place on the page. */
-  awaits = (cycle: number): boolean => this.cycle === cycle && (!this.hasLeft || isOn(this.args.export));
+  /** Whether an answer to a question of that cycle still counts. Rows that aren't drawn need no place on the page. */
+  awaits = (cycle: number, noPage = false): boolean => this.cycle === cycle && (!this.hasLeft || noPage);
 
   rerender = (): void => {
     this.reset();

@@ -37,7 +37,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
   paged.getter((...answer) => paged.table.whenReady(() => answered(...answer)), all, noPage, unanswered);
 
   function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
-    if (!paged.awaits(cycle)) return;
+    if (!paged.awaits(cycle, noPage)) return;
     const { table } = paged;
     table.createHeader(args.header || (table.ownTable ?? loadedTable(args.ORM || paged.id))?.[1] || {});
     markIdle(paged);
@@ -69,7 +69,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
 
   /** After a failure the table goes on as if it hadn't asked. */
   function unanswered(hasFailed: boolean): void {
-    if (!paged.awaits(cycle)) return;
+    if (!paged.awaits(cycle, noPage)) return;
     markIdle(paged);
     if (!advances) return;
     paged.page = Math.min(paged.page, page - 1);

@@ -63,7 +63,7 @@ export function askServer(
 
   function answered(sent: CachedTable | undefined, count: Record<string, any> | undefined): void {
     loader.stop();
-    if (!paged.awaits(cycle)) return;
+    if (!paged.awaits(cycle, noPage)) return;
     if (!sent) {
       failed();
       popup.unknown_error();
