@@ -96,29 +96,46 @@ test('the line breaks after the servers have done the work: its replay does noth
   const station = await openStation({ user: 'desk' });
   const { page, failures } = station;
   const { open, row, press, save, stored, asked } = lostPropertyOf(station);
-  const loseAnswerOf = async (path: string, act: () => Promise<unknown>) => {
-    const cut = async (route: Route) => {
-      // Only browsers know the names below "localhost".
-      const { host, port } = new URL(route.request().url());
-      await route.fetch({ url: `http://127.0.0.1:${port}/${path}`, headers: { ...route.request().headers(), host } });
-      await page.context().setOffline(true);
-      await route.abort();
-    };
-    await page.route(`**/${path}`, cut, { times: 1 });
-    await act();
+  const loseAnswerOf = (path: string) =>
+    new Promise<void>((lost) => {
+      const cut = async (route: Route) => {
+        // Only browsers know the names below "localhost".
+        const { host, port } = new URL(route.request().url());
+        await route.fetch({ url: `http://127.0.0.1:${port}/${path}`, headers: { ...route.request().headers(), host } });
+        await page.context().setOffline(true);
+        await route.abort();
+        lost();
+      };
+      page.route(`**/${path}`, cut, { times: 1 });
+    });
+  const confirm = async () => {
     await page.locator('.popup-classic').getByText('Confirm').click();
     await page.locator('.offline-waiting').waitFor();
+  };
+  const replay = async () => {
     await page.context().setOffline(false);
     await page.locator('.offline-waiting').waitFor({ state: 'detached' });
-    return (await asked(path)).map(({ fields }: any) => fields);
   };
   await open();
   await press('Report a find');
-  await loseAnswerOf('api/v4/Content/Set', () => save('Toy boat'));
+  loseAnswerOf('api/v4/Content/Set');
+  await save('Toy boat');
+  await confirm();
+  await replay();
   expect(Object.values<any>(await stored()).filter((found) => found[NAME] === 'Toy boat')).toHaveLength(1);
 
+  // This one first goes out as a task, and the line breaks again.
+  await page.context().setOffline(true);
+  await page.evaluate(() => new Promise((known) => kesto_is_offline(true, known, true)));
   await press('That’s mine', row(2));
-  const [first, again] = await loseAnswerOf(GATEWAY, () => press('Yes'));
+  await press('Yes');
+  await confirm();
+  const lost = loseAnswerOf(GATEWAY);
+  await page.context().setOffline(false);
+  await lost;
+  await page.locator('body[data-offline="1"]').waitFor();
+  await replay();
+  const [first, again] = (await asked(GATEWAY)).map(({ fields }: any) => fields);
   expect(again).toEqual({ ...first, retryAmount: '0' });
   await row(2).getByText('Back home').waitFor();
   expect(failures).toEqual([]);

@@ -36,8 +36,8 @@ export interface MainQuestion extends AnyQuestion {
   failed?: Failed;
   /** Hears at once, in place of `failed`, of a wrong code (403) or an unknown address (404): a repeat changes neither. */
   refused?: (status: number) => void;
-  /** Of a task that is replayed: with it the servers know work that they have done already. */
-  sentForm?: string;
+  /** Of a task that is replayed: with the form of an earlier attempt the servers know work that they have done already. */
+  replayed?: Pick<OfflineTask['arguments'], 'sentForm'>;
   offline?: {
     method?: OfflineMethod | Unset;
     /** Gets the kept reply in place of `answered`, and hears that a task was queued. */
@@ -78,7 +78,7 @@ export type OfflineMethod = 'cache' | OfflineTask | OfflineUpload;
 /** Work for a function of `vrel`, named by its path, that is done when the network is back. */
 export interface OfflineTask {
   task: string;
-  /** `sentForm` joins them when an attempt has gone out before the line broke. */
+  /** `sentForm` joins them with each attempt that goes out. */
   arguments: Record<string, any> & { onOffline?: () => void; sentForm?: string };
   created_date?: number;
 }

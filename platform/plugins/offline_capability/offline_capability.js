@@ -56,20 +56,24 @@
     for (;;) {
       const task = (await readTasks()).find((one) => !isRefused(one) && !failed.has(JSON.stringify(one)));
       if (!task) return;
-      const failures = await replay(task);
-      if (failures && !(await serversAnswer())) return;
-      const kept = failures ? { ...task, failures } : undefined;
+      const kept = await replay(task);
+      const isCut = kept && !(await serversAnswer());
+      if (isCut) kept.failures = task.failures;
       failed.add(JSON.stringify(kept));
-      if (!(await replace(task, kept))) return;
+      if (!(await replace(task, kept)) || isCut) return;
     }
   }
 
-  /** Tells how often the task has failed by now; 0 when it has arrived. @returns {Promise<number>} */
+  /** Hands back the task as it must wait on, or nothing when it has arrived. @returns {Promise<Task | undefined>} */
   function replay(/** @type {Task} */ task) {
     return new Promise((ended) => {
-      const onError = (/** @type {unknown} */ isFinal) => ended(isFinal === true ? ATTEMPTS : (task.failures ?? 0) + 1);
+      /** @type {(isFinal?: boolean, sentForm?: string) => void} */
+      const onError = (isFinal, sentForm) => {
+        const failures = isFinal ? ATTEMPTS : (task.failures ?? 0) + 1;
+        ended({ ...task, arguments: { ...task.arguments, sentForm }, failures });
+      };
       setTimeout(onError, LONGEST_TASK);
-      if (!call(task, '_$_offline', { onSuccess: () => ended(0), onError })) onError(true);
+      if (!call(task, '_$_offline', { onSuccess: () => ended(undefined), onError })) onError(true);
     });
   }
 

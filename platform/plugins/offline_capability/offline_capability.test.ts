@@ -21,7 +21,8 @@ const cook = {
   dish_$_offline({ name, onSuccess, onError }: any) {
     played.push(name);
     if (name.startsWith('done')) onSuccess();
-    else onError(name.startsWith('refused'));
+    else if (name.startsWith('refused')) onError(true);
+    else onError(false, 'form');
   },
   dish_$_offline_inspect: ({ name, inspectContainer }: any) => inspectContainer.append(name),
 };
@@ -50,7 +51,9 @@ test('what the last visit left behind goes out, until the line is cut', async ()
   vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check: true, tell: any) => tell(!played.length)) as any);
   for (const ready of window.$KESTO_REGISTER_CONTENT_READY ?? []) ready();
   await expect.poll(() => window.kesto_is_offline).toHaveBeenCalledTimes(2);
-  expect([played, await waiting()]).toEqual([['done 1', 'failed'], dishes('failed', 'done 2')]);
+  const sent = task('dish', { name: 'failed', sentForm: 'form' });
+  await expect.poll(waiting).toEqual([sent, ...dishes('done 2')]);
+  expect(played).toEqual(['done 1', 'failed']);
 });
 
 test('a list shows what waits, and a refused task can be tried again or thrown away', async () => {

@@ -25,7 +25,7 @@ export function gateway(
   noOffline?: unknown,
   offlineCallback?: (() => void) | Unset,
   onError?: ((isRefused: boolean) => void) | Unset,
-  sentForm?: string,
+  replayed?: { sentForm?: string },
 ): void {
   const opened = instanceOf(instanceId);
   const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
@@ -58,7 +58,7 @@ export function gateway(
     to: 'main',
     target: 'custom_modules/WorkflowGateway/Go',
     fields,
-    sentForm,
+    replayed,
     offline: {
       method: task && kesto_get_offline_capability(task),
       answered() {

@@ -25,11 +25,11 @@ export function replay(task: Task & Outcomes): void {
   const { instanceId, moduleId, workflowId, flowId, data, instance, onSuccess, onError } = task;
   if (instanceId && instance?.viewId && !instanceOf(instanceId))
     engine.instanceOptions[instanceId] = instance as Instance;
-  const failed = (isFinal?: boolean): void => void (onError && onError(isFinal));
+  const failed = (isFinal?: boolean): void => void (onError && onError(isFinal, task.sentForm));
   const sent = (): void => void (onSuccess && onSuccess());
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
   const send = (): void =>
-    gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed, task.sentForm);
+    gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed, task);
 
   inContextApart({}, { ...task.PARAMETERS }, () => {
     context.SetGCData();

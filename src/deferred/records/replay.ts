@@ -16,10 +16,13 @@ interface Task {
   sentForm?: string;
 }
 
-/** What the plug-in that replays adds to a task. A failure is final when another attempt would meet the same refusal. */
+/**
+ * What the plug-in that replays adds to a task. A failure is final when another attempt would meet the same refusal.
+ * Else `sentForm` must be among the task's arguments the next time: the servers may have done the work.
+ */
 export interface Outcomes {
   onSuccess?: (() => void) | Unset;
-  onError?: ((isFinal?: boolean) => void) | Unset;
+  onError?: ((isFinal?: boolean, sentForm?: string) => void) | Unset;
 }
 
 /** The only member of the JSON text that stands for a parked file. */
@@ -36,7 +39,7 @@ export function replay(task: Task & Outcomes): void {
         return addresses.get(id) as string;
       }),
     );
-  const failed = (): void => void (onError && onError());
+  const failed = (): void => void (onError && onError(false, task.sentForm));
   const refused = (): void => void (onError && onError(true));
   const accepted = (): void => {
     for (const id of addresses.keys()) forage.delete(keyOf(id));
@@ -45,9 +48,9 @@ export function replay(task: Task & Outcomes): void {
   const send = async (): Promise<void> => {
     withAddresses(); // finds them
     for (const id of addresses.keys()) addresses.set(id, await addressOf(id));
-    // With the addresses of its files it is another write than the one that was sent.
-    const sentForm = addresses.size ? undefined : task.sentForm;
-    const options = { ...args, sentForm, errorCallback: failed, onRefused: refused, inBackground: true };
+    // With the addresses of its files it is another write than the one that was sent before they had any.
+    if (addresses.size && task.sentForm?.includes(MARK)) delete task.sentForm;
+    const options = { ...args, replayed: task, errorCallback: failed, onRefused: refused, inBackground: true };
     set(name, isEdit, edit_id, withAddresses(), accepted, options);
   };
   send().catch(failed);

@@ -28,8 +28,8 @@ export interface WriteOptions {
   onRefused?: Answered;
   /** Nobody waits for it: the loader and the dialogs that ask to wait are somebody else's. */
   inBackground?: boolean;
-  /** Of a replay whose write may have arrived before. */
-  sentForm?: string;
+  /** The task that is replayed: its write may have arrived before. */
+  replayed?: { sentForm?: string };
 
   /** The form that the values come from. */
   f?: { close(): void } | Unset;
@@ -88,7 +88,7 @@ export function set(
   askServers('Content/Set', fields, answered, {
     main: isOn(options.use_v4) && {
       offline: { method, answered: queued },
-      sentForm: options.sentForm,
+      replayed: options.replayed,
       notice: lost_connection,
     },
     failed,

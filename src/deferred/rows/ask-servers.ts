@@ -11,7 +11,7 @@ export interface Road {
   isQuiet?: boolean;
 }
 
-interface MainRoad extends Pick<MainQuestion, 'retries' | 'offline' | 'sentForm'> {
+interface MainRoad extends Pick<MainQuestion, 'retries' | 'offline' | 'replayed'> {
   /** Tells that they can't be reached, where an unknown error would say too little. */
   notice?(): unknown;
 }
@@ -26,7 +26,7 @@ export function askServers(target: string, fields: Fields, answered: (reply: any
     ask({ target, fields, answered, failed, showsFailure: !isQuiet });
     return;
   }
-  const { retries, offline, sentForm, notice = unknown_error } = main;
+  const { retries, offline, replayed, notice = unknown_error } = main;
   const fail = (tell: () => unknown): void => {
     failed();
     if (!isQuiet) tell();
@@ -37,7 +37,7 @@ export function askServers(target: string, fields: Fields, answered: (reply: any
     fields,
     retries,
     offline,
-    sentForm,
+    replayed,
     answered: (reply) => (reply?.pdo_error ? fail(unknown_error) : answered(reply)),
     failed: () => fail(notice),
   });

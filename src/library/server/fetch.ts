@@ -14,6 +14,7 @@ export function askMainServers(question: MainQuestion): void {
   const requestId = hashCode(url + JSON.stringify(fields));
   addGlobals(fields);
   const mode = chooseMode(question.auth);
+  const kept = question.replayed ?? ((offline.method || {}) as Partial<OfflineTask>).arguments;
   let worksOffline = !!offline.method && !offline.sendsAnyway;
   const isFinal = ({ status }: FailedRequest): boolean => !!refused && [403, 404].includes(status);
 
@@ -30,11 +31,10 @@ export function askMainServers(question: MainQuestion): void {
     timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here
     isFinal,
-    sentForm: question.sentForm,
+    sentForm: question.replayed?.sentForm,
 
-    // Should it become a task after this, the servers may have done the work already.
+    // Should it become a task after this, or stay one, the servers may have done the work already.
     beforeAttempt(form) {
-      const { arguments: kept } = (offline.method || {}) as Partial<OfflineTask>;
       if (kept) kept.sentForm = form;
     },
 
