@@ -5,6 +5,7 @@
   const LONGEST_TASK = 5 * 60 * 1000;
   /** After so many failures with servers that answer, or one refusal, a task waits for its owner's word. */
   const ATTEMPTS = 3;
+  const BETWEEN_ATTEMPTS = 60 * 1000;
   const ICON = 'ion-ios-upload-outline';
   const STYLES = `
     .kesto-btn.offline-waiting {
@@ -41,14 +42,19 @@
   }
 
   let isAtWork = false;
+  /** @type {ReturnType<typeof setTimeout> | undefined} */
+  let nextCheck;
 
   async function checkTasks() {
     if (isAtWork) return;
     isAtWork = true;
+    clearTimeout(nextCheck);
     showTasks();
     await inTurn('offline-cap-replay', sendAll);
     isAtWork = false;
-    showTasks();
+    const isDone = (await showTasks()).every(isRefused);
+    // Without a line, the next check comes when it is back.
+    if (!isDone && !kesto_is_offline()) nextCheck = setTimeout(checkTasks, BETWEEN_ATTEMPTS);
   }
 
   async function sendAll() {

@@ -28,7 +28,7 @@ const cook = {
 };
 
 beforeEach(() => {
-  const kesto_is_offline = (_check: boolean, tell: (answer: boolean) => void) => tell(true);
+  const kesto_is_offline = (_check: boolean, tell?: (answer: boolean) => void) => tell?.(true);
   Object.assign(window, { cook, kesto_is_offline });
   played.length = 0;
 });
@@ -36,10 +36,15 @@ beforeEach(() => {
 test('tasks are sent one after another; those that fail hold up no other, and in the end wait for their owner', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   await put([task('unknown'), ...dishes('done 1', 'failed', 'refused', 'done 2')]);
+  const timers = vi.spyOn(window, 'setTimeout');
   check();
   check();
   await expect.poll(names).toEqual([undefined, 'failed', 'refused']);
   expect(played).toEqual(['done 1', 'failed', 'refused', 'done 2']);
+  const inAMinute = () => timers.mock.calls.filter(([, pause]) => pause === 60_000).map(([again]) => again as any);
+  await expect.poll(inAMinute).toHaveLength(1);
+  inAMinute()[0]();
+  await expect.poll(async () => (await waiting())[1].failures).toBe(2);
   await expect.poll(async () => check() || (await waiting())[1].failures).toBe(3);
   await put([...(await waiting()), ...dishes('done 3')]);
   await expect.poll(async () => check() || (await names()).length).toBe(3);
@@ -48,9 +53,8 @@ test('tasks are sent one after another; those that fail hold up no other, and in
 
 test('what the last visit left behind goes out, until the line is cut', async () => {
   await put(dishes('done 1', 'failed', 'done 2'));
-  vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check: true, tell: any) => tell(!played.length)) as any);
+  window.kesto_is_offline = ((_check?: true, tell?: any) => (tell ? tell(!played.length) : played.length > 0)) as any;
   for (const ready of window.$KESTO_REGISTER_CONTENT_READY ?? []) ready();
-  await expect.poll(() => window.kesto_is_offline).toHaveBeenCalledTimes(2);
   const sent = task('dish', { name: 'failed', sentForm: 'form' });
   await expect.poll(waiting).toEqual([sent, ...dishes('done 2')]);
   expect(played).toEqual(['done 1', 'failed']);

@@ -46,6 +46,7 @@ export function askMainServers(question: MainQuestion): void {
     },
 
     answered: withOwnGlobals((reply) => {
+      if (kept) delete kept.sentForm; // or another attempt would get this answer again
       mergeGlobals(reply);
       if (reply?.pdo_error) report('pdo_error');
       else if (offline.method) kesto_prepare_for_offline(requestId, offline.method, reply, offline.group);
