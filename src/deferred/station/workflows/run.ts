@@ -65,8 +65,10 @@ const check_dependencies = (run: Run, { dependencies }: Workflow): boolean =>
 const check_conditions = ({ condition }: Workflow): boolean => !condition || isOn(guarded(condition));
 
 function offer({ actions, args }: Run): void {
-  modal.new('', div('vrel-modal-choices station-actions', actions), true, [], () => {
+  const cancelled = () => {
     if (args.onCancel) args.onCancel();
-  });
+  };
+  const choices = div('vrel-modal-choices station-actions', actions);
+  modal.new('', choices, true, [], cancelled, { no_fullscreen: true });
   if (actions.length === 1) actions[0].trigger('click');
 }

@@ -27,5 +27,5 @@ export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset): 
       click: choose('running', 'button-blue', 'order_status_running'),
     },
   ];
-  buttons(label('please_choose'), choices, true, [], true, { cancel_btn_text: label('close') });
+  buttons(label('please_choose'), choices, true, [], true, { cancel_btn_text: label('close'), no_fullscreen: true });
 }
