@@ -5,7 +5,8 @@
   const LONGEST_TASK = 5 * 60 * 1000;
   /** After so many failures with servers that answer, or one refusal, a task waits for its owner's word. */
   const ATTEMPTS = 3;
-  const BETWEEN_ATTEMPTS = 60 * 1000;
+  /** A first failure may be a moment's. The last attempt is kept for later, as after the next login. */
+  const SECOND_ATTEMPT = 60 * 1000;
   const ICON = 'ion-ios-upload-outline';
   const STYLES = `
     .kesto-btn.offline-waiting {
@@ -52,9 +53,7 @@
     showTasks();
     await inTurn('offline-cap-replay', sendAll);
     isAtWork = false;
-    const isDone = (await showTasks()).every(isRefused);
-    // Without a line, the next check comes when it is back.
-    if (!isDone && !kesto_is_offline()) nextCheck = setTimeout(checkTasks, BETWEEN_ATTEMPTS);
+    if ((await showTasks()).some(({ failures }) => failures === 1)) nextCheck = setTimeout(checkTasks, SECOND_ATTEMPT);
   }
 
   async function sendAll() {

@@ -28,7 +28,7 @@ const cook = {
 };
 
 beforeEach(() => {
-  const kesto_is_offline = (_check: boolean, tell?: (answer: boolean) => void) => tell?.(true);
+  const kesto_is_offline = (_check: boolean, tell: (answer: boolean) => void) => tell(true);
   Object.assign(window, { cook, kesto_is_offline });
   played.length = 0;
 });
@@ -53,7 +53,7 @@ test('tasks are sent one after another; those that fail hold up no other, and in
 
 test('what the last visit left behind goes out, until the line is cut', async () => {
   await put(dishes('done 1', 'failed', 'done 2'));
-  window.kesto_is_offline = ((_check?: true, tell?: any) => (tell ? tell(!played.length) : played.length > 0)) as any;
+  vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check: true, tell: any) => tell(!played.length)) as any);
   for (const ready of window.$KESTO_REGISTER_CONTENT_READY ?? []) ready();
   const sent = task('dish', { name: 'failed', sentForm: 'form' });
   await expect.poll(waiting).toEqual([sent, ...dishes('done 2')]);
