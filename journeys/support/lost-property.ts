@@ -26,6 +26,8 @@ export function lostPropertyOf({ page, platform }: Pick<Journey, 'page' | 'platf
       const dialog = await page.getByRole('dialog').last().elementHandle();
       await page.locator('.vrelModal-button-close').last().click();
       await dialog?.waitForElementState('hidden');
+      // A click on this cover is repeated after scrolling, and without a line a table that scrolls says so.
+      await page.locator('.invisible-prevent').first().waitFor({ state: 'detached' });
     },
     async choose(entry: string) {
       await press('Menu');
