@@ -6,7 +6,7 @@ import { keepDrawn } from '../../../library/core/react';
 import { renewIndex } from '../../../library/customer/content/content-index';
 import { getArticle } from '../../../library/customer/content/elements/article';
 import { getCategory } from '../../../library/customer/content/elements/category';
-import { keepElements, putLast } from '../../../library/customer/content/page';
+import { arrange, keepElements } from '../../../library/customer/content/page';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -102,7 +102,7 @@ function update(offer: Id, category: Id, args: PlayerOptions): void {
     .map(elementOf)
     .filter((element) => !designed.includes(element));
   for (const element of designed) element?.classList.remove('animated', 'fadeIn');
-  putLast(container, [...others, ...designed]);
+  arrange(container, [articles, categories], [...others, ...designed]);
   paintGround(container, offer);
 }
 

@@ -14,13 +14,13 @@ import { showDescriptionOnce } from './description';
 import { getArticle } from './elements/article';
 import { getCategory } from './elements/category';
 import {
+  arrange,
   fillWindow,
   keepElements,
   leaveLaterPages,
   newPage,
   onRecreate,
   placeOf,
-  putLast,
   reusePage,
   tellIfEmpty,
 } from './page';
@@ -73,8 +73,9 @@ function update(page: JQuery): void {
     getArticle(id, page),
   );
   const row = sameId(category, 0) ? own(localCache.offers, offer) : own(localCache.cats, category);
-  putLast(
+  arrange(
     page,
+    [categories, articles],
     sortOf(row).map(([kind, id]) => (kind === 'c' ? categories : articles).get(id)),
   );
   tellIfEmpty(page);

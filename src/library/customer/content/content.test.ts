@@ -118,6 +118,12 @@ test('open pages follow the content, and what stays is left alone', () => {
   vrel.platforms.mobile.helpers.refresh();
   expect(shown()).toBe('c54 c55 a503 a504');
   expect(swiper.getActive().find('[data-id="503"]')[0]).toBe(stays);
+
+  // What comes back finds its old place.
+  localCache.cats[51] = category(51);
+  localCache.articles[501].disabled = 0;
+  vrel.platforms.mobile.helpers.refresh();
+  expect(shown()).toBe('c51 c54 c55 a503 a504 a501');
 });
 
 test('a protected category stays closed on every road, and the account opens in its place', () => {

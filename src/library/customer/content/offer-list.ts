@@ -7,13 +7,13 @@ import { keepDrawn } from '../../core/react';
 import { getOffer } from './elements/offer';
 import { offersOf } from './offers-of';
 import {
+  arrange,
   fillWindow,
   keepElements,
   leaveLaterPages,
   newPage,
   onRecreate,
   placeOf,
-  putLast,
   reusePage,
   tellIfEmpty,
 } from './page';
@@ -39,10 +39,7 @@ function update(page: JQuery): void {
     .filter(([, offer]) => isListed(offer) && sameId(offer.parent_id, parent) && isShown(offer))
     .map(([id]) => id);
   const elements = keepElements(page, 'offers', ids, (id) => getOffer(id, page));
-  for (const element of elements.values()) element.classList.remove('animated');
-  putLast(
-    page,
-    ids.map((id) => elements.get(id)),
-  );
+  for (const element of elements.values()) element?.classList.remove('animated');
+  arrange(page, [elements]);
   tellIfEmpty(page);
 }

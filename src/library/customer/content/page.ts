@@ -15,6 +15,9 @@ export interface Place {
   category: Id;
 }
 
+/** By the id of their row. */
+type Elements = Map<string, HTMLElement | undefined>;
+
 /** Opens a page that says what it shows: its updates, and designs, go by that. Returns its content area. */
 export function newPage(place: Place, stay = false): JQuery {
   swiper.new({ ...attributesOf(place), ...(stay && { stay }) });
@@ -58,13 +61,16 @@ export function onRecreate(page: JQuery, draw: () => void): void {
   page.off('recreate').on('recreate', draw);
 }
 
-/** Brings the elements of a page in line with the ids that belong on it, and returns them. Those that stay are left alone. */
+/**
+ * Brings the elements of a page in line with the ids that belong on it, and returns them in that order. Those that stay
+ * are left alone.
+ */
 export function keepElements(
   page: JQuery,
   kind: 'offers' | 'categories' | 'articles',
   ids: string[],
   draw: (id: string) => void,
-): Map<string, HTMLElement> {
+): Elements {
   const elements = (): Map<string, HTMLElement> =>
     new Map(
       page
@@ -76,14 +82,23 @@ export function keepElements(
   const wanted = new Set(ids);
   for (const [id, element] of present) if (!wanted.has(id)) $(element).remove();
   for (const id of wanted) if (!present.has(id)) draw(id);
-  return elements();
+  const drawn = elements();
+  return new Map([...wanted].map((id) => [id, drawn.get(id)]));
 }
 
-/** Puts elements last, in this order. They are moved only when they must be: players in them would stop. */
-export function putLast(page: JQuery, elements: (HTMLElement | undefined)[]): void {
-  const order = [...new Set(elements)].filter((element): element is HTMLElement => !!element);
-  const last = page.children().get().slice(-order.length);
-  if (order.some((element, position) => element !== last[position])) page.append(order);
+/**
+ * Puts the elements of `keepElements` in their order, save for those that are to come last. They are moved only when they
+ * must be: players in them would stop.
+ */
+export function arrange(page: JQuery, kept: Elements[], last: (HTMLElement | undefined)[] = []): void {
+  const order = new Set(kept.flatMap((elements) => [...elements.values()]));
+  for (const element of new Set(last)) if (order.delete(element)) order.add(element);
+  const isKept = (child: any): boolean => order.has(child);
+  let next: Element | null = page.children().get().find(isKept) ?? null;
+  for (const element of order) {
+    if (element && element === next) next = element.nextElementSibling;
+    else if (element) page[0].insertBefore(element, next);
+  }
 }
 
 /** A page on which this guest finds nothing says so, and leads back if there is a page before it. */

@@ -12,7 +12,7 @@ import { keepDrawn } from '../../core/react';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
-import { fillWindow, keepElements, newPage, placeOf, putLast } from '../content/page';
+import { arrange, fillWindow, keepElements, newPage, placeOf } from '../content/page';
 import { finalize, prepare } from '../content/prepare';
 import { nextSlide } from './next-slide';
 
@@ -35,8 +35,9 @@ function update(page: JQuery): void {
   const elements = keepElements(page, 'articles', ids, (id) => getArticle(id, page));
   const { bgcolor, clickContainer } = articles.offer.getPublicOpts(offer);
   vrel.try(() => paint(page, bgcolor, cache.get('offers', 'cart_pic', offer)));
-  putLast(
+  arrange(
     page,
+    [elements],
     sortOf(own(localCache.offers, offer)).map(([, id]) => elements.get(id)),
   );
   page.off('click.slide');
