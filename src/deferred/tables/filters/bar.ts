@@ -15,12 +15,18 @@ import { addRange, type DateRange, type Filter, isDate, isMultiple, offeredFilte
 const TYPING_PAUSE = 800;
 const TYPED = 'input:not([readonly], [type="checkbox"], [type="radio"]), textarea';
 
+/** In a form these propose a value. As filters the first are emptied; the others can't be, and wait to be touched. */
+const MOMENTS = ['date', 'datetime', 'time', 'timestamp'];
+const PROPOSING = ['bigNumber', 'birthday'];
+
 /** Draws the bar with the table's current filters, in the place of the one that is there. Each change applies all of it. */
 export function drawFilterBar(paged: Loader): void {
   const { args, frame } = paged;
   if (!args.filters && !isOn(args.dateFilter)) return;
   const filters = offeredFilters(args);
-  const apply = (): void => applyBar(paged, form, filters);
+  const touched = new Set(Object.keys(paged.filters));
+  const isMeant = ([key, { type = '' }]: Filter): boolean => !PROPOSING.includes(type) || touched.has(key);
+  const apply = (): void => applyBar(paged, form, filters.filter(isMeant));
   const fields = fieldsOf(args, filters, (key, filter) => pickerButton(paged, key, filter, apply));
   const values = Object.keys(fields).map((key) => [key, own(paged.filters, key) ?? '']);
   const form: Form = new Form('', fields, Object.fromEntries(values), '', '', false, { container_no_padding: true });
@@ -36,6 +42,7 @@ export function drawFilterBar(paged: Loader): void {
     const block = blockOf(element);
     if (!block) return;
     const [key, filter] = filters.find(([other]) => other === keyOf(block)) ?? [];
+    if (key) touched.add(key);
     if (key && filter && isMultiple(filter)) takeChoice(paged, $(block).find('select'), [key, filter], apply);
     clearTimeout(timer);
     if (block.querySelector(TYPED))
@@ -61,8 +68,7 @@ function finishField(paged: Loader, form: Form, [key, filter]: Filter, apply: ()
   // Among the rows of a cached table it stands last, and moving it would choose another.
   if (none.index() > 0) list.prepend(none).val(value ?? '');
   if (filter.type === 'qable') bindReset(block);
-  // A field of a form proposes today.
-  if (filter.type === 'date' && isUnset(value))
+  if (MOMENTS.includes(filter.type ?? '') && isUnset(value))
     block
       .add(blockFor(form, `${key}_end`))
       .find('input')

@@ -48,7 +48,7 @@ function fieldOf(filter: Column): Column {
   const allowEmpty = !isOff(filter.allowEmpty);
   if (type === 'select') return { formWidth: '150px', ...filter, allowEmpty };
   if (type === 'localCache') return { ...filter, allowEmpty };
-  if (type && type !== 'grid') return { ...filter };
+  if (type && type !== 'grid') return { no_time_modification: true, ...filter };
   // Tiles of a cached table need to know which, and what to show of its rows.
   const source = Object.entries(filter).filter(([option]) => option.startsWith('localCache'));
   const grid = { type: 'grid', selectable: selectable || 1, formWidth: 'auto', trigger_onClick_onInit: false };

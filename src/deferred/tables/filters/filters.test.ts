@@ -21,7 +21,6 @@ const FILTERS = {
   guest: { type: 'qable', ORM: 'guests', output: ['name'] },
   words: { type: 'text' },
   tiles: { selectable: 2, values: { a: { label: 'Apples' }, b: { en: 'Beans' } } },
-  off: { type: 'boolean' },
   never: { type: 'select', values, defaultValue: 'a', condition: () => false },
 };
 
@@ -62,6 +61,19 @@ const ALL = {
   },
 };
 const narrowing = ({ date, filters }: any) => ({ date, filters });
+
+test('what a field proposes is no filter until somebody chooses it', async () => {
+  const { asked } = fakeTables();
+  const types = ['datetime', 'time', 'timestamp', 'birthday', 'bigNumber', 'boolean', 'text'];
+  await pagedTable({ filters: Object.fromEntries(types.map((type) => [type, { type }])) });
+  field('text').find('input').val('tea').trigger('input').trigger('keyup');
+  await settle(1000);
+  expect(asked.at(-1)?.filters).toEqual({ text: 'tea' });
+  pickDay('datetime', '2026-01-14');
+  field('bigNumber').find('.kesto-form-bigNumber-plus').trigger('click');
+  await settle(1000);
+  expect(asked.at(-1)?.filters).toEqual({ text: 'tea', datetime: '14.01.2026', bigNumber: 2 });
+});
 
 test('each kind of filter reaches the server, and the reset takes all back but what is required', async () => {
   const { asked } = fakeTables();
