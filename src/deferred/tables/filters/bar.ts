@@ -8,15 +8,14 @@ import { blockOf, findBlock, keyOf, type Place } from '../../forms/blocks';
 import { Form } from '../../forms/form';
 import type { Loader } from '../loader';
 import { addBadge, badgeValues, removeBadges } from './badges';
-import { fieldsOf } from './fields';
+import { fieldsOf, MOMENTS } from './fields';
 import { bindReset, pickerButton } from './picker';
 import { addRange, type DateRange, type Filter, isDate, isMultiple, offeredFilters } from './values';
 
 const TYPING_PAUSE = 800;
 const TYPED = 'input:not([readonly], [type="checkbox"], [type="radio"]), textarea';
 
-/** In a form these propose a value. As filters the first are emptied; the others can't be, and wait to be touched. */
-const MOMENTS = ['date', 'datetime', 'time', 'timestamp'];
+/** These always hold a value, which counts once somebody has touched it. */
 const PROPOSING = ['bigNumber', 'birthday'];
 
 /** Draws the bar with the table's current filters, in the place of the one that is there. Each change applies all of it. */
@@ -67,7 +66,10 @@ function finishField(paged: Loader, form: Form, [key, filter]: Filter, apply: ()
   const none = list.children('[value=""]:empty').text(label(isMultiple(filter) ? 'choose' : 'all'));
   // Among the rows of a cached table it stands last, and moving it would choose another.
   if (none.index() > 0) list.prepend(none).val(value ?? '');
+  // Without an entry for none a list would show its first one, which nobody has asked for.
+  if (isUnset(value)) list.val('');
   if (filter.type === 'qable') bindReset(block);
+  // Fields of a form propose the present.
   if (MOMENTS.includes(filter.type ?? '') && isUnset(value))
     block
       .add(blockFor(form, `${key}_end`))

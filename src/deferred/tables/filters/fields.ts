@@ -7,8 +7,10 @@ import type { Filter } from './values';
 /** Filters may ask for any day, and a chosen one leaves its time alone. */
 const DAY = { noTitle: true, no_time_modification: true, trigger_change_always: true };
 
+export const MOMENTS = ['date', 'datetime', 'time', 'timestamp'];
+
 /** Fields of one line have their label inside their box. */
-const BOXED = ['select', 'localCache', 'output_text', 'date', 'datetime', 'text', 'number'];
+const BOXED = ['select', 'localCache', 'output_text', 'text', 'number', 'cash', ...MOMENTS];
 
 /** The columns of the bar's form. `buttonOf` makes what a picker shows. */
 export function fieldsOf(args: TableDefinition, filters: Filter[], buttonOf: (...filter: Filter) => JQuery): Columns {

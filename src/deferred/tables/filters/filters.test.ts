@@ -65,7 +65,8 @@ const narrowing = ({ date, filters }: any) => ({ date, filters });
 test('what a field proposes is no filter until somebody chooses it', async () => {
   const { asked } = fakeTables();
   const types = ['datetime', 'time', 'timestamp', 'birthday', 'bigNumber', 'boolean', 'text'];
-  await pagedTable({ filters: Object.fromEntries(types.map((type) => [type, { type }])) });
+  const choice = { type: 'select', values, allowEmpty: false };
+  await pagedTable({ filters: { choice, ...Object.fromEntries(types.map((type) => [type, { type }])) } });
   field('text').find('input').val('tea').trigger('input').trigger('keyup');
   await settle(1000);
   expect(asked.at(-1)?.filters).toEqual({ text: 'tea' });
