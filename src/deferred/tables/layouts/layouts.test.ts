@@ -1,4 +1,4 @@
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { Renderer } from '../renderer';
 
@@ -73,6 +73,17 @@ test('without the stored layouts a table is drawn, but none can be saved over th
   click('.btns .customize');
   await expect.poll(() => document.body.textContent).toContain(label('unknown_error'));
   expect([titles(), $('.kesto-qable-rft-customizer').length]).toEqual(['a,b', 0]);
+});
+
+test('the layouts are asked for beside the rows, which wait five seconds at most', async () => {
+  vi.useFakeTimers();
+  onTestFinished(() => void vi.useRealTimers());
+  const rows = { sales: [{ 1: {} }, structure] };
+  const calls = fakeServers(({ url }) => (url.endsWith('Meta/Get') ? null : [200, rows]));
+  new vrel.qable.lazy({ id: 'sales', RFT: true, customizable: 1, container: $('<div>').appendTo('body') });
+  expect(calls).toHaveLength(2);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(titles()).toBe('a,b');
 });
 
 test('a logout forgets the layouts', async () => {

@@ -19,6 +19,8 @@ export interface Layout {
 }
 
 const KEY = 'Kesto-Customized-RFTs';
+/** A table can do without them, and its rows can't wait. */
+const PATIENCE = 5000;
 
 export const hasLayouts = ({ customiqable, customizable, id }: TableLook): boolean =>
   (isOn(customiqable) || isOn(customizable)) && !!id;
@@ -41,7 +43,7 @@ export function withLayouts(table: TableLook, then: () => void): void {
       done();
     };
     waiting = callers;
-    ask({ target: 'User/Meta/Get', answered, failed: done });
+    ask({ target: 'User/Meta/Get', timeout: PATIENCE, answered, failed: done });
   }
 }
 

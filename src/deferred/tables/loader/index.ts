@@ -81,6 +81,8 @@ export class Loader {
     this.frame.appendTo(container);
     this.table = rendererFor(this);
     this.table.reload = () => this.rerender();
+    // So that the user's layout is asked for beside the rows, and not after them.
+    this.table.whenReady(() => {});
     if (args.sort_by) this.set_sort(args.sort_by, args.sort_type || '');
     if (isOn(args.RFT)) addModuleFilters(this);
     startFilters(this, earlier);
