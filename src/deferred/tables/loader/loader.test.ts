@@ -58,10 +58,12 @@ test('the request holds sort, forced filters and the store; the main servers can
 
 test('a window that grows changes the size of pages only with the next page 1', async () => {
   const { asked } = fakeTables(200);
-  const paged = await pagedTable();
+  const paged = await pagedTable({ itemsPerPage: true });
   window.innerHeight = 1400;
   await scroll();
+  expect($('[name="items"]').val()).toBe('20');
   paged.rerender();
+  expect($('[name="items"]').val()).toBe('50');
   expect(asked.map(({ p, size }) => `${p}:${size}`)).toEqual(['1:20', '2:20', '1:50']);
 });
 

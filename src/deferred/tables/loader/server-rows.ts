@@ -89,7 +89,10 @@ export function askServer(
 
 function fixPageSize(paged: Loader): void {
   const { forceItemsPerPage, endpointData } = paged.args;
-  if (paged.itemsPerPage === 20 && window.innerHeight >= HIGH_WINDOW) paged.set_itemsPerPage(50);
+  if (paged.itemsPerPage === 20 && window.innerHeight >= HIGH_WINDOW) {
+    paged.set_itemsPerPage(50);
+    paged.frame.find('select[name="items"]').val(50);
+  }
   if (forceItemsPerPage) paged.set_itemsPerPage(forceItemsPerPage);
   paged.pageSize = Number(endpointData?.I) || paged.itemsPerPage;
 }
