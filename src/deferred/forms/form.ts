@@ -149,7 +149,7 @@ export class Form {
 
     if (this.groups && (isOn(args.speed_up) || isOn(args.step_system))) this.$HIDDEN_CONTAINER = div();
     if (isOn(args.withReset)) this.resetRow = resetRow(() => reset(this)).appendTo(this.container);
-    this.container.css('padding-bottom', isOn(args.container_no_padding) ? '0px' : '100px');
+    this.container.css('padding-bottom', isOn(args.container_no_padding) ? '0px' : 'var(--below-form, 100px)');
     this.htmlBefore = asElements(args.html_before);
     this.htmlAfter = asElements(args.html_after);
     this.face = usualFace(this);
