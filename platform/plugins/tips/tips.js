@@ -15,7 +15,8 @@
       return vrel.ele.btn('', format.price(amount), choose, { 'data-tip': amount, 'aria-pressed': isChosen });
     });
     const title = label('tip_add');
-    area.append(vrel.ele.div('tips', [vrel.ele.new('span', title), buttons], { role: 'group', 'aria-label': title }));
+    const amounts = vrel.ele.div('tips-amounts', buttons);
+    area.append(vrel.ele.div('tips', [vrel.ele.new('span', title), amounts], { role: 'group', 'aria-label': title }));
   });
 
   kesto_extend_basket_meta_price_calculator('tip', (tip) => tip);
