@@ -11,6 +11,7 @@ import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
 import type { Account } from './account';
 import { appLogo, FOR_ADDRESS, field, form, pageLink, setBackground, setTitle, submitButton } from './parts';
+import { markWrong } from './register/mark-wrong';
 import { appendProviders, mayOfferProviders } from './social';
 
 /** What somebody sees first who isn't signed in: the head of the login, and below it the way in. */
@@ -53,6 +54,8 @@ export function loginPage(account: Account): void {
     event.preventDefault();
     password.trigger('focus');
   });
+  sayMissing(name, label('please_enter_your_email_address'));
+  sayMissing(password, `${label('missing')} ${label('your_password')}`);
   const submit = (): void => enter(account, String(name.val()), String(password.val()));
 
   const links = part('div', 'forget_password_container');
@@ -63,6 +66,15 @@ export function loginPage(account: Account): void {
 
   container.append(form([...blocks, submitButton(label('signIn'), 'sign-in')], submit), links);
   if (mayOfferProviders()) appendProviders(container, account);
+}
+
+/** Browsers say it in a look of their own, and in their own language. */
+function sayMissing(line: JQuery, text: string): void {
+  line.on('invalid', (event) => {
+    event.preventDefault();
+    markWrong(line, text);
+    line.closest('form').find(':invalid').first().trigger('focus');
+  });
 }
 
 /** Staff come in by the same door, with a name that is no address. */
