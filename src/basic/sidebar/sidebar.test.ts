@@ -4,7 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 const texts = () => Array.from($('#sidebar-options > .menu-opt'), (entry) => entry.textContent?.trim());
 const entry = (text: string) => $('#menu .menu-opt').filter((_index, element) => !!element.textContent?.includes(text));
 const confirm = () => $('.popup-classic .btns a').last().trigger('click');
-const settled = () => vi.advanceTimersByTime(500);
+const settled = () => vi.advanceTimersByTime(2000);
 
 beforeEach(() => {
   vi.useFakeTimers();

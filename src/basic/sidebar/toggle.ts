@@ -1,5 +1,8 @@
 import { afterAnimation } from '../../pure/after-animation';
 
+/** A busy phone begins to move late. Back in the flow while it still moves, the page would widen the window. */
+const SLOW = 2000;
+
 let focusBefore: Element | null = null;
 
 /** Opens or closes the menu. While it moves, further clicks are dropped. */
@@ -19,10 +22,11 @@ export function toggleMenu(): void {
 
   const slide = isOpening ? 'slideInLeft' : 'slideOutLeft';
   panel.addClass(`${slide} animated`);
-  afterAnimation(panel, () => {
+  const rest = (): void => {
     panel.removeClass(`${slide} animated`).toggleClass('hidden', !isOpening);
     page().toggleClass('pos-fixed', isOpening);
-  });
+  };
+  afterAnimation(panel, rest, SLOW);
   if (isOpening) panel.attr('tabindex', -1).trigger('focus');
   else if (focusBefore instanceof HTMLElement) focusBefore.focus();
 }
