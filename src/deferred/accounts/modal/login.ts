@@ -55,7 +55,7 @@ export function loginPage(account: Account): void {
     password.trigger('focus');
   });
   sayMissing(name, label('please_enter_your_email_address'));
-  sayMissing(password, `${label('missing')} ${label('your_password')}`);
+  sayMissing(password, label('enter_password'));
   const submit = (): void => enter(account, String(name.val()), String(password.val()));
 
   const links = part('div', 'forget_password_container');
