@@ -36,7 +36,7 @@ export function isBranch(tree: Tree): tree is Branch {
   return typeof tree === 'object' && tree !== null;
 }
 
-export function child(tree: Tree, key: string): Tree {
+function child(tree: Tree, key: string): Tree {
   return isBranch(tree) ? (tree[key] ?? null) : null;
 }
 

@@ -1,5 +1,5 @@
 /** Values of the page's address that log somebody in, or work once. Nobody else may learn them. */
-export const SECRET_PARAMETERS = ['p', 'las', 'lac', 'darida', 'qrcode', 'oob', 'email_confirm'];
+const SECRET_PARAMETERS = ['p', 'las', 'lac', 'darida', 'qrcode', 'oob', 'email_confirm'];
 
 /** Names under which passwords, tokens, card data and one-time codes travel. */
 const SECRET_NAMES = /(pass(word|phrase|code)?|pwd?|token|secret|key|auth|cv[vc]|security_?code)[-_]?\d?$|^cc_|card/i;

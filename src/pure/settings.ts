@@ -1,7 +1,7 @@
 import type { Addresses, Service, Services } from '../types/addresses';
 
 /** What a build knows of the field. `$ADDRESSES` of the page replaces single addresses. */
-export const ADDRESSES: Addresses = {
+const ADDRESSES: Addresses = {
   scheme: 'https:',
   registerDomain: 'www.vrelhaven.example',
   stationHost: 'station.vrelhaven.example',

@@ -29,7 +29,7 @@ export interface ButtonOptions {
 }
 
 /** Where blocks go: the header that is being built, else the one of the page. */
-export const target = (): JQuery => $((vrel.header.active_header ?? '#kesto-header') as JQuery);
+const target = (): JQuery => $((vrel.header.active_header ?? '#kesto-header') as JQuery);
 
 const iconArea = (): JQuery => target().children(`.${BLOCK}.icons`);
 

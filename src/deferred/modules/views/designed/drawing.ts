@@ -2,7 +2,7 @@ import { type CustomStyles, customDesign } from '../../../../library/content/des
 import { deepMerge } from '../../../../pure/deep-merge';
 import type { Instance } from '../../definition';
 
-export const SIZES = ['479', '480', '1024'];
+const SIZES = ['479', '480', '1024'];
 /** The designer's name for a view as a whole. */
 export const WHOLE = 'kesto-htmlgen-container';
 /** All that the designer has placed has this class, and its words stand in an element of this name. */
