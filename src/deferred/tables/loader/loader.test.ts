@@ -122,6 +122,21 @@ test.each([
   expect([asked.map(({ p }) => p), paged.rows().length, $('.kesto-qable-note').length]).toEqual([[1, 2, 2], 40, 0]);
 });
 
+test('an answer ends the busy sign, save that of a form which is being saved above the table', async () => {
+  fakeTables();
+  const paged = await pagedTable();
+  loader.start();
+  paged.refresh();
+  await settle();
+  expect(loader.isShown()).toBe(false);
+  new vrel.form('', { a: { type: 'text', new: true } }, {}).show();
+  loader.start();
+  paged.refresh();
+  await settle();
+  expect(loader.isShown()).toBe(true);
+  loader.stop();
+});
+
 test('the figures of the last search go when the next one fails', async () => {
   const { next } = fakeTables();
   next.push([200, { sales: [{ 1: {} }, {}], count: { result: 1, count: 1 } }], [500, {}]);

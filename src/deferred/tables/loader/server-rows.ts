@@ -62,7 +62,7 @@ export function askServer(
   });
 
   function answered(sent: CachedTable | undefined, count: Record<string, any> | undefined): void {
-    loader.stop();
+    if (noPage || !isFormBusy(paged)) loader.stop();
     if (!paged.awaits(cycle, noPage)) return;
     if (!sent) {
       failed();
@@ -86,6 +86,10 @@ export function askServer(
     unanswered?.(true);
   }
 }
+
+/** A form in a dialog above the table may be saving, and by its sign others see that it is. */
+const isFormBusy = ({ frame }: Loader): boolean =>
+  $('.vrelModal[data-loader="1"]').not(frame.parents()).is(':has(.vrel-form-main-container)');
 
 function fixPageSize(paged: Loader): void {
   const { forceItemsPerPage, endpointData } = paged.args;
