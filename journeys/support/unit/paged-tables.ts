@@ -12,7 +12,7 @@ export function fakeTables(total = 45) {
   const next: ([number, object] | null)[] = [];
   const structure = { name: { type: 'text', label: 'Name', qable: 1 } };
   const calls = fakeServers(({ url, fields }) => {
-    if (!url.endsWith('RFT/Get')) return [200, {}];
+    if (!url.endsWith('RFT/Get')) return [200, { validation: true, CHECK: true }];
     const query = { ...JSON.parse(fields.F), size: Number(fields.I) };
     asked.push(query);
     if (next.length) return next.shift();

@@ -6,12 +6,14 @@ import { own } from '../../pure/own';
 import { withId } from '../../pure/selectors';
 import { changeRow, fillRow, hasTable, loadedTable, putRow, type Rows, removeRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
+import { saves } from '../rows/request';
 import { takeEdit } from './edit';
 import { tellPlugins } from './hooks';
 import type { Write } from './write';
 
 /** Brings texts and rows in line with what the server has stored. */
 export function takeReply(write: Write, reply: any): void {
+  saves.count++;
   takeTexts(write, reply);
   if (!isOn(write.options.skipNewRowLocalCache)) takeNewRows(write, reply.new_row?.[0]);
   for (const [name, checksum] of entriesOf(reply.chk)) {

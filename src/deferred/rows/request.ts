@@ -15,6 +15,9 @@ export interface RowsQuestion extends Road {
   answered(table: CachedTable | undefined, count: Record<string, any> | undefined): void;
 }
 
+/** How many records were saved by now: rows that were asked for before may be older than those that are shown. */
+export const saves = { count: 0 };
+
 /** Asks for rows of a table. Nothing is cached: whose rows they are is the caller's to say. */
 export function askForRows(question: RowsQuestion): void {
   const { table, query, fields, endpoint } = question;

@@ -137,6 +137,16 @@ test('an answer ends the busy sign, save that of a form which is being saved abo
   loader.stop();
 });
 
+test('rows that were asked for before a save are asked for again', async () => {
+  const { asked, next } = fakeTables(2);
+  const paged = await pagedTable();
+  next.push([200, { sales: [{ 1: { name: 'old' } }, {}], count: { result: 1 } }]);
+  vrel.content.set('sales', true, 1, { name: 'new' });
+  paged.refresh();
+  await settle(1000);
+  expect([asked.map(({ p }) => p), paged.rows().text()]).toEqual([[1, 1, 1], '<b>1<b>2']);
+});
+
 test('the figures of the last search go when the next one fails', async () => {
   const { next } = fakeTables();
   next.push([200, { sales: [{ 1: {} }, {}], count: { result: 1, count: 1 } }], [500, {}]);

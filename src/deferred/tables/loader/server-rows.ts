@@ -5,7 +5,7 @@ import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { closeWaitModals } from '../../../pure/wait-modals';
 import { type CachedTable, emptyTable, holdTable, takeRows } from '../../rows/cached-rows';
-import { askForRows, fetchReferences, missingReferences, type RowsQuestion } from '../../rows/request';
+import { askForRows, fetchReferences, missingReferences, type RowsQuestion, saves } from '../../rows/request';
 import { whenRemoved } from '../../ui/when-removed';
 import type { RowsAnswer, Structure, TableDefinition } from '../definition';
 import type { Loader } from '.';
@@ -51,7 +51,7 @@ export function askServer(
   if (isOn(args.export)) please_wait(label('qable_exporting'));
   if (paged.page === 1 && paged.count === false && !noPage) fixPageSize(paged);
 
-  askForRows({
+  const question: RowsQuestion = {
     table: id,
     query: queryOf(paged, wantsAll, noPage),
     fields: { I: paged.pageSize, no_results: isOn(args.RFT_no_results) ? 1 : '', ...args.endpointData },
@@ -59,11 +59,19 @@ export function askServer(
     main: mainServers(args),
     answered,
     failed,
-  });
+  };
+  let savesBefore = saves.count;
+  askForRows(question);
 
   function answered(sent: CachedTable | undefined, count: Record<string, any> | undefined): void {
     if (noPage || !isFormBusy(paged)) loader.stop();
     if (!paged.awaits(cycle, noPage)) return;
+    // These rows may lack what was saved meanwhile, and would take it off the screen.
+    if (savesBefore !== saves.count) {
+      savesBefore = saves.count;
+      askForRows(question);
+      return;
+    }
     if (!sent) {
       failed();
       popup.unknown_error();
