@@ -75,7 +75,8 @@
       /** @type {(isFinal?: boolean, sentForm?: string) => void} */
       const onError = (isFinal, sentForm) => {
         const failures = isFinal ? ATTEMPTS : (task.failures ?? 0) + 1;
-        ended({ ...task, arguments: { ...task.arguments, sentForm }, failures });
+        // A repeat of what was refused would get the same answer.
+        ended({ ...task, arguments: { ...task.arguments, sentForm: isFinal ? undefined : sentForm }, failures });
       };
       setTimeout(onError, LONGEST_TASK);
       if (!call(task, '_$_offline', { onSuccess: () => ended(undefined), onError })) onError(true);

@@ -21,8 +21,7 @@ const cook = {
   dish_$_offline({ name, onSuccess, onError }: any) {
     played.push(name);
     if (name.startsWith('done')) onSuccess();
-    else if (name.startsWith('refused')) onError(true);
-    else onError(false, 'form');
+    else onError(name.startsWith('refused'), 'form');
   },
   dish_$_offline_inspect: ({ name, inspectContainer }: any) => inspectContainer.append(name),
 };
@@ -40,6 +39,7 @@ test('tasks are sent one after another; those that fail hold up no other, and in
   check();
   check();
   await expect.poll(names).toEqual([undefined, 'failed', 'refused']);
+  expect((await waiting()).map((one) => one.arguments.sentForm)).toEqual([undefined, 'form', undefined]);
   expect(played).toEqual(['done 1', 'failed', 'refused', 'done 2']);
   const inAMinute = () => timers.mock.calls.filter(([, pause]) => pause === 60_000).map(([again]) => again as any);
   await expect.poll(inAMinute).toHaveLength(1);
