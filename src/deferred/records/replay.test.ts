@@ -37,3 +37,27 @@ test('parked files are uploaded once, and stay until the write is accepted', asy
   expect($('.kesto-toaster').text()).toContain('is gone');
   await vi.waitFor(async () => expect(await read('upload-a')).toBe(null));
 });
+
+test('once its files have their addresses, a write whose answer is lost goes out as a repeat', async () => {
+  await new Promise((kept) => vrel.forage.set('upload-c', { upload: {}, address: 'https://f/c' }, kept));
+  const calls = fakeServers(({ fields }) =>
+    fields.retryAmount ? [200, { validation: true, CHECK: true }] : undefined,
+  );
+  const replay = (sentForm: string) =>
+    new Promise<any>((end) =>
+      vrel.content.set_$_offline({
+        name: 't',
+        formData: { photo: reference('c') },
+        args: { use_v4: true },
+        sentForm,
+        onSuccess: () => end('accepted'),
+        onError: (_isFinal, form) => end(form),
+      }),
+    );
+
+  const sentForm = await replay('v=offlineStoredId');
+  expect(await replay(sentForm)).toBe('accepted');
+  const [first, again] = calls.filter(({ url }) => url.includes('Content/Set')).map(({ fields }) => fields);
+  expect(first.v).toBe('[{"photo":"https://f/c"}]');
+  expect(again).toEqual({ ...first, retryAmount: '0' });
+});
