@@ -42,7 +42,7 @@ function openDialog(table: Renderer, structure: Structure): void {
   function draw(): void {
     const controls = (): JQuery => column.find('input, [role="button"]');
     const focused = controls().index(document.activeElement as HTMLElement);
-    const restore = btn('button-white button-small', `${icon(icons.default)} ${label('restore')}`, () => {
+    const restore = btn('button-white button-small', `${icon(icons.default)} ${label('Restore')}`, () => {
       page.restore(editing.layout);
       save();
     });

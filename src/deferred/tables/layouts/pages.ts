@@ -73,7 +73,7 @@ function choices(editing: Editing): JQuery {
       const wayBack =
         own(layout.putRemoved, key) &&
         btn('button-no-bg button-small', icon('ion-minus-circled error-red'), toggle(layout.putRemoved, key), {
-          'aria-label': label('restore'),
+          'aria-label': label('Restore'),
         });
       return entry(key, [newElement('label', [box, newElement('span', nameOf(editing, key))]), insets, wayBack]);
     });
