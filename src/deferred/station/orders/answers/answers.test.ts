@@ -149,6 +149,23 @@ test('who may, blocks a customer by what is known of them, after a question', as
   expect(changes(calls)).toEqual([['Block', { info: USER_INFO, orderGroupId: '12', type: 'phoneNumber' }]]);
 });
 
+test('a comment leaves in place what a colleague has written meanwhile', async () => {
+  const colleagues = ['bar', 'no nuts', 1, 2];
+  const newer = orderRows({ order_comment: JSON.stringify([colleagues]) });
+  const calls = fakeServers(({ url }) => [200, url.endsWith('Orders/Get') ? { result: { orders: newer } } : {}]);
+  actions.setComment(orderRows({})[1]);
+  const view = $('<div>');
+  actions.displayOrder(orderRows({}), view);
+  await vi.waitFor(() => expect(view.text()).toContain('no nuts'));
+  dialog().find('textarea').val('Ten minutes');
+  dialog().find('.createInsert').trigger('click');
+  await vi.waitFor(() => expect(changes(calls)).toHaveLength(1));
+  expect(JSON.parse(calls[calls.length - 1].fields.comment)).toEqual([
+    colleagues,
+    ['kitchen', 'Ten minutes', expect.any(Number), 2],
+  ]);
+});
+
 test('a comment that is lost is told of, and the status changes all the same', async () => {
   fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
   const row = orderRows({})[1];

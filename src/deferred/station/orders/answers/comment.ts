@@ -1,12 +1,22 @@
 import { icons } from '../../../../library/ui/icons/icons';
 import type { Unset } from '../../../../pure/nothing';
 import { withStationComment } from '../../../../pure/rows/order';
+import { sameId } from '../../../../pure/same-id';
 import type { OrderRow } from '../../../../types/orders';
 import type { Columns, Values } from '../../../forms/definition';
 import { withLineBreaks } from '../../../forms/fields/line-breaks';
 import { Form } from '../../../forms/form';
 import { quickPicks } from './quick-picks';
 import { send } from './send';
+
+/** The row that somebody is writing about. */
+let discussed: OrderRow | undefined;
+
+/** The list of remarks is sent whole: what a colleague has added while somebody types must be in it. */
+export function renewComments(rows: Record<string, OrderRow>): void {
+  const newer = Object.values(rows).find((row) => sameId(row.id_order, discussed?.id_order));
+  if (discussed && newer) discussed.order_comment = newer.order_comment;
+}
 
 /** Asks for a comment on a row, and whether the guest is to be told. The callback also runs without a comment. */
 export function setComment(
@@ -16,8 +26,10 @@ export function setComment(
   btnIcon?: string | Unset,
   btnText?: string | Unset,
 ): void {
+  discussed = order;
   const confirmed = ({ order_comment, inform }: Values): void => {
     form.close();
+    discussed = undefined;
     const comment = withLineBreaks(order_comment ?? '').trim();
     if (comment) {
       quickPicks.remember(comment);

@@ -8,6 +8,7 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { isStationPage } from '../../../../pure/station-page';
+import { renewComments } from '../answers/comment';
 import { reasonOf } from '../answers/send';
 import { assignment } from '../assignment';
 import { isEmbedded } from '../embedded';
@@ -98,6 +99,7 @@ function fetchRows({ options, firstOrder, rerender }: Drawing, articles: JQuery,
     answered(reply) {
       if (!reply?.result?.orders) return failed();
       waiting.remove();
+      renewComments(reply.result.orders);
       draw(reply.result.orders);
     },
   });
