@@ -77,8 +77,7 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
       instance.hasOneOrder = hasOneItem(offerId);
       instance.$forceUpdate();
     }
-    // What had the focus may be gone, and the keyboard must not fall back to the page behind.
-    if (document.activeElement === document.body) dialog[0].focus({ preventScroll: true });
+    keepFocus(dialog);
   };
   drawLines(lines, offerId, () => {
     fillArea();
@@ -87,7 +86,12 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
   fillArea();
   const getTotal = () => `${vrel.basket.calculate.getBasketTotal(offerId, false, false)} ${qk_currency}`;
   if (hasOneItem(offerId)) live(total(offerId).appendTo(content), {}, { getTotal });
-  update();
+  keepFocus(dialog);
+}
+
+/** What had the focus may be gone, and the keyboard must not fall back to the page behind. */
+function keepFocus(dialog: JQuery): void {
+  if (document.activeElement === document.body) dialog[0].focus({ preventScroll: true });
 }
 
 function basketText(): JQuery {
