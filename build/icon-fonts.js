@@ -5,7 +5,8 @@ const GLYPH = /^\.([\w-]+):before$/;
 
 /**
  * Cuts the sheets of the icon fonts in two. They name 1,400 glyphs that have no drawing of ours, which is a quarter of
- * what holds up the first paint; and none of them shows before its font has come. So these follow the first screen.
+ * what holds up the first paint; and none of them shows before its font has come. So these follow the first screen. Of
+ * those that are drawn nothing is left to say.
  * @param {'first' | 'undrawn'} part
  * @returns {import('esbuild').Plugin}
  */
@@ -15,8 +16,9 @@ export const iconFonts = (part) => ({
     build.onLoad({ filter: SHEETS }, async ({ path }) => {
       const table = JSON.parse(await readFile('src/library/ui/icons/icons.json', 'utf8'));
       const drawn = new Set(Object.values(table).flat());
+      const isGlyph = (/** @type {string} */ selector) => GLYPH.test(selector);
       const isUndrawn = (/** @type {string} */ selector) =>
-        GLYPH.test(selector) && !drawn.has(selector.replace(GLYPH, '$1'));
+        isGlyph(selector) && !drawn.has(selector.replace(GLYPH, '$1'));
       const sheet = (await readFile(path, 'utf8')).replace(/\/\*[\s\S]*?\*\//g, '');
 
       let undrawn = '';
@@ -25,7 +27,7 @@ export const iconFonts = (part) => ({
         const selectors = list.trim().split(/\s*,\s*/);
         const ruleOf = (/** @type {string[]} */ some) => (some.length ? `${some}${body}` : '');
         undrawn += ruleOf(selectors.filter(isUndrawn));
-        return ruleOf(selectors.filter((selector) => !isUndrawn(selector)));
+        return ruleOf(selectors.filter((selector) => !isGlyph(selector)));
       });
       return { contents: part === 'first' ? first : undrawn, loader: 'css' };
     });

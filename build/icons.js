@@ -38,7 +38,7 @@ async function writeIcons() {
     `:root { ${(await Promise.all(drawings)).join('\n')} }`,
     `${selectors.filter(isGlyph)} { ${MASK} background: currentColor; content: ""; }`,
     // Who only names an icon font downloads it, though none of its glyphs is shown.
-    `${selectors.filter(isGlyph).flatMap((glyph) => [glyph, glyph.replace('::before', '')])} { font-family: inherit; }`,
+    `${selectors.filter(isGlyph).map((glyph) => glyph.replace('::before', ''))} { font-family: inherit; }`,
     // A picture takes its colour from its background, which callers set.
     `${selectors.filter((selector) => !isGlyph(selector))} { ${MASK} background-color: currentColor; }`,
     ...Object.entries(table)
