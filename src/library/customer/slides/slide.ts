@@ -18,10 +18,10 @@ import { nextSlide } from './next-slide';
 
 /** Opens the page of an intro slide. It waits behind the one that is shown, save where a group app's list is. */
 export function show_slide(offerId: Id): void {
-  prepare({ play_header: false });
   document.documentElement.scrollTop = 0;
   const page = newPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
   fillWindow(page);
+  prepare({ play_header: false });
   play.splash_button(offerId, page, { bind: { element: nextSlide } });
   Object.assign(play.methods.splash_buttons._all, { nextSlide });
   keepDrawn(page, update);
