@@ -3,12 +3,10 @@ import type { Unset } from '../../../pure/nothing';
 import { active } from '../../core/active';
 import { isGroupApp } from '../../core/running-app';
 import { div } from '../elements/element';
-import { swallowSecondTap } from '../second-tap';
+import { COVER, swallowSecondTap } from '../second-tap';
 import { addToHistory } from './history';
 import { buildPage, type PageAttributes } from './page';
 import { createSlider, removePages, restoreHeader, turnToNewPage } from './slider';
-
-const BLOCKER = 'invisible-prevent';
 
 /**
  * The pages of the guest's app, side by side: whatever goes deeper opens to the right of where the user is, and the
@@ -28,8 +26,8 @@ export const swiper = {
 
   /** Swallows taps until it is called with `true`. */
   prevent(remove = false): void {
-    if (remove === true) $(`.${BLOCKER}`).remove();
-    else $(document.body).append(div(BLOCKER));
+    if (remove === true) $(`.${COVER}`).remove();
+    else $(document.body).append(div(COVER));
   },
 
   /** Opens a page and goes there. With the attribute `stay` it waits beside the active one, to be drawn in advance. */
