@@ -12,7 +12,8 @@ export const isSafeName = (name: string): boolean => !UNSAFE.has(name);
 export function deepMerge<T extends object>(target: T, ...sources: unknown[]): T {
   const into = target as Bag;
   for (const source of sources)
-    for (const [name, value] of Object.entries(source ?? {})) {
+    for (const name of Object.keys(source ?? {})) {
+      const value = (source as Bag)[name];
       if (!isSafeName(name) || value === undefined) continue;
       into[name] = isRecord(value) ? deepMerge(isRecord(into[name]) ? into[name] : {}, value) : copy(value);
     }

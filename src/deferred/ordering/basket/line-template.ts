@@ -1,17 +1,17 @@
 import type { Args } from '../../../library/content/renderer/args';
+import { forAllRows } from '../../../library/content/renderer/copies';
 import type { Drawing } from '../../../library/content/renderer/drawing';
 import { onTap } from '../../../library/content/renderer/on-tap';
 import { picturePart } from '../../../library/content/renderer/picture-part';
-import { addBlock, type Entry, templateOf } from '../../../library/content/renderer/template';
+import { addBlock, type Template } from '../../../library/content/renderer/template';
 import { articleOf } from '../../../library/ordering/basket/entries';
-import { press } from '../../../library/ui/elements/as-button';
+import { pressInside } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { attr, div, newElement } from '../../../library/ui/elements/element';
 import { join, part } from '../../../library/ui/elements/part';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { equalTo } from '../../../pure/rows/basket';
-import { writeCount } from './counter';
 
 /** What lines are made of. Templates of plug-ins use them too. */
 export const blocks = {
@@ -41,46 +41,7 @@ export const blocks = {
 };
 
 /** An article with its comment and its price, and how many of it the basket holds. */
-export function fillLine(line: JQuery, drawing: Drawing): JQuery {
-  const { args } = drawing;
-  const [counter, article] = copyOfParts(drawing) ?? drawParts(drawing);
-  article.addClass(String(parseJson(args.data?.basketEntry).order_status ?? ''));
-  const field = counter[0].querySelector('input');
-  if (field) writeCount(field, countOf(args));
-  // The platform would refuse the whole order for it, so the guest must see what to take out.
-  if (field && isOn(articleOf(drawing.id)?.disabled))
-    join(article, div('kesto-basket-sold-out', label('basket_error_disabled', null, true)));
-  return join(line, counter.on('keydown', '[role="button"]', press), article);
-}
-
-/** No order can carry an article that has left the content: its line is only there to be removed. */
-export function fillGoneLine(line: JQuery, { args }: Drawing): JQuery {
-  const text = div('article-container', part('div', 'menu_name', '', label('article_does_not_exist', null, true)));
-  const remove = btn('button-white button-small', label('remove', null, true));
-  attr(remove, { 'v-on:click': handler(args, 'onRemove', 'click_basketRemove') });
-  return join(line.addClass('kesto-basket-gone'), text, remove);
-}
-
-const originals = new Map<string, JQuery[]>();
-
-/** Lines differ only in what their bindings say, and copies are much quicker. A block of a plug-in may look at the row. */
-function copyOfParts(drawing: Drawing): JQuery[] | undefined {
-  const shared: Record<string, Entry> = vrel.play.templates.basketItems._all;
-  if (Object.entries(blocks).some(([name, block]) => templateOf(shared[name]) !== block)) return undefined;
-  const { with_amount, no_amount, no_picture, bind } = drawing.args;
-  const kind = [
-    languages.activeLang,
-    with_amount,
-    no_amount,
-    no_picture,
-    ...Object.keys(bind).filter((name) => bind[name]),
-  ].join();
-  const parts = originals.get(kind) ?? drawParts(drawing);
-  originals.set(kind, parts);
-  return parts.map((original) => $(original[0].cloneNode(true) as HTMLElement));
-}
-
-function drawParts(drawing: Drawing): JQuery[] {
+export const fillLine: Template = forAllRows((line, drawing) => {
   const { args } = drawing;
   const hasCounter = !isOn(args.with_amount) && !isOn(args.no_amount);
   const counter = hasCounter
@@ -88,12 +49,34 @@ function drawParts(drawing: Drawing): JQuery[] {
     : div('col-md-none col-xs-none kesto-basket-counter');
 
   const article = div(`${hasCounter ? 'col-md-10 col-xs-11' : 'col-md-12 col-xs-12'} article-container`);
-  attr(article, { 'v-bind:class': "{ 'edit-active': isEditActive() }" });
+  attr(article, { 'v-bind:class': "{ 'edit-active': isEditActive() }" }).addClass(statusOf(drawing));
   if (!isOn(args.no_picture)) addBlock('basketItems', 'getPicture', article, drawing);
   addBlock('basketItems', 'getTextContainer', article, drawing);
   join(article, part('div', 'basket-comment', { ':html': 'getBasketComment()' }));
   addBlock('basketItems', 'getPricing', article, drawing);
-  return [counter, article];
+  if (isSoldOut(drawing)) join(article, div('kesto-basket-sold-out', label('basket_error_disabled', null, true)));
+  pressInside(counter[0]);
+  return join(line, counter, article);
+});
+
+/** All that the markup of a line depends on, besides its taps. */
+export function optionsOf(drawing: Drawing): unknown[] {
+  const { with_amount, no_amount, no_picture } = drawing.args;
+  return [with_amount, no_amount, no_picture, statusOf(drawing), isSoldOut(drawing)];
+}
+
+const statusOf = ({ args }: Drawing): string => String(parseJson(args.data?.basketEntry).order_status ?? '');
+
+/** The platform would refuse the whole order for it, so the guest must see what to take out. */
+const isSoldOut = ({ id, args }: Drawing): boolean =>
+  !isOn(args.with_amount) && !isOn(args.no_amount) && isOn(articleOf(id)?.disabled);
+
+/** No order can carry an article that has left the content: its line is only there to be removed. */
+export function fillGoneLine(line: JQuery, { args }: Drawing): JQuery {
+  const text = div('article-container', part('div', 'menu_name', '', label('article_does_not_exist', null, true)));
+  const remove = btn('button-white button-small', label('remove', null, true));
+  attr(remove, { 'v-on:click': handler(args, 'onRemove', 'click_basketRemove') });
+  return join(line.addClass('kesto-basket-gone'), text, remove);
 }
 
 function controls(args: Args): JQuery[] {
@@ -124,7 +107,7 @@ function handler({ bind }: Args, replaced: string, usual: string): string {
 }
 
 /** Whoever draws a whole basket has counted already: it would take long if each line compared all entries. */
-function countOf({ count, data = {} }: Args): number {
+export function countOf({ count, data = {} }: Args): number {
   const others = () => equalTo(kesto_get_basket(data.offerID), data.basketEntry).filter((id) => id !== data.orderID);
   return count ?? 1 + others().length;
 }

@@ -136,3 +136,16 @@ test('a plug-in draws lines of its own: with their amount, or with a counter tha
   await tap('.plus');
   expect([counts(), onPlus.mock.calls.length]).toEqual([['2'], 1]);
 });
+
+test('a plug-in may change one line among many, also what its parts answer', async () => {
+  const refuse = vi.fn();
+  kesto_extend_template('mobile', 'basketItem', 'party', (line: JQuery, data) => {
+    if (data.basketEntry.includes('party')) line.find('.minus').attr('v-on:click', 'refuse()');
+    return line;
+  });
+  Object.assign(vrel.play.methods.basketItems.basketItems, { refuse });
+  open({ a: entry(11), b: entry(11, { order_comment: 'party' }), c: entry(12) });
+  for (const minus of $('.minus').get()) minus.click();
+  expect([Object.keys(basket[7]), refuse.mock.calls.length]).toEqual([['b'], 1]);
+  delete window.$KESTO_EXTEND_TEMPLATES;
+});

@@ -4,12 +4,14 @@ import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
+import { drawOrCopy, hasOwnBlocks } from '../renderer/copies';
 import { drawingOf } from '../renderer/drawing';
 import { pluginization } from '../renderer/extensions';
 import { root } from '../renderer/root';
 import { steps } from '../renderer/steps';
 import { type Entry, fill } from '../renderer/template';
-import { drawOrCopy } from './copies';
+import { lend } from '../view/template';
+import { blocks } from './blocks';
 
 /** Draws an article, in the form that its type and options ask for. One of an unknown kind isn't shown. */
 export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery | undefined {
@@ -32,10 +34,11 @@ export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArg
       'v-bind:data-requires-auth': `requiresAuth(${column('otherOpts')})`,
     });
   };
-  const element = drawOrCopy(key, template, drawing, draw);
+  const options = [key, args.no_ratings, args.no_pricing, args.no_buttons];
+  const element = hasOwnBlocks('articles', blocks) ? draw() : drawOrCopy(template, drawing, 'article', options, draw);
   const { mounted, updated, created } = vrel.play;
   return comeAlive(
-    pluginization('article', element, args, data),
+    lend(element, () => pluginization('article', element, args, data)),
     container,
     args,
     { type: 'articles', key, id, data },

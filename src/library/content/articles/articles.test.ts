@@ -56,6 +56,9 @@ function draw(row: object = {}, args: PlayArgs = {}) {
   return { element, part, row: localCache.articles[5] };
 }
 
+const pressKey = (element: JQuery) =>
+  element[0].dispatchEvent(new KeyboardEvent('keydown', { key: ' ', bubbles: true, cancelable: true }));
+
 test('an article shows its row, and answers taps', async () => {
   const taps = vi.fn();
   const { bindings } = vrel.play;
@@ -68,7 +71,7 @@ test('an article shows its row, and answers taps', async () => {
   expect(part('default_price').text()).toBe('9.50 CHF');
   part('button')[0].click();
   expect(orderArticle).toHaveBeenLastCalledWith({ articleId: 5 });
-  part('button').trigger($.Event('keydown', { key: ' ' }));
+  pressKey(part('button'));
   expect(orderArticle).toHaveBeenCalledTimes(2);
   expect(taps).not.toHaveBeenCalled();
   element?.[0].click();
@@ -110,16 +113,14 @@ test('each article of a list is its own, and plug-ins may change them at any tim
   const names = (...ids: number[]) => ids.map((id) => vrel.play.article(id, list, { bind })?.text().split(' ')[0]);
   expect(names(5, 6)).toEqual(['Fish', 'Take']);
   const buttons = list.find('[data-designer="button"]');
-  buttons.eq(1).trigger($.Event('keydown', { key: ' ' }));
+  pressKey(buttons.eq(1));
   expect(orderArticle).toHaveBeenLastCalledWith({ articleId: 6 });
 
-  kesto_extend_template(
-    'mobile',
-    'article',
-    'new',
-    (article: JQuery, _args: unknown, { id_menu }: { id_menu: number }) => article.prepend(`New-${id_menu} `),
+  kesto_extend_template('mobile', 'article', 'new', (article: JQuery, _args: unknown, row: any) =>
+    row.id_menu === 6 ? article.prepend('New ', '<i v-text="id_menu">').removeAttr(':click') : article,
   );
-  expect(names(5, 6)).toEqual(['New-5', 'New-6']);
+  expect(names(5, 6, 5)).toEqual(['Fish', 'New', 'Fish']);
+  expect(list.find('i[data-designer!="button_icon"]').text()).toBe('6');
   delete window.$KESTO_EXTEND_TEMPLATES;
 });
 

@@ -4,11 +4,11 @@ import { btn } from '../../ui/elements/button';
 import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { join, part } from '../../ui/elements/part';
+import { forAllRows } from '../renderer/copies';
 import type { Drawing } from '../renderer/drawing';
 import { onOwnTap } from '../renderer/on-tap';
 import { addBlock, type Template } from '../renderer/template';
 import { addButton, type blocks } from './blocks';
-import { forAllRows } from './copies';
 
 interface Parts {
   hasPrice?: boolean;

@@ -1,3 +1,4 @@
+import { lend } from '../view/template';
 import { vue } from '../view/vue';
 import type { Args } from './args';
 import { steps } from './steps';
@@ -26,7 +27,7 @@ export function comeAlive(
   const methods = steps.getMethods(type, key, args);
   const watchers = steps.getWatchers(type, key);
   steps.getData(data, type, key, args);
-  const element = extendedAs ? steps.kestoin_extensions(extendedAs, drawn, data) : drawn;
+  const element = extendedAs ? lend(drawn, () => steps.kestoin_extensions(extendedAs, drawn, data)) : drawn;
   const place = $(container as Element);
   if (args.prepend === true) place.prepend(element);
   // Only `$` runs scripts that a template brings; lists, which have none, draw faster without it.

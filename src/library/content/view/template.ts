@@ -27,29 +27,47 @@ interface Step {
  */
 export function takeTemplate(root: Element): { render: Render; kept: Map<unknown, Element> } {
   const inside = root.querySelectorAll('*');
-  const { render, steps } = copied.get(root) ?? takeBindings(root, inside);
+  const copy = copies.get(root);
+  const { render, steps } = copy?.plan ?? planOf(root, inside);
+  if (!copy?.isBare) removeBindings(root, inside, steps);
   const kept = new Map(steps.map(({ key, place }) => [key, inside[place] ?? root]));
   for (const { key, isEmptied } of steps) if (isEmptied) (kept.get(key) as Element).textContent = '';
   return { render, kept };
 }
 
-const copied = new WeakMap<Element, Plan>();
+/** Copies whose plan is known. Those that others may change aren't bare: they have their bindings until they come alive. */
+const copies = new WeakMap<Element, { plan: Plan; isBare: boolean }>();
 
 /** Makes a function that copies an element, bindings included, as often as a list needs it. */
-export function copier(original: HTMLElement): () => HTMLElement {
-  const plan = takeBindings(original);
+export function copier(original: HTMLElement, isExtended = false): () => HTMLElement {
+  const inside = original.querySelectorAll('*');
+  const known = { plan: planOf(original, inside), isBare: !isExtended };
+  if (known.isBare) removeBindings(original, inside, known.plan.steps);
   return () => {
     const copy = original.cloneNode(true) as HTMLElement;
-    copied.set(copy, plan);
+    copies.set(copy, known);
     return copy;
   };
+}
+
+const EVERYTHING = { subtree: true, childList: true, attributes: true, characterData: true };
+const changes = new MutationObserver(() => {});
+
+/** Lets others change an element before it comes alive. A copy that they have changed is read like any other element. */
+export function lend(element: JQuery, extend: () => JQuery): JQuery {
+  if (!copies.has(element[0])) return extend();
+  changes.observe(element[0], EVERYTHING);
+  const extended = extend();
+  if (changes.takeRecords().length) copies.delete(element[0]);
+  changes.disconnect();
+  return extended;
 }
 
 /** By markup: what is drawn again and again is read once. */
 const plans = new Map<string, Plan>();
 const MOST = 500;
 
-function takeBindings(root: Element, inside = root.querySelectorAll('*')): Plan {
+function planOf(root: Element, inside: NodeListOf<Element>): Plan {
   // The plain attributes of the outermost element differ from row to row.
   const markup = `${root.localName}${boundAttributes(root).text}>${root.innerHTML}`;
   let plan = plans.get(markup);
@@ -58,9 +76,11 @@ function takeBindings(root: Element, inside = root.querySelectorAll('*')): Plan 
     if (plans.size >= MOST) plans.clear();
     plans.set(markup, plan);
   }
-  for (const { place, bindings } of plan.steps)
-    for (const name of bindings) (inside[place] ?? root).removeAttribute(name);
   return plan;
+}
+
+function removeBindings(root: Element, inside: NodeListOf<Element>, steps: Step[]): void {
+  for (const { place, bindings } of steps) for (const name of bindings) (inside[place] ?? root).removeAttribute(name);
 }
 
 const isBinding = (name: string): boolean => /^(v-|:|@|#)/.test(name);

@@ -12,10 +12,22 @@ export function asButton(element: JQuery): JQuery {
 
 /** Answers a key for the button that has the focus. */
 export function press(event: JQuery.KeyDownEvent): void {
-  const { target, currentTarget: button, key } = event;
-  if (target !== button || ![' ', 'Enter'].includes(key) || event.isDefaultPrevented()) return;
+  const { target, currentTarget: button } = event;
+  if (target === button && !event.isDefaultPrevented()) answerKey(button, event);
+}
+
+/** The same for an element and all buttons inside. Long lists want it quick, and `$` is not. */
+export function pressInside(element: HTMLElement): void {
+  element.addEventListener('keydown', (event) => {
+    const target = event.target as HTMLElement;
+    if (target.getAttribute('role') === 'button' && !event.defaultPrevented) answerKey(target, event);
+  });
+}
+
+function answerKey(button: HTMLElement, event: { key: string; preventDefault(): void }): void {
+  if (![' ', 'Enter'].includes(event.key)) return;
   const isOff = button.classList.contains('disabled');
-  if (button.localName === 'a' && key === 'Enter' && !isOff) return;
+  if (button.localName === 'a' && event.key === 'Enter' && !isOff) return;
   event.preventDefault();
   // A native click also reaches the listeners that `$` doesn't know.
   if (!isOff) button.click();
