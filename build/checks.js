@@ -2,7 +2,7 @@ import { stat } from 'node:fs/promises';
 import { SCRIPTS } from './common.js';
 
 /** In KB as it travels. On a slow phone every 20 more are a tenth of a second before the first dish. */
-const LARGEST_LIBRARY = 190;
+const LARGEST_LIBRARY = 150;
 
 /**
  * A module with state, or a package, must exist once in the page: its copy in a second script would live a life of its own.
@@ -13,6 +13,8 @@ export function checkHomes(metafiles) {
   for (const [script, { entryPoint, inputs }] of metafiles.flatMap(({ outputs }) => Object.entries(outputs)))
     for (const module of entryPoint ? Object.keys(inputs) : []) {
       if (/^(src\/pure\/|src\/files\/shared|library:|<define:)/.test(module)) continue;
+      // There Vue only draws. What it follows is the library's own copy.
+      if (script.endsWith('/structure.js') && /\/@?vue\//.test(module)) continue;
       if (homes.has(module)) throw new Error(`${module} is in ${homes.get(module)} and in ${script}`);
       homes.set(module, script);
     }

@@ -29,7 +29,7 @@ export const TOOL_ROOMS = ['records', 'tables', 'station', 'modules', 'experimen
 /** Between them stand the single files that put a script together, and those that fetch others. */
 const LAYERS = [
   ...[...FOLDERS, 'namespace', 'deferred-members'].map((name) => `library/${name}`),
-  ...['client', 'on-demand', ...ROOMS, 'index', ...TOOL_ROOMS, 'tools'].map((name) => `deferred/${name}`),
+  ...['client', 'structure', 'on-demand', ...ROOMS, 'index', ...TOOL_ROOMS, 'tools'].map((name) => `deferred/${name}`),
 ];
 
 /**

@@ -4,7 +4,7 @@ import { askServers } from './support/ask-servers';
 import { startJourney } from './support/open-app';
 
 const TABLE = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51';
-const DEFERRED = /\/(client|deferred|sanitizer|tools)\.js/;
+const DEFERRED = /\/(client|deferred|sanitizer|structure|tools)\.js/;
 
 const shown = (page: Page) => page.locator('.swiper-slide-active :is(.kesto-element-articles, .kesto-element-offers)');
 
@@ -195,4 +195,23 @@ test('glyphs without a drawing follow the first screen, and leave the drawings a
     }),
   );
   expect(looks).toEqual(['Ionicons f30c', 'FontAwesome f1b0', 'drawn']);
+});
+
+test("a plug-in's element whose parts come and go has Vue's compiler fetched", async () => {
+  const { page, origin } = await startJourney({ app: 'demo' });
+  await page.goto(origin + TABLE);
+  await shown(page).first().waitFor();
+  const texts = await page.evaluate(async () => {
+    const row = { names: ['Soup'], isOpen: false };
+    const list = $('<p><b v-for="name in names" v-text="name"></b><i v-if="isOpen" v-on:click="names.pop()">!</i></p>');
+    vrel.vue.new(list.appendTo(document.body), row);
+    const closed = list.text();
+    Object.assign(row, { isOpen: true }).names.push('Stew');
+    await new Promise((drawn) => setTimeout(drawn, 50));
+    const open = list.text();
+    list.find('i')[0].click();
+    await new Promise((drawn) => setTimeout(drawn, 50));
+    return [closed, open, list.text()];
+  });
+  expect(texts).toEqual(['Soup', 'SoupStew!', 'Soup!']);
 });

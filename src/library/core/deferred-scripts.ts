@@ -8,6 +8,7 @@ interface Scripts {
   tools: typeof import('../../files/deferred/tools');
   client: typeof import('../../files/deferred/client');
   sanitizer: typeof import('../../files/deferred/sanitizer');
+  structure: typeof import('../../files/deferred/structure');
   [texts: `texts_${string}`]: typeof import('../../files/deferred/texts_de');
 }
 type Name = keyof Scripts;

@@ -1,5 +1,4 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { takeTemplate } from './template';
 
 /** A live element in the page, and what it shows after its instances have caught up. */
 function live(html: string, data: object, methods: object = {}, watch: object = {}) {
@@ -99,8 +98,10 @@ test('what comes and goes keeps its place among the others', async () => {
 });
 
 test('equal markup is read once', () => {
-  const render = (id: number) => takeTemplate($(`<p data-id="${id}"><b v-text="price"></b></p>`)[0]).render;
-  expect(render(1)).toBe(render(2));
+  const compiled = vi.spyOn(globalThis, 'Function');
+  for (const id of [1, 2, 3]) live(`<p data-id="${id}"><b v-text="price * 1"></b></p>`, { price: id });
+  expect([$('p').text(), compiled.mock.calls.length]).toEqual(['123', 1]);
+  compiled.mockRestore();
 });
 
 test('methods and watchers run with the instance, also for members of members', async () => {

@@ -1,4 +1,4 @@
-import * as Vue from 'vue';
+import { effectScope, queuePostFlushCb, ReactiveEffect, watch } from 'vue';
 import type { Unset } from '../../../pure/nothing';
 import { del, observe, set } from './observe';
 import { takeTemplate } from './template';
@@ -18,31 +18,6 @@ export interface InstanceOptions {
 /** A live element: its data and methods as members, and what its owner may do to it. */
 export type Instance = Bag & { $forceUpdate(): void; $destroy(): void };
 
-// Exported, but missing in the package's types. Named one by one, so that the build can leave out what nobody uses.
-const nodeOps: Bag = (Vue as Bag).nodeOps;
-const patch: (...args: unknown[]) => void = (Vue as Bag).patchProp;
-
-/** What the one renderer of all instances must know of the instance that it draws. */
-interface Drawn {
-  instance: Instance;
-  /** The page's own elements, by their key in the template. */
-  kept: Map<unknown, Element>;
-  /** Stands in for a container: the instance's element stays where it is. */
-  box: Element;
-}
-let drawn: Drawn;
-
-const renderer = Vue.createRenderer<Node, Element>({
-  ...(nodeOps as Vue.RendererOptions<Node, Element>),
-  createElement: (tag, namespace, is, props) =>
-    drawn.kept.get(props?.key) ?? nodeOps.createElement(tag, namespace, is, props),
-  insert(child, parent, anchor) {
-    const isInPlace = parent === drawn.box || (!anchor && child.parentNode === parent);
-    if (!isInPlace) nodeOps.insert(child, parent, anchor);
-  },
-  patchProp,
-});
-
 /**
  * Makes an element of the page live. It stays the same element; only its bindings are taken over. Instances are no
  * components of Vue: lists have hundreds of them, and would spend half of their time on what these need.
@@ -50,27 +25,21 @@ const renderer = Vue.createRenderer<Node, Element>({
 export function createInstance(root: Element, options: InstanceOptions): Instance {
   const { data, created, mounted, updated } = options;
   const methods = options.methods || {};
-  const { render, kept } = takeTemplate(root);
+  const drawParts = takeTemplate(root);
   // What the page's functions read past the instance must be observed as well, such as `locales` and `languages`.
   for (const value of Object.values(data)) observe(value);
 
-  const effects = Vue.effectScope(true);
-  const queue = (): void => Vue.queuePostFlushCb(update);
+  const effects = effectScope(true);
+  const queue = (): void => queuePostFlushCb(update);
   const own = { $el: root, $set: set, $delete: del, $forceUpdate: queue, $destroy: () => effects.stop() };
   const instance = new Proxy({ data: observe(data), methods, own }, MEMBERS) as unknown as Instance;
   // A hook or a binding that fails must not stop the elements that come after this one.
   const run = (hook: Hook): void => vrel.try(() => hook && hook.call(instance), console.error);
 
-  const now: Drawn = { instance, kept, box: document.createElement('div') };
-  const cache: unknown[] = [];
   const effect = effects.run(() => {
     for (const [name, changed] of Object.entries(options.watch || {})) follow(instance, name, changed);
-    return new Vue.ReactiveEffect(() => {
-      const content = render(instance, cache);
-      drawn = now; // after the bindings were read: what they call may draw other instances
-      renderer.render(content, now.box);
-    });
-  }) as Vue.ReactiveEffect;
+    return new ReactiveEffect(() => drawParts(instance));
+  }) as ReactiveEffect;
   effect.scheduler = queue;
   const draw = (): void => run(() => effect.run());
   function update(): void {
@@ -99,28 +68,9 @@ const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag }> = {
 };
 
 function follow(instance: Instance, name: string, changed: (...values: unknown[]) => void): void {
-  Vue.watch(
+  watch(
     () => instance[name],
     (value, old) => changed.call(instance, value, old),
     { deep: 1 },
   );
 }
-
-/** Handlers run with the instance. False takes an attribute away, save where it is a value of its own. */
-function patchProp(element: Element, name: string, old: any, value: any, namespace?: any, parent?: any): void {
-  let next = value;
-  if (typeof value === 'function') next = value.bind(drawn.instance);
-  else if (value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name)) next = null;
-  // The most frequent one, which would else take a detour through a policy that the page doesn't have.
-  if (name === 'innerHTML') writeMarkup(element, String(next ?? ''));
-  else patch(element, name, old, next, namespace, parent);
-}
-
-/** Most texts that may hold markup hold none, and the parser is slow to find that out. */
-function writeMarkup(element: Element, markup: string): void {
-  if (/[<&\r]/.test(markup)) element.innerHTML = markup;
-  else element.textContent = markup;
-}
-
-// A template that fails halfway would leave its block open, and that one collect all that is drawn later.
-Vue.setBlockTracking(-1);

@@ -1,0 +1,82 @@
+import { compile } from '@vue/compiler-dom';
+import * as Vue from 'vue';
+import { type Draw, isBinding, MISSING } from '../library/content/view/bindings';
+
+type Render = (scope: object, cache: unknown[]) => Vue.VNode;
+
+/** What the one renderer must know of the element that it draws. */
+interface Drawn {
+  instance: object;
+  /** The page's own elements, by their key in the template. */
+  kept: Map<unknown, Element>;
+  /** Stands in for a container: the element stays where it is. */
+  box: Element;
+}
+let drawn: Drawn;
+
+// Exported, but missing in the package's types.
+const { nodeOps, patchProp } = Vue as Record<string, any>;
+
+const renderer = Vue.createRenderer<Node, Element>({
+  ...(nodeOps as Vue.RendererOptions<Node, Element>),
+  createElement: (tag, namespace, is, props) =>
+    drawn.kept.get(props?.key) ?? nodeOps.createElement(tag, namespace, is, props),
+  insert(child, parent, anchor) {
+    const isInPlace = parent === drawn.box || (!anchor && child.parentNode === parent);
+    if (!isInPlace) nodeOps.insert(child, parent, anchor);
+  },
+  patchProp(element, name, old, value, ...others) {
+    patchProp(element, name, old, typeof value === 'function' ? value.bind(drawn.instance) : value, ...others);
+  },
+});
+
+// A template that fails halfway would leave its block open, and that one collect all that is drawn later.
+Vue.setBlockTracking(-1);
+
+/**
+ * Makes an element live whose parts come and go. Vue draws it, with the page's own elements wherever the template names
+ * one of them.
+ */
+export function takeStructure(root: Element): Draw {
+  const kept = new Map<string, Element>();
+  const render = compileTemplate(write(root, kept));
+  const now = { kept, box: document.createElement('div') };
+  const cache: unknown[] = [];
+  return (instance) => {
+    const content = render(instance, cache);
+    drawn = { ...now, instance }; // after the bindings were read: what they call may draw other elements
+    renderer.render(content, now.box);
+  };
+}
+
+/** Writes the template of an element and takes its bindings away. */
+function write(node: Node, kept: Map<string, Element>): string {
+  if (!(node instanceof Element)) return node instanceof Text ? quote(node.data) : '';
+  if (node.hasAttribute('v-for')) return node.outerHTML; // one becomes several: those are made new
+  const key = `kept-${kept.size}`;
+  kept.set(key, node);
+  if (![node, ...node.querySelectorAll('*')].some((element) => element.getAttributeNames().some(isBinding)))
+    return `<${node.localName} key="${key}"/>`;
+  const names = node.getAttributeNames().filter((name) => isBinding(name) || /^(class|style)$/.test(name));
+  const attributes = names.map((name) => ` ${name}="${quote(node.getAttribute(name) ?? '')}"`);
+  const content = [...node.childNodes].map((child) => write(child, kept));
+  for (const name of names.filter(isBinding)) node.removeAttribute(name);
+  node.textContent = '';
+  // The compiler leaves style and script elements out; the kept element stands in for whatever the template names.
+  const tag = /^(style|script)$/.test(node.localName) ? 'i' : node.localName;
+  return `<${tag} key="${key}"${attributes.join('')}${content.length ? `>${content.join('')}</${tag}>` : '/>'}`;
+}
+
+const quote = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
+
+/**
+ * Text between braces is text: names and comments of guests stand in these elements, and must never run as an
+ * expression. So the compiler gets delimiters that nobody can type.
+ */
+const DELIMITERS: [string, string] = ['\u0001\u0002', '\u0002\u0001'];
+
+function compileTemplate(template: string): Render {
+  const options = { whitespace: 'preserve', delimiters: DELIMITERS, runtimeGlobalName: '_given' } as const;
+  const { code } = compile(template, { ...options, onError: console.warn });
+  return new Function('_given', 'missing', `with (missing) { ${code} }`)(Vue, MISSING);
+}

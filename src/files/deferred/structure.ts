@@ -1,0 +1,1 @@
+export { takeStructure } from '../../deferred/structure';
