@@ -6,6 +6,9 @@ export const { version } = JSON.parse(await readFile('package.json', 'utf8'));
 /** Where the page looks for scripts, below the delivered files. */
 export const SCRIPTS = 'script/custom2';
 
+/** Asks the browser to compile a script beside the page while it arrives, and not function by function at its first use. */
+export const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
+
 /** @type {import('esbuild').BuildOptions} */
 export const COMMON = {
   bundle: true,

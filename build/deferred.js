@@ -2,11 +2,13 @@ import { existsSync } from 'node:fs';
 import { appendFile, readdir, readFile } from 'node:fs/promises';
 import { basename, relative, resolve } from 'node:path';
 import * as esbuild from 'esbuild';
-import { digestOf, SCRIPTS } from './common.js';
+import { COMPILE_AT_ONCE, digestOf, SCRIPTS } from './common.js';
 import { iconFonts } from './icon-fonts.js';
 import { TOOL_ROOMS } from './layers.js';
 
 const ENTRIES = 'src/files/deferred';
+/** All guests use these soon, when the processor of a cheap phone has better things to do than to compile them. */
+const USED_BY_ALL = ['client', 'deferred'];
 const ON_DEMAND = 'src/files/on-demand';
 const LIBRARY = /^src\/library\//;
 const LOWER_ROOMS = new RegExp(`^src/deferred/(?!(tools|${TOOL_ROOMS.join('|')})\\b)`);
@@ -29,7 +31,9 @@ export async function buildDeferred(options) {
       ...options,
       entryPoints: [{ in: `${ENTRIES}/${name}.ts`, out: `${SCRIPTS}/${name}` }],
       globalName: 'content',
-      banner: { js: `(window.$DEFERRED=window.$DEFERRED||{}).${name}=()=>{` },
+      banner: {
+        js: `${USED_BY_ALL.includes(name) ? `${COMPILE_AT_ONCE}\n` : ''}(window.$DEFERRED=window.$DEFERRED||{}).${name}=()=>{`,
+      },
       footer: { js: 'return content};' },
       metafile: true,
       plugins: [ownTextsIn(name.replace('texts_', '')), inlineStyles(options), linked(LIBRARY, shared), ...plugins],
