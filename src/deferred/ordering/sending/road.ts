@@ -7,6 +7,7 @@ import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket } from '../../../types/orders';
 import { openNote } from './note';
+import { watchBasket } from './other-tabs';
 import { isOrdering, settleEarlier } from './send';
 
 /** The last press that waits for a customer. */
@@ -17,6 +18,7 @@ let choosing: { articles: string; dialog: JQuery } | undefined;
 /** Orders what a basket holds of one offer: the guest's, unless a plug-in brings its own. */
 export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknown, offerId?: Id | Unset): void {
   if (isOrdering()) return;
+  watchBasket();
   const source = (): Basket => customBasket || basket;
   const offer = offerId || Object.keys(source())[0];
   const isRequest = isOn(isRequestOrBooking);

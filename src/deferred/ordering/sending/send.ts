@@ -14,6 +14,7 @@ import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import { type Failure, showFailure, showUnconfirmed } from './failures';
 import { canAskFor, dropNote, isNoted, isOrderedAlready, type Note, openNote, rememberOther, writeNote } from './note';
+import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
 import { showOrderedAlready, showUnsent } from './thanks';
 
@@ -63,8 +64,10 @@ export function order(
   begin();
   withPushId(() =>
     whenSettled(chosen, () => {
-      if (!isOrderedAlready(offerId, chosen)) return send(outgoing);
+      const isSentAlready = isOrderedAlready(offerId, chosen);
+      if (!isSentAlready && !isOutdated(offerId, parseJson(articles))) return send(outgoing);
       end();
+      if (!isSentAlready) return vrel.basket.order.failed([{ msg: 'order_basket_changed' }]);
       showOrderedAlready();
       if (entriesOf(chosen).some(([orderId]) => basket[offerId]?.[orderId])) showUnsent();
     }),

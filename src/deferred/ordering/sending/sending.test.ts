@@ -291,6 +291,34 @@ test.each([
   expect([sent().length, told()]).toEqual([1, expect.stringContaining(words)]);
 });
 
+const [soups, tip] = [{ a: SOUP, b: SOUP }, { meta: { tip: 2 } }];
+test.each<[string, object, number]>([
+  ['takes a dish out', { a: SOUP, ...tip }, 0],
+  ['changes the tip', { ...soups, meta: { tip: 4 } }, 0],
+  ['adds a dish', { ...soups, ...tip, c: SOUP }, 1],
+])(
+  'when the guest %s in another tab while choosing how to pay here, only what is left can go out',
+  async (...[, held, orders]) => {
+    const { sent } = platform();
+    basket = { 5: { ...soups, ...tip } };
+    vi.mocked(vrel.rules.check).mockImplementationOnce((_articles, _offer, _isRequest, _list, passed: any) => {
+      const oldValue = JSON.stringify(basket);
+      basket = { 5: { ...held } };
+      dispatchEvent(new StorageEvent('storage', { key: 'basket', oldValue, newValue: JSON.stringify(basket) }));
+      passed(RULES);
+    });
+    await order();
+    expect([sent().length, $('.order-failed').text().includes('another window')]).toEqual([orders, !orders]);
+    const left = structuredClone(basket[5]);
+    await order();
+    expect(
+      sent()
+        .slice(orders)
+        .map(({ articles }) => JSON.parse(articles)),
+    ).toEqual([left]);
+  },
+);
+
 test('a device whose store is full still finds its order after a reload', async () => {
   const { setItem } = Storage.prototype;
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {

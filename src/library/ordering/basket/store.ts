@@ -10,7 +10,7 @@ import { temp } from '../../content/renderer/state';
 import { active } from '../../core/active';
 import { storage } from '../../core/storage';
 
-const KEY = 'basket';
+export const KEY = 'basket';
 
 /** Run when the basket, or the articles in it, have changed behind the back of whoever shows it. */
 export const followers = new Set<() => void>();
