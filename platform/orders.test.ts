@@ -170,7 +170,8 @@ test('a station works on orders', async () => {
   await station('Orders/Comment/Set', { id: 70011, comment: JSON.stringify([['kitchen', 'soon', 1, 2]]) });
   await station('Orders/Status/Extensions/Set', { id: 70011, name: 'ingredients', status: 'running', oldStatus: '' });
   await station('OrderGroups/Status/Set', { id: 5001, status: 'finished', updateOrders: 1, force: '' });
-  await station('Orders/Status/Inform', informed);
+  // Two stations have finished it at the same moment.
+  for (const _ of [1, 2]) await station('Orders/Status/Inform', informed);
   expect(await notices()).toEqual([['finished', 'Order A-1041: finished\nEnjoy']]);
   const [first] = await rows({ stornos: 1 });
   expect(first).toMatchObject({
@@ -180,6 +181,9 @@ test('a station works on orders', async () => {
     id_station: 3,
   });
   expect((await rows({ stornos: 1 })).map((row) => row.order_status)).toContain('deleted');
+  for (const newStatus of ['sent', 'finished']) await station('Orders/Status/SetMultiple', { ids: [70011], newStatus });
+  await station('Orders/Status/Inform', informed);
+  expect(await notices()).toHaveLength(2);
 
   await station('Options/Set', { key: 'view', val: 'small' });
   expect((await get('qkApi?R=getContent', kitchen)).body.station_opts).toEqual({ view: 'small' });

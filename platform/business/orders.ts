@@ -24,6 +24,8 @@ export interface OrderGroup {
   pendingPayment: boolean;
   /** Set once a station has dealt with the whole group. */
   status?: string | null;
+  /** What its customer was told when all was finished. */
+  lastWord?: string;
   /** The stamp of its last change. */
   changed?: number;
 }
@@ -140,7 +142,8 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
   const changed = groups.flatMap(({ rows }) => rows.filter(isWanted));
   for (const row of changed) row.order_status = status;
   for (const group of groups) {
-    if (!isSettled({ order_status: status })) group.status = undefined; // a row that is taken up again opens its group
+    // A row that is taken up again opens its group.
+    if (!isSettled({ order_status: status })) group.status = group.lastWord = undefined;
     announce(state, group);
   }
   return changed;

@@ -72,10 +72,15 @@ const statusOf = ({ form }: Call, name: string): string | null => form.text(name
 
 function inform(call: Call): void {
   const { state, form } = call;
-  const { id_order_group, order_number, customer, rows } = findGroup(state, staffOf(call).app, form.text('id'));
-  if (isSet(call, 'informIfAllFinished') && !isProcessed({ rows })) return;
+  const group = findGroup(state, staffOf(call).app, form.text('id'));
+  const { id_order_group, order_number, customer, rows } = group;
   const status = form.text('informType');
   const text = [`Order ${order_number}: ${status}`, form.text('informText')].filter(Boolean).join('\n');
+  if (isSet(call, 'informIfAllFinished')) {
+    // Each of two stations that finish at the same moment asks for it.
+    if (!isProcessed({ rows }) || group.lastWord === text) return;
+    group.lastWord = text;
+  }
   state.notices.push({ time: Date.now(), id_order_group, customer, status, text });
 }
 
