@@ -168,6 +168,9 @@ test('each station finishes its own lines, and sees what the other one does', as
     await press(kitchen.page, 'Finish');
     await kitchen.page.locator('.kesto-station-order-row[data-status="finished"]').waitFor();
   }
+  // The order is off the list by now.
+  await kitchen.servers.post('__status', { ids: [69981], status: 'deleted' });
+  await kitchen.page.locator('.kesto-station-order-row[data-status="deleted"]').waitFor();
 });
 
 test('what a guest has typed shows as text everywhere', async () => {

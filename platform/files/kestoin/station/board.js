@@ -82,7 +82,7 @@
     const { orders, hasFailed } = parts.feed.feeds[list];
     tell(board, orders, hasFailed);
     if (!orders) return;
-    if (board.opened) follow(list, board.opened, orders.get(board.opened.id));
+    if (board.opened) follow(board, board.opened, orders.get(board.opened.id));
     else if (!drawCards(board, orders)) board.timer = window.setTimeout(() => draw(list), 16);
   };
 
@@ -180,7 +180,7 @@
     const order = parts.feed.feeds[board.list].orders?.get(id);
     if (!order || board.opened) return;
     const place = $('<div class="station-board-order">').appendTo(board.root.addClass('has-order'));
-    const rows = rowsOf(order);
+    const rows = rowsOf(order.lines);
     board.opened = { id, place, mark: order.mark, rows };
     const back = () => {
       place.remove();
@@ -193,22 +193,34 @@
     place.find('.back-button').trigger('focus');
   };
 
-  /** @param {StationOrder} order */
-  const rowsOf = ({ lines }) => Object.fromEntries(lines.map((row) => [row.id_order, row]));
+  /** @param {StationRow[]} lines */
+  const rowsOf = (lines) => Object.fromEntries(lines.map((row) => [row.id_order, row]));
 
-  /** What somebody else does to the open order shows there too. @param {StationList} list @param {Opened} opened @param {StationOrder} [order] */
-  const follow = (list, opened, order) => {
-    const { markOf, isSettled } = parts.feed.rows;
-    const mark = order?.mark ?? '';
+  /**
+   * What somebody else does to the open order shows there too. Once it is finished or taken up again, its list no longer
+   * tells of it.
+   * @param {Board} board @param {Opened} opened @param {StationOrder} [order]
+   */
+  const follow = (board, opened, order) => {
+    if (order) compare(opened, order.lines);
+    else
+      parts.feed.fetchLines(opened.id, (/** @type {StationRow[]} */ lines) => {
+        if (board.opened === opened) compare(opened, lines);
+      });
+  };
+
+  /** @param {Opened} opened @param {StationRow[]} lines */
+  const compare = (opened, lines) => {
+    const markOf = (/** @type {StationRow[]} */ rows) => rows.map(parts.feed.rows.markOf).join('');
+    const mark = markOf(lines);
     const drawn = opened.place.find('.kesto-station-order-article-container').data('drawn');
     // Rows that are still on their way may be older than the list: they are compared when they have come.
     if (!drawn || opened.mark === mark) return;
     opened.mark = mark;
-    const agrees = order ? drawn.lines.map(markOf).join('') === mark : list === 'open' && drawn.lines.every(isSettled);
     // The lines are fetched anew, but what stands beside them, such as the payment, is read from these rows.
-    const wasPaidSince = Object.values(opened.rows)[0].order_payment_open && !order?.lines[0].order_payment_open;
-    if (order) Object.assign(opened.rows, rowsOf(order));
-    if (!agrees || (order && wasPaidSince)) drawn.rerender();
+    const wasPaidSince = Object.values(opened.rows)[0].order_payment_open && !lines[0].order_payment_open;
+    Object.assign(opened.rows, rowsOf(lines));
+    if (markOf(drawn.lines) !== mark || wasPaidSince) drawn.rerender();
   };
 
   parts.board = { show, renew, draw };

@@ -86,6 +86,18 @@
     parts.board.draw(list);
   };
 
+  /** Those of one order, wherever it is listed. @param {string} id @param {(lines: StationRow[]) => void} done */
+  const fetchLines = (id, done) => {
+    const answered = (/** @type {any} */ reply) => {
+      /** @type {StationRow[]} */
+      const rows = Object.values(reply?.result?.orders ?? {});
+      if (rows.some(isLine)) done(rows.filter(isLine));
+    };
+    // The next signal asks again.
+    const failed = () => {};
+    vrel.request('Station/Orders/Get', { stornos: 1, sales_id: id }, 'POST', answered, failed, false, true);
+  };
+
   /** @param {StationRow[]} rows */
   const ordersOf = (rows) => {
     /** @type {Map<string, StationOrder>} */
@@ -135,6 +147,7 @@
   parts.feed = {
     feeds,
     fetch,
+    fetchLines,
     waiting: () => [...(feeds.open.orders?.values() ?? [])].filter((order) => order.isWaiting).length,
     rows: { markOf, isLine, isWaiting, isCancelled, isSettled },
   };
