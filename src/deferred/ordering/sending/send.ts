@@ -1,4 +1,5 @@
 import { getText } from '../../../library/core/get-text';
+import { storage } from '../../../library/core/storage';
 import { offerWithRules } from '../../../library/ordering/rules';
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
@@ -168,7 +169,7 @@ function send(outgoing: Order): void {
   const { articles, offerId } = outgoing;
   const [words, icon] = waitingWords(articles);
   const waiting = modal.templates.please_wait(words, '', '', false, [icon, SECOND_ICON]);
-  const customer = login.isLoggedIn() ? vrel.firebase.auth.user : null;
+  const customer = carriesSession() ? vrel.firebase.auth.user : null;
   const note = writeNote(offerId, articles);
   ask({
     target: 'Order/Send',
@@ -202,6 +203,11 @@ function send(outgoing: Order): void {
       if (!takeRefusal(outgoing, error)) recover(note, failure, mayStillArrive);
     },
   });
+}
+
+/** Also when staff have logged in in another tab, of which this page knows nothing: the order stays the guest's. */
+function carriesSession(): boolean {
+  return login.isLoggedIn() || (login.qk_auth_setted() && storage.get('hotel') === fqdn.split('.')[0]);
 }
 
 function waitingWords(articles: string): [words: string, icon: string] {

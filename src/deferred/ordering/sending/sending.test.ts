@@ -347,6 +347,20 @@ test('an order whose customer signs out before the reply is not shown to the nex
   expect([told(), orders]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
+test.each([
+  ['demo', 'mira'],
+  ['spa', ''],
+])(
+  'beside a login to "%s" in another tab, an order from a view of "demo" names "%s" as its guest',
+  async (hotel, uid) => {
+    const { sent } = platform();
+    vi.spyOn(vrel.app, 'isPublicViewActive').mockReturnValue(true);
+    Object.assign(localStorage, { 'x-kesto-token1': 1, 'x-kesto-token2': 2, appData: '{}', hotel });
+    await order();
+    expect(sent().map(({ firebaseUserId }) => firebaseUserId)).toEqual([uid]);
+  },
+);
+
 test('thanks for an earlier order say that the press has sent nothing', async () => {
   const { replies, sent } = platform(SILENCE, SILENCE);
   await order();
