@@ -7,7 +7,7 @@ import { resetPassword } from './accounts/modal/password';
 import { appendProviders, mayOfferProviders, providers } from './accounts/modal/social';
 import { getProfileForm } from './accounts/profile/columns';
 import { editData, editPicture } from './accounts/profile/edit';
-import { onesignal } from './accounts/push';
+import { leaveProfile, onesignal } from './accounts/push';
 import { getCreditCards } from './accounts/saved-cards';
 import { authenticate, signIn } from './accounts/sign-in/authenticate';
 import { followSignIns } from './accounts/sign-in/follow-sign-ins';
@@ -93,6 +93,7 @@ export const members = {
   'vrel.firebase.auth.dropUnusedTask': dropUnusedTask,
   'vrel.firebase.auth.followSignIns': followSignIns,
   'vrel.firebase.auth.getData': getData,
+  'vrel.firebase.auth.leaveProfile': leaveProfile,
   'vrel.firebase.auth.migrate': migrate,
   'vrel.firebase.auth.prepareMigration': prepareMigration,
   'vrel.firebase.auth.signIn': signIn,

@@ -34,6 +34,7 @@ const NAMES: Record<keyof typeof members, true> = {
   'vrel.firebase.auth.dropUnusedTask': true,
   'vrel.firebase.auth.followSignIns': true,
   'vrel.firebase.auth.getData': true,
+  'vrel.firebase.auth.leaveProfile': true,
   'vrel.firebase.auth.migrate': true,
   'vrel.firebase.auth.prepareMigration': true,
   'vrel.firebase.auth.signIn': true,

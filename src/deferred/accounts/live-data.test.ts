@@ -11,12 +11,11 @@ const [email, displayName] = ['mira@example.com', 'Mira'];
 accounts.create({ uid: 'mira', email: email + getDomain(), password: 'secret', displayName });
 fqdn = 'demo.vrelhaven.example';
 auth.secrets.set('fbt.mira', 'token');
-auth.user = (
-  await vrel.firebase
-    .init()
-    .auth()
-    .signInWithEmailAndPassword(email + getDomain(), 'secret')
-).user;
+const service = vrel.firebase.init().auth();
+const enter = async () => {
+  auth.user = (await service.signInWithEmailAndPassword(email + getDomain(), 'secret')).user;
+};
+await enter();
 
 const start = (profile: object) =>
   new Promise<void>((loaded) => {
@@ -98,20 +97,27 @@ test('a station follows no guest who has ordered on its device', () => {
   expect(followed()).toEqual([]);
 });
 
-test('a phone leaves the profile of the customer who logs out on it', async () => {
+const becomeStation = () => {
+  vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
+  vrel.app.backend_user_types.auth.success({ room: 'station', auth: [{ id: 3 }, true] });
+};
+test.each([
+  ['logs out in the dialog', () => askToLogOut(), 'a;;c'],
+  ['makes room for staff', becomeStation, 'a;;c'],
+  ['has deleted the account', () => database.write(PROFILE, null) ?? auth.logout(), undefined],
+])('a phone leaves the profile of a customer who %s', async (_what, leave, left) => {
   const calls = fakeServers();
   const OneSignal = { getDeviceState: (tell: (state: object) => void) => tell({ userId: 'b' }) };
   Object.assign(globalThis, { isDeviceApp: true, BuildInfo: { packageName: 'com.vrelhaven.demo' } });
   Object.assign(globalThis, { OneSignalLoaded: true, plugins: { OneSignal } });
-  auth.user = vrel.firebase.init().auth().currentUser;
+  await enter();
   auth.secrets.set('fbt.mira', 'token');
   my_player_id = 'b';
   await start({ email, displayName, PLAYER_ID: 'a;;b;;c' });
-  askToLogOut();
+  leave();
   $('.popup-classic .danger').trigger('click');
-  await expect.poll(() => vrel.firebase.init().auth().currentUser).toBeNull();
-  expect(database.read(PROFILE).PLAYER_ID).toBe('a;;c');
-  expect(calls.filter(({ url }) => url.endsWith('AppUser/Update')).map(({ fields }) => fields)).toMatchObject([
-    { 'data[PLAYER_ID]': 'a;;c' },
-  ]);
+  await expect.poll(() => service.currentUser).toBeNull();
+  expect(database.read(PROFILE)?.PLAYER_ID).toBe(left);
+  const told = calls.filter(({ url }) => url.endsWith('AppUser/Update')).map(({ fields }) => fields['data[PLAYER_ID]']);
+  expect(told).toEqual(left ? [left] : []);
 });

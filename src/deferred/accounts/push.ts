@@ -1,10 +1,11 @@
 import { tokenizer } from '../../library/device/tokenizer';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
-import { Database, stopReading } from '../../library/identity/database';
+import { Database, readValue, stopReading } from '../../library/identity/database';
 import { ask } from '../../library/server/ask';
 import type { Unset } from '../../pure/nothing';
 import { withoutPushId, withPushId } from '../../pure/rows/customer';
+import type { CustomerProfile } from '../../types/customer';
 import type { PushService } from '../../types/shell';
 import { within } from './within';
 
@@ -52,13 +53,20 @@ export const onesignal = {
 };
 
 /**
- * Takes this phone out of the profile of a customer who is about to sign out on it, or it would go on getting their
- * notices. Nobody stays signed in for servers that are silent.
+ * Takes this phone out of the profile of a customer who is about to be signed out on it, or the next one would read
+ * their notices. Nobody stays signed in for servers that are silent.
  */
 export function leaveProfile(next: () => void): void {
   const service = pushService();
-  const id = new Promise<string | null>((answered) => (service ? askForId(service, answered) : answered(null)));
-  within(WAIT_FOR_ID, id).then(removeFromProfile).then(next, next);
+  const profile = data.refs()?.profiles;
+  if (!service || !profile) {
+    next();
+    return;
+  }
+  const id = new Promise<string | null>((answered) => askForId(service, answered));
+  within(WAIT_FOR_ID, id)
+    .then((id) => within(WAIT_FOR_SERVERS, removeFrom(profile, id)))
+    .then(next, next);
 }
 
 const pushService = (): PushService | false | undefined =>
@@ -77,12 +85,17 @@ function addToProfile(id: string | null): void {
   if (PLAYER_ID && paths && auth.isProfileLoaded) save(paths.profiles, PLAYER_ID);
 }
 
-async function removeFromProfile(id: string | null): Promise<void> {
-  const paths = data.refs();
-  const PLAYER_ID = withoutPushId(auth.user_data.profile, id);
-  if (PLAYER_ID === undefined || !paths) return;
-  stopReading(paths.profiles); // its listener would put the id back
-  await within(WAIT_FOR_SERVERS, new Promise<void>((done) => save(paths.profiles, PLAYER_ID, done)));
+/** The profile is read anew: a login of staff has dropped it by now, and a deleted account must not get one back. */
+function removeFrom(path: string, id: string | null): Promise<void> {
+  stopReading(path); // its listener would answer from memory, and put the id back
+  return new Promise((done) => {
+    const remove = (profile: CustomerProfile | null): void => {
+      const PLAYER_ID = withoutPushId(profile ?? {}, id);
+      if (PLAYER_ID === undefined) done();
+      else save(path, PLAYER_ID, done);
+    };
+    readValue(`${path}/data`, 'once', remove, () => done());
+  });
 }
 
 /** Without `done` a failure is shown. */

@@ -3,13 +3,9 @@ import { auth } from '../../../library/identity/auth';
 import { btn } from '../../../library/ui/elements/button';
 import { popup } from '../../../library/ui/popup';
 import { getData } from '../live-data';
-import { leaveProfile } from '../push';
 
 export function askToLogOut(): void {
-  const confirm = btn('danger', label('logout'), () => {
-    loader.start();
-    leaveProfile(() => logOut());
-  });
+  const confirm = btn('danger', label('logout'), () => logOut());
   popup.classic(label('are_you_sure'), label('logout_text'), true, [confirm]);
 }
 

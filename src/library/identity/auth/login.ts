@@ -32,19 +32,23 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
     auth.onLogout = null;
     onLogout?.();
   };
-  forget([...TEMPORARY_USER, ALL_TOKENS], () => {
-    init()
-      .auth()
-      .signOut()
-      .then(
-        () => {
-          auth.dropData();
-          auth.dropUnusedTask();
-          end(successCallback);
-        },
-        () => end(errorCallback),
-      );
-  });
+  const signOut = (): void =>
+    forget([...TEMPORARY_USER, ALL_TOKENS], () => {
+      init()
+        .auth()
+        .signOut()
+        .then(
+          () => {
+            auth.dropData();
+            auth.dropUnusedTask();
+            end(successCallback);
+          },
+          () => end(errorCallback),
+        );
+    });
+  // Only phones get notices, and only who is signed in may leave the list of those that do.
+  if (isDeviceApp) auth.leaveProfile(signOut);
+  else signOut();
 }
 
 /** Forgets the temporary user, whose orders have moved to an account. Whoever is signed in stays so, with their token. */
