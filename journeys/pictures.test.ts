@@ -173,6 +173,30 @@ test('a picture is adjusted, mirrored and cut round, and each change is saved', 
   expect(uploads()).toBe(6);
 });
 
+test('a photo that is too large for the canvases of a phone is edited in a size that they hold', async () => {
+  const { page } = await openPlainPage();
+  const flag = FLAG.replace('width="800" height="400"', 'width="8000" height="4000" viewBox="0 0 800 400"');
+  await page.evaluate(
+    (source) => {
+      const brush: any = CanvasRenderingContext2D.prototype;
+      for (const name of ['drawImage', 'fillRect']) {
+        const draw = brush[name];
+        // Beyond that such phones draw nothing, and say nothing.
+        brush[name] = function (...what: unknown[]) {
+          if (this.canvas.width * this.canvas.height <= 4096 ** 2) draw.apply(this, what);
+        };
+      }
+      const { cropper, imageEditor } = vrel.plugins;
+      const tools = [cropper.ele('', 300, 200, 600, 600, source), imageEditor.init(source)];
+      vrel.ele.div('tools', tools).appendTo(document.body);
+    },
+    `data:image/svg+xml,${encodeURIComponent(flag)}`,
+  );
+  await page.locator('.main-image').waitFor();
+  const result = await page.evaluate(() => vrel.plugins.imageEditor.getResult());
+  expect(await lookAt(page, result)).toMatchObject({ width: 5792, height: 2896, left: RED, right: BLUE });
+});
+
 test('the croppers of plug-ins give what they frame, and leave nothing behind', async () => {
   const { page } = await openPlainPage();
   const browser = await page.context().newCDPSession(page);

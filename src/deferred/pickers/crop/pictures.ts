@@ -7,6 +7,7 @@ export type Tools = typeof import('../../../files/on-demand/picture-tools');
 
 /** Phones make no larger canvas. */
 const LONGEST_SIDE = 4096;
+const LARGEST_AREA = LONGEST_SIDE ** 2;
 
 /** Brings a picture whose pixels the page may read, and the script that works on it. Returns the way to give up. */
 export function loadPicture(
@@ -52,6 +53,21 @@ export function redrawn(picture: CanvasImageSource, width: number, height: numbe
   context.imageSmoothingQuality = 'high';
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
   return canvas;
+}
+
+/** A copy in the picture's own size, or in the largest that the device can hold. */
+export function wholeCopy(picture: HTMLImageElement): HTMLCanvasElement {
+  const { naturalWidth: width, naturalHeight: height } = picture;
+  const scale = Math.sqrt(LARGEST_AREA / (width * height));
+  if (scale >= 1 || canHold(width, height)) return redrawn(picture, width, height);
+  return redrawn(picture, Math.floor(width * scale), Math.floor(height * scale));
+}
+
+/** A canvas that is too large stays blank, and nothing says so. */
+function canHold(width: number, height: number): boolean {
+  const context = newCanvas(width, height).getContext('2d');
+  context?.fillRect(0, 0, 1, 1);
+  return !!context?.getImageData(0, 0, 1, 1).data[3];
 }
 
 /** What lies in the crop box, as large as fits the given size. A round one is transparent outside its disc. */

@@ -4,7 +4,7 @@ import { own } from '../../../pure/own';
 import { containerWithNavigation } from '../../ui/navigation/container-with-navigation';
 import { whenRemoved } from '../../ui/when-removed';
 import { UPLOAD_MARKS } from '../crop/parts';
-import { exported, loadPicture, redrawn, type Tools } from '../crop/pictures';
+import { exported, loadPicture, redrawn, type Tools, wholeCopy } from '../crop/pictures';
 import { CropDrawer } from './crop-drawer';
 import { type Drawer, pictureButton } from './drawer';
 import { FilterDrawer } from './filter-drawer';
@@ -31,7 +31,7 @@ export class PictureEditor {
   element = div('image-editor');
   options: EditorOptions;
   model: Model;
-  /** The picture in full size, as it was loaded or last cropped. */
+  /** The whole picture, as it was loaded or last cropped. */
   canvas?: HTMLCanvasElement;
   tools?: Tools;
   /** Somebody has worked on the picture. */
@@ -52,7 +52,7 @@ export class PictureEditor {
 
     const settle = (picture?: HTMLImageElement, tools?: Tools): void => {
       this.#isLoading = false;
-      this.canvas = picture && redrawn(picture, picture.naturalWidth, picture.naturalHeight);
+      this.canvas = picture && wholeCopy(picture);
       this.tools = tools;
       this.element.find('.image-editor-picture').replaceWith(this.renderImageView());
     };
