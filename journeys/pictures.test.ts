@@ -186,9 +186,7 @@ test('a photo that is too large for the canvases of a phone is edited in a size 
           if (this.canvas.width * this.canvas.height <= 4096 ** 2) draw.apply(this, what);
         };
       }
-      const { cropper, imageEditor } = vrel.plugins;
-      const tools = [cropper.ele('', 300, 200, 600, 600, source), imageEditor.init(source)];
-      vrel.ele.div('tools', tools).appendTo(document.body);
+      vrel.plugins.imageEditor.init(source).appendTo(document.body);
     },
     `data:image/svg+xml,${encodeURIComponent(flag)}`,
   );
