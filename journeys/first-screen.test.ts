@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { askServers } from './support/ask-servers';
@@ -142,6 +143,28 @@ test('whoever calls too early gets the real thing; a script that is not the publ
   await page.waitForFunction(() => $DEFERRED?.deferred && $DEFERRED.texts_fr);
   const got = await page.evaluate(() => [getCountryName('CH'), label('yes', 'fr'), 'forged' in window]);
   expect(got).toEqual(['Switzerland', 'Oui', false]);
+});
+
+test.each(['deferred', 'structure'])('a page of an earlier build, whose "%s" is gone, is loaded anew', async (name) => {
+  const { page, origin } = await startJourney();
+  const script = await readFile('dist/app/script/custom2/relhaven.js', 'utf8');
+  const body = script.replace(new RegExp(`(\\b${name}:"sha256-)[^"]{8}`), '$1Earlier0');
+  let loads = 0;
+  await page.route(/\/relhaven\.js/, (route) =>
+    loads++ ? route.continue() : route.fulfill({ body, contentType: 'text/javascript' }),
+  );
+  await page.goto(origin + TABLE);
+  await shown(page).first().waitFor();
+  const draw = () =>
+    page.evaluate(() => {
+      const element = $('<p><b v-if="isOpen">Soup</b></p>').appendTo('body');
+      vrel.vue.new(element, { isOpen: false });
+      return element.text();
+    });
+  if (name === 'structure') expect(await draw()).toBe('Soup');
+  await expect.poll(() => loads).toBe(2);
+  await shown(page).first().waitFor();
+  expect(await draw()).toBe('');
 });
 
 test.each(['script/jquery.js', 'script/custom2/relhaven.js', 'style/custom2/custom.min.css'])(
