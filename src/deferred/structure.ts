@@ -2,13 +2,15 @@ import { compile } from '@vue/compiler-dom';
 import * as Vue from 'vue';
 import { type Draw, isBinding, MISSING } from '../library/content/view/bindings';
 
-type Render = (scope: object, cache: unknown[]) => Vue.VNode;
+type Render = (this: object, scope: object, cache: unknown[]) => Vue.VNode;
 
 /** What the one renderer must know of the element that it draws. */
 interface Drawn {
   instance: object;
   /** The page's own elements, by their key in the template. */
   kept: Map<unknown, Element>;
+  /** Those whose whole content the template writes, each time they come. */
+  refilled: Set<Element>;
   /** Stands in for a container: the element stays where it is. */
   box: Element;
 }
@@ -19,8 +21,11 @@ const { nodeOps, patchProp } = Vue as Record<string, any>;
 
 const renderer = Vue.createRenderer<Node, Element>({
   ...(nodeOps as Vue.RendererOptions<Node, Element>),
-  createElement: (tag, namespace, is, props) =>
-    drawn.kept.get(props?.key) ?? nodeOps.createElement(tag, namespace, is, props),
+  createElement(tag, namespace, is, props) {
+    const element = drawn.kept.get(props?.key) ?? nodeOps.createElement(tag, namespace, is, props);
+    if (drawn.refilled.has(element)) element.textContent = '';
+    return element;
+  },
   insert(child, parent, anchor) {
     const isInPlace = parent === drawn.box || (!anchor && child.parentNode === parent);
     if (!isInPlace) nodeOps.insert(child, parent, anchor);
@@ -38,34 +43,36 @@ Vue.setBlockTracking(-1);
  * one of them.
  */
 export function takeStructure(root: Element): Draw {
-  const kept = new Map<string, Element>();
-  const render = compileTemplate(write(root, kept));
-  const now = { kept, box: document.createElement('div') };
+  const now = { kept: new Map<string, Element>(), refilled: new Set<Element>(), box: document.createElement('div') };
+  const render = compileTemplate(write(root, now));
   const cache: unknown[] = [];
   return (instance) => {
-    const content = render(instance, cache);
+    const content = render.call(instance, instance, cache);
     drawn = { ...now, instance }; // after the bindings were read: what they call may draw other elements
     renderer.render(content, now.box);
   };
 }
 
-/** Writes the template of an element and takes its bindings away. */
-function write(node: Node, kept: Map<string, Element>): string {
+/** Writes the template of those elements that have bindings, or hold one that has, and takes the bindings away. */
+function write(node: Node, { kept, refilled }: Pick<Drawn, 'kept' | 'refilled'>): string {
   if (!(node instanceof Element)) return node instanceof Text ? quote(node.data) : '';
   if (node.hasAttribute('v-for')) return node.outerHTML; // one becomes several: those are made new
   const key = `kept-${kept.size}`;
   kept.set(key, node);
-  if (![node, ...node.querySelectorAll('*')].some((element) => element.getAttributeNames().some(isBinding)))
-    return `<${node.localName} key="${key}"/>`;
+  if ([...node.children].some((child) => /v-(if|for)/.test(child.getAttributeNames().join()))) refilled.add(node);
   const names = node.getAttributeNames().filter((name) => isBinding(name) || /^(class|style)$/.test(name));
   const attributes = names.map((name) => ` ${name}="${quote(node.getAttribute(name) ?? '')}"`);
-  const content = [...node.childNodes].map((child) => write(child, kept));
+  const parts = [...node.childNodes].filter((child) => refilled.has(node) || isLive(child));
+  const content = parts.map((child) => write(child, { kept, refilled }));
   for (const name of names.filter(isBinding)) node.removeAttribute(name);
-  node.textContent = '';
   // The compiler leaves style and script elements out; the kept element stands in for whatever the template names.
   const tag = /^(style|script)$/.test(node.localName) ? 'i' : node.localName;
   return `<${tag} key="${key}"${attributes.join('')}${content.length ? `>${content.join('')}</${tag}>` : '/>'}`;
 }
+
+const isLive = (node: Node): boolean =>
+  node instanceof Element &&
+  [node, ...node.querySelectorAll('*')].some((element) => element.getAttributeNames().some(isBinding));
 
 const quote = (text: string): string => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/"/g, '&quot;');
 
