@@ -23,7 +23,7 @@ export const isBinding = (name: string): boolean => /^(v-|:|@|#)/.test(name);
 
 /** Which attributes write what. */
 const CONTENT: Record<string, string> = { 'v-text': 'textContent', 'v-html': 'innerHTML' };
-const VALUE = /^(?:v-bind)?:([\w-]+)$/;
+const VALUE = /^(?:v-bind)?:(?!(?:key|ref)$)([\w-]+)$/;
 const EVENT = /^(?:v-on:|@)([\w-]+)((?:\.(?:stop|prevent|self))*)$/;
 
 const GUARDS: Record<string, string> = {
@@ -39,6 +39,7 @@ const GUARDS: Record<string, string> = {
 export function readBindings(root: Element, inside: Element[]): ((elementAt: ElementAt) => Draw) | undefined {
   const values: Binding[] = [];
   const events: Binding[] = [];
+  const fieldValues: Binding[] = [];
   const rewritten = new Set<Element | null>();
   for (const [place, element] of [[-1, root] as const, ...inside.entries()]) {
     // Where a binding writes all content anew, those inside are of no use.
@@ -52,16 +53,22 @@ export function readBindings(root: Element, inside: Element[]): ((elementAt: Ele
       const [, event, guards] = attribute.match(EVENT) ?? [];
       const name = event ? toHandlerKey(camelize(event)) : (CONTENT[attribute] ?? attribute.match(VALUE)?.[1]);
       if (!name) return undefined;
-      const code = event ? answer(expression, guards) : `(${expression || '""'})`;
+      // A binding without an expression means the member of its own name.
+      const member = CONTENT[attribute] ? '""' : camelize(name);
+      const code = event ? answer(expression, guards) : `(${expression || member}\n)`;
       found.set(name, [...(found.get(name) ?? []), code]);
       if (CONTENT[attribute]) rewritten.add(element);
     }
     for (const [name, codes] of found) {
-      const given = /^(class|style)$/.test(name) && element.getAttribute(name);
+      const isMerged = /^(class|style)$/.test(name);
+      if (isMerged && element.hasAttribute(name)) codes.unshift(JSON.stringify(element.getAttribute(name)));
       if (/^on[A-Z]/.test(name)) events.push({ place, name, code: `[${codes}]` });
-      else values.push({ place, name, code: given ? `[${JSON.stringify(given)}, ${codes}]` : codes[0] });
+      else if (name === 'value') fieldValues.unshift({ place, name, code: codes[0] });
+      else values.push({ place, name, code: isMerged && codes[1] ? `[${codes}]` : codes[0] });
     }
   }
+  // A field takes only what its type, its range or its options allow.
+  values.push(...fieldValues);
   const functions = compile(values, events);
   return (elementAt) => bind(functions, values, events, elementAt);
 }
@@ -83,8 +90,8 @@ function bind({ read, answers }: Functions, values: Binding[], events: Binding[]
     for (let index = 0; index < values.length; index++) {
       const { name } = values[index];
       const value = NORMAL[name] ? NORMAL[name](now[index]) : now[index];
-      // A guest may have typed into a field meanwhile.
-      if (index in shown && Object.is(value, shown[index]) && name !== 'value') continue;
+      // A guest may have typed into a field meanwhile, and a record of styles may hold others.
+      if (index in shown && Object.is(value, shown[index]) && name !== 'value' && name !== 'style') continue;
       write(elements[index], name, shown[index], value);
       shown[index] = value;
     }
@@ -95,7 +102,7 @@ const NORMAL: Record<string, (value: any) => unknown> = {
   class: normalizeClass,
   style: normalizeStyle,
   textContent: toDisplayString,
-  innerHTML: (value) => String(value ?? ''),
+  innerHTML: (value) => (value === false ? '' : String(value ?? '')),
 };
 
 /** False takes an attribute away, save where it is a value of its own. */
@@ -109,7 +116,8 @@ function write(element: Element, name: string, old: unknown, value: any): void {
   }
 }
 
-const FUNCTION = /^[\w$]+(\.[\w$]+|\[[^\]]+\])*$|^(async\s*)?(\([^)]*\)|[\w$]+)\s*=>|^(async\s+)?function\b/;
+const FUNCTION =
+  /^[\w$\x80-\uffff]+(\??\.[\w$\x80-\uffff]+|\[[^\]]+\]+)*$|^(async\s*)?(\([^)]*\)|[\w$]+)\s*=>|^(async\s+)?function\b/;
 
 /** The function that answers an event: what the binding names or writes is called, anything else is run. */
 function answer(expression: string, guards: string): string {

@@ -97,6 +97,57 @@ test('what comes and goes keeps its place among the others', async () => {
   expect(element.find('u')[0]).toBe(last);
 });
 
+test('what comes back is what went, with the texts and sheets beside its bindings', async () => {
+  const { v, element, text } = live('<p><b v-if="isOpen">a <i v-text="name"></i> c<style>b{}</style></b></p>', {
+    isOpen: true,
+    name: 'b',
+  });
+  const first = element.html();
+  v.isOpen = false;
+  expect(await text()).toBe('');
+  v.isOpen = true;
+  await settled();
+  expect(element.html()).toBe(first);
+  expect(element.text()).toBe('a b cb{}');
+});
+
+test.each([
+  ['markup that a condition holds back', '<p v-html="!sum && name">', '<p></p>'],
+  ['several bindings of one attribute', '<p :class="name" v-bind:class="{ b: sum }">', '<p class="a b"></p>'],
+  ['a comment behind an expression', '<p :title="name // the dish">', '<p title="a"></p>'],
+  ['a binding named like its member', '<p :name :style>', '<p name="a" style="color: red;"></p>'],
+])('%s', (_case, html, shown) => {
+  const { element } = live(html, { name: 'a', sum: 2, style: { color: 'red' } });
+  expect(element.removeAttr('data-kesto-instance')[0].outerHTML).toBe(shown);
+});
+
+test('a field gets its value when its range and its options are there', async () => {
+  const row = { value: 150, most: 200 };
+  const { element } = live(
+    '<p><input type="range" :value="value" :max="most"><select :value="value"><option v-text="value"></select></p>',
+    row,
+  );
+  const values = () =>
+    element
+      .children()
+      .get()
+      .map((field) => $(field).val());
+  expect(values()).toEqual(['150', '150']);
+  Object.assign(row, { value: 300, most: 400 });
+  await settled();
+  expect(values()).toEqual(['300', '300']);
+});
+
+test('a record of styles is followed, and so is a handler that may be missing', async () => {
+  const row = { look: { color: 'red' }, opts: { choose: vi.fn() } };
+  const { element } = live('<p :style="look" @click="opts?.choose">', row);
+  row.look.color = 'blue';
+  await settled();
+  expect(element.css('color')).toBe('rgb(0, 0, 255)');
+  element[0].click();
+  expect(row.opts.choose).toHaveBeenCalledTimes(1);
+});
+
 test('equal markup is read once', () => {
   const compiled = vi.spyOn(globalThis, 'Function');
   for (const id of [1, 2, 3]) live(`<p data-id="${id}"><b v-text="price * 1"></b></p>`, { price: id });
