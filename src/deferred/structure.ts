@@ -1,6 +1,6 @@
 import { compile } from '@vue/compiler-dom';
 import * as Vue from 'vue';
-import { type Draw, isBinding, MISSING } from '../library/content/view/bindings';
+import { type Draw, isBinding, MISSING, write } from '../library/content/view/bindings';
 
 type Render = (this: object, scope: object, cache: unknown[]) => Vue.VNode;
 
@@ -17,7 +17,7 @@ interface Drawn {
 let drawn: Drawn;
 
 // Exported, but missing in the package's types.
-const { nodeOps, patchProp } = Vue as Record<string, any>;
+const { nodeOps } = Vue as Record<string, any>;
 
 const renderer = Vue.createRenderer<Node, Element>({
   ...(nodeOps as Vue.RendererOptions<Node, Element>),
@@ -30,8 +30,8 @@ const renderer = Vue.createRenderer<Node, Element>({
     const isInPlace = parent === drawn.box || (!anchor && child.parentNode === parent);
     if (!isInPlace) nodeOps.insert(child, parent, anchor);
   },
-  patchProp(element, name, old, value, ...others) {
-    patchProp(element, name, old, typeof value === 'function' ? value.bind(drawn.instance) : value, ...others);
+  patchProp(element, name, old, value) {
+    write(element, name, old, typeof value === 'function' ? value.bind(drawn.instance) : value);
   },
 });
 
@@ -44,7 +44,7 @@ Vue.setBlockTracking(-1);
  */
 export function takeStructure(root: Element): Draw {
   const now = { kept: new Map<string, Element>(), refilled: new Set<Element>(), box: document.createElement('div') };
-  const render = compileTemplate(write(root, now));
+  const render = compileTemplate(templateOf(root, now));
   const cache: unknown[] = [];
   return (instance) => {
     const content = render.call(instance, instance, cache);
@@ -54,7 +54,7 @@ export function takeStructure(root: Element): Draw {
 }
 
 /** Writes the template of those elements that have bindings, or hold one that has, and takes the bindings away. */
-function write(node: Node, { kept, refilled }: Pick<Drawn, 'kept' | 'refilled'>): string {
+function templateOf(node: Node, { kept, refilled }: Pick<Drawn, 'kept' | 'refilled'>): string {
   if (!(node instanceof Element)) return node instanceof Text ? quote(node.data) : '';
   if (node.hasAttribute('v-for')) return node.outerHTML; // one becomes several: those are made new
   const key = `kept-${kept.size}`;
@@ -63,7 +63,7 @@ function write(node: Node, { kept, refilled }: Pick<Drawn, 'kept' | 'refilled'>)
   const names = node.getAttributeNames().filter((name) => isBinding(name) || /^(class|style)$/.test(name));
   const attributes = names.map((name) => ` ${name}="${quote(node.getAttribute(name) ?? '')}"`);
   const parts = [...node.childNodes].filter((child) => refilled.has(node) || isLive(child));
-  const content = parts.map((child) => write(child, { kept, refilled }));
+  const content = parts.map((child) => templateOf(child, { kept, refilled }));
   for (const name of names.filter(isBinding)) node.removeAttribute(name);
   // The compiler leaves style and script elements out; the kept element stands in for whatever the template names.
   const tag = /^(style|script)$/.test(node.localName) ? 'i' : node.localName;

@@ -102,18 +102,15 @@ const NORMAL: Record<string, (value: any) => unknown> = {
   class: normalizeClass,
   style: normalizeStyle,
   textContent: toDisplayString,
-  innerHTML: (value) => (value === false ? '' : String(value ?? '')),
 };
 
-/** False takes an attribute away, save where it is a value of its own. */
-function write(element: Element, name: string, old: unknown, value: any): void {
+/** False takes an attribute away, save where it is a value of its own, and writes no markup. */
+export function write(element: Element, name: string, old: unknown, value: any): void {
+  const next = value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name) ? null : value;
+  if (name !== 'innerHTML') patchProp(element, name, old, next, element instanceof SVGElement ? 'svg' : undefined);
   // Most texts that may hold markup hold none, and the parser is slow to find that out.
-  if (name === 'innerHTML' && !/[<&\r]/.test(value)) element.textContent = value;
-  else if (name === 'innerHTML') element.innerHTML = value;
-  else {
-    const next = value === false && !/^(contenteditable|draggable|spellcheck)$/.test(name) ? null : value;
-    patchProp(element, name, old, next, element instanceof SVGElement ? 'svg' : undefined);
-  }
+  else if (/[<&\r]/.test(next)) element.innerHTML = next;
+  else element.textContent = next;
 }
 
 const FUNCTION =

@@ -113,6 +113,7 @@ test('what comes back is what went, with the texts and sheets beside its binding
 
 test.each([
   ['markup that a condition holds back', '<p v-html="!sum && name">', '<p></p>'],
+  ['the same beside a part', '<p><i v-html="!sum" :title="!sum"></i><b v-if="sum"></b></p>', '<p><i></i><b></b></p>'],
   ['several bindings of one attribute', '<p :class="name" v-bind:class="{ b: sum }">', '<p class="a b"></p>'],
   ['a comment behind an expression', '<p :title="name // the dish">', '<p title="a"></p>'],
   ['a binding named like its member', '<p :name :style>', '<p name="a" style="color: red;"></p>'],
