@@ -124,6 +124,30 @@ test('each article of a list is its own, and plug-ins may change them at any tim
   delete window.$KESTO_EXTEND_TEMPLATES;
 });
 
+test('a copy that others change before it comes alive has each value in its place', async () => {
+  localCache.articles = { 5: { id_menu: 5, ...COLUMNS }, 6: { id_menu: 6, ...COLUMNS, menu_name: 4 } };
+  const list = $('<div>').appendTo(document.body);
+  const names = () => list.find('[data-designer="text_container"]').map((_index, { textContent }) => textContent);
+  const hidden = $('<div>');
+  vrel.play.article(5, list);
+  vrel.play.article(6, hidden)?.find('[data-designer="text_container"]').prepend('<i>New: </i>');
+  hidden.appendTo(list);
+  await expect.poll(() => names().get()).toEqual(['Fish soupWith rouille', 'New: Take itWith rouille']);
+
+  kesto_extend_template('mobile', 'article', 'side', (article: JQuery, _args: unknown, row: any) => {
+    if (row.id_menu === 5) return article;
+    article.find('[data-designer="text_container"]').prepend('<i v-text="id_menu">');
+    vrel.play.article(5, article);
+    return article;
+  });
+  vrel.play.article(5, list.empty());
+  vrel.play.article(6, list);
+  await expect
+    .poll(() => names().get())
+    .toEqual(['Fish soup', '6Take it', 'Fish soup'].map((name) => `${name}With rouille`));
+  delete window.$KESTO_EXTEND_TEMPLATES;
+});
+
 test('a block that a plug-in replaces shows the values of each row', () => {
   const list = $('<div>').appendTo(document.body);
   localCache.articles = { 5: { id_menu: 5, ...COLUMNS }, 6: { id_menu: 6, ...COLUMNS, menu_price: '32' } };

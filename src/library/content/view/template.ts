@@ -10,8 +10,9 @@ interface Plan {
 
 /** Takes the bindings over from an element. It is kept with all inside it; only what is bound follows the instance. */
 export function takeTemplate(root: Element): Draw {
-  const inside = root.querySelectorAll('*');
   const copy = copies.get(root);
+  copies.delete(root);
+  const inside = copy?.inside ?? root.querySelectorAll('*');
   const { bind, marked } = copy?.plan ?? planOf(root, inside);
   if (!bind) return drawStructure(root);
   if (!copy?.isBare) removeBindings(root, inside, marked);
@@ -27,29 +28,35 @@ function drawStructure(root: Element): Draw {
   };
 }
 
-/** Copies whose plan is known. Those that others may change aren't bare: they have their bindings until they come alive. */
-const copies = new WeakMap<Element, { plan: Plan; isBare: boolean }>();
+interface Copy {
+  plan: Plan;
+  /** Others may change one that isn't bare: it has its bindings until it comes alive. */
+  isBare: boolean;
+  /** As the plan counts them, wherever they are put before the copy comes alive. */
+  inside: NodeListOf<Element>;
+}
+/** Those that haven't come alive yet. */
+const copies = new WeakMap<Element, Copy>();
 
 /** Makes a function that copies an element, bindings included, as often as a list needs it. */
 export function copier(original: HTMLElement, isExtended = false): () => HTMLElement {
   const inside = original.querySelectorAll('*');
   const plan = planOf(original, inside);
-  const known = { plan, isBare: !isExtended && !!plan.bind };
-  if (known.isBare) removeBindings(original, inside, plan.marked);
+  const isBare = !isExtended && !!plan.bind;
+  if (isBare) removeBindings(original, inside, plan.marked);
   return () => {
     const copy = original.cloneNode(true) as HTMLElement;
-    copies.set(copy, known);
+    copies.set(copy, { plan, isBare, inside: copy.querySelectorAll('*') });
     return copy;
   };
 }
 
 const EVERYTHING = { subtree: true, childList: true, attributes: true, characterData: true };
-let changes: MutationObserver | undefined;
 
 /** Lets others change an element before it comes alive. A copy that they have changed is read like any other element. */
 export function lend(element: JQuery, extend: () => JQuery): JQuery {
-  if (!copies.has(element[0])) return extend();
-  changes ??= new MutationObserver(() => {});
+  if (copies.get(element[0])?.isBare !== false) return extend();
+  const changes = new MutationObserver(() => {});
   changes.observe(element[0], EVERYTHING);
   const extended = extend();
   if (changes.takeRecords().length) copies.delete(element[0]);
