@@ -249,6 +249,15 @@ test('a button says what the article, the app or the language calls it', () => {
   global_settings = {};
 });
 
+test('words that come late are on the copies that are drawn from then on', () => {
+  const button = () => draw({}, { template: 'articles_showcase' }).part('button').text().trim();
+  languages.activeLang = 'pt';
+  expect(button()).toBe('Add');
+  vrel.localizations.pt = { add: 'Juntar' };
+  expect(button()).toBe('Juntar');
+  languages.activeLang = 'en';
+});
+
 test('a document is a link in a browser, and a missing one says so', () => {
   const missing = vi.spyOn(vrel.popup, 'unknown_error').mockImplementation(() => {});
   const bind = vrel.play.bindings.articles.download.MOBILE;

@@ -1,4 +1,5 @@
 import { registered } from '../../../pure/registry';
+import { localizations } from '../../texts/localizations';
 import { pressInside } from '../../ui/elements/as-button';
 import { copier } from '../view/template';
 import type { ColumnNames } from './columns';
@@ -9,6 +10,8 @@ import { type Entry, type Template, templateOf } from './template';
 interface Copiers {
   /** The columns that their bindings name. */
   names?: ColumnNames;
+  /** The words that their labels are taken from. Those of a language may come late. */
+  words?: Record<string, string>;
   byKind: Map<string, () => HTMLElement>;
 }
 
@@ -35,7 +38,8 @@ export function drawOrCopy(
   const template = templateOf(entry);
   const copiers = template && uniform.get(template);
   if (!copiers || Object.keys(args).some((name) => /:|^(style|class|append)$/.test(name))) return draw();
-  if (copiers.names !== names) Object.assign(copiers, { names, byKind: new Map() });
+  const words = localizations[languages.activeLang];
+  if (copiers.names !== names || copiers.words !== words) Object.assign(copiers, { names, words, byKind: new Map() });
   const taps = Object.keys(args.bind).filter((name) => args.bind[name]);
   const isExtended = !!registered('$KESTO_EXTEND_TEMPLATES', 'mobile', extendedAs);
   const kind = [languages.activeLang, isExtended, ...options, ...taps].join();
