@@ -1,7 +1,8 @@
 import { camelize, normalizeClass, normalizeStyle, patchProp, toDisplayString, toHandlerKey } from 'vue';
+import type { Instance } from './view';
 
 /** Brings elements up to date with their instance. The first time it also lets them answer events. */
-export type Draw = (instance: object) => void;
+export type Draw = (instance: Instance) => void;
 
 /** Finds an element by its place among all inside the outermost one, which itself is at -1. */
 type ElementAt = (place: number) => Element;

@@ -23,7 +23,13 @@ export function takeTemplate(root: Element): Draw {
 function drawStructure(root: Element): Draw {
   let draw: Draw | undefined;
   return (instance) => {
-    draw ??= deferredScripts.now('structure').takeStructure(root);
+    try {
+      draw ??= deferredScripts.now('structure').takeStructure(root);
+    } catch (error) {
+      // Nothing was read that could change, so the element would never be drawn again.
+      if (!deferredScripts.isThere('structure')) deferredScripts.when('structure', () => instance.$forceUpdate());
+      throw error;
+    }
     draw(instance);
   };
 }

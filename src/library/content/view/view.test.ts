@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { deferredScripts } from '../../core/deferred-scripts';
 
 /** A live element in the page, and what it shows after its instances have caught up. */
 function live(html: string, data: object, methods: object = {}, watch: object = {}) {
@@ -109,6 +110,21 @@ test('what comes back is what went, with the texts and sheets beside its binding
   await settled();
   expect(element.html()).toBe(first);
   expect(element.text()).toBe('a b cb{}');
+});
+
+test('without a line, parts that come and go are drawn when the line is back', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { structure } = window.$DEFERRED as Record<string, any>;
+  Object.assign(window.$DEFERRED as object, { structure: undefined });
+  vi.spyOn(deferredScripts, 'now').mockImplementationOnce(() => {
+    throw new Error('no line');
+  });
+  const when = vi.spyOn(deferredScripts, 'when').mockImplementationOnce(() => {});
+  const { text } = live('<p><b v-if="name" v-text="name"></b></p>', { name: 'Soup' });
+  Object.assign(window.$DEFERRED as object, { structure });
+  when.mock.calls[0][1]();
+  expect(await text()).toBe('Soup');
+  error.mockRestore();
 });
 
 test.each([
