@@ -148,6 +148,17 @@ test('a copy that others change before it comes alive has each value in its plac
   delete window.$KESTO_EXTEND_TEMPLATES;
 });
 
+test('a plug-in may take over a button: its taps still open no article', () => {
+  const [buy, element] = [vi.fn(), vi.fn()];
+  kesto_extend_template('mobile', 'article', 'buy', (article: JQuery) => {
+    article.find('[data-designer="button"]').removeAttr('v-on:click.stop.prevent').on('click', buy);
+    return article;
+  });
+  draw({}, { bind: { element } }).part('button')[0].click();
+  expect([buy.mock.calls.length, element.mock.calls.length]).toEqual([1, 0]);
+  delete window.$KESTO_EXTEND_TEMPLATES;
+});
+
 test('a block that a plug-in replaces shows the values of each row', () => {
   const list = $('<div>').appendTo(document.body);
   localCache.articles = { 5: { id_menu: 5, ...COLUMNS }, 6: { id_menu: 6, ...COLUMNS, menu_price: '32' } };

@@ -1,6 +1,7 @@
 import { registered } from '../../../pure/registry';
 import { localizations } from '../../texts/localizations';
 import { pressInside } from '../../ui/elements/as-button';
+import { keepClick } from '../../ui/elements/button';
 import { copier } from '../view/template';
 import type { ColumnNames } from './columns';
 import type { Drawing } from './drawing';
@@ -47,7 +48,9 @@ export function drawOrCopy(
   copiers.byKind.set(kind, copy);
   const element = copy();
   element.dataset.id = String(id);
-  pressInside(element); // listeners aren't copied
+  // Listeners aren't copied. Those of buttons are missed only where a plug-in takes their bindings away.
+  pressInside(element);
+  if (isExtended) $(element).find('.kesto-btn').on('click', keepClick);
   return $(element);
 }
 

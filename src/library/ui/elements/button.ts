@@ -31,14 +31,18 @@ export function btn(classes: string | Unset, content: Content, onClick?: Click, 
     : content;
   const button = newElement('a', text, ['kesto-btn', classes, colour].filter(Boolean).join(' '));
   button.on('click', (event) => {
-    event.preventDefault();
-    event.stopPropagation();
+    keepClick(event);
     if (onClick) onClick.call(event.currentTarget, event);
   });
   asButton(button);
   if (attributes && isOn(attributes.new))
     button.append(newElement('span', label('new').toUpperCase(), 'kesto-btn-badge-new'));
   return setAttributes(button, attributes);
+}
+
+export function keepClick(event: JQuery.TriggeredEvent): void {
+  event.preventDefault();
+  event.stopPropagation();
 }
 
 /** Looks like a button and acts like a link: its click goes on to whatever lies around it. */
