@@ -81,6 +81,19 @@ test('a double tap that closes a dialog presses nothing in the one below', async
   expect(await top.locator('h2').allTextContents()).toEqual(['Below']);
 });
 
+test('a double click leaves the dialog open that it has opened, and presses nothing below one that it closes', async () => {
+  const page = await openKit('Dialogs', 'desktop');
+  const dialogs = page.locator('.vrelModal');
+  await page.getByRole('button', { name: 'Article' }).dblclick();
+  expect(await dialogs.count()).toBe(1);
+
+  await page.evaluate(() => {
+    for (const name of ['Below', 'Top']) vrel.modal.new(name, '', true);
+  });
+  await dialogs.last().getByLabel('Close').dblclick();
+  expect(await dialogs.count()).toBe(2);
+});
+
 test('dialogs open within a frame and leave nothing behind', async () => {
   const page = await openKit('Dialogs', 'phone');
   const devtools = await page.context().newCDPSession(page);

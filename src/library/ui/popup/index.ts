@@ -3,7 +3,7 @@ import type { Unset } from '../../../pure/nothing';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { removeCover } from '../focus';
-import { swallowSecondTap } from '../second-tap';
+import { dropSecondClick, swallowSecondTap } from '../second-tap';
 import { classic } from './classic';
 
 /** Small message boxes. Failures reach the user through them, and short questions are asked. */
@@ -15,6 +15,7 @@ export const popup = {
     if (!marker) return;
     $(`.plainmodal-overlay.${marker}`).remove();
     removeCover($(`.popup-classic.${marker}`));
+    dropSecondClick();
     if (isMobileSize()) swallowSecondTap();
   },
 
