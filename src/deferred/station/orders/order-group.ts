@@ -4,10 +4,16 @@ import { modal } from '../../../library/ui/modal';
 import type { RowButton } from '../../tables/definition';
 import { Loader } from '../../tables/loader';
 
+/** The file is still on its way: the second half of a double click would open the dialog twice. */
+let isOpening = false;
+
 /** Shows the lines of one order in a dialog. Their buttons lead to the view of the plug-in that keeps the sales. */
 export function showOrderGroup(orderGroupId: string | number): void {
+  if (isOpening) return;
+  isOpening = true;
   const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/sales/adm`;
   fileImport.import({ namespace }, ['/require/mod.sales.js'], () => {
+    isOpening = false;
     const content = div('block w-100 fleft kesto-order-lines');
     const draw = (): void =>
       void new Loader({

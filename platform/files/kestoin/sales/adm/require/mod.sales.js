@@ -4,6 +4,7 @@
 
   /** @type {(groupId: number | string, orderNumber: string, done: () => void) => void} */
   function embed(groupId, orderNumber, done) {
+    if (loader.isShown()) return; // the second half of a double click
     const fields = { stornos: 1, sales_id: groupId };
     const answered = (/** @type {any} */ { result }) => show(groupId, orderNumber, Object.values(result.orders), done);
     vrel.ask({ target: 'Station/Orders/Get', fields, withLoader: true, answered });
