@@ -10,8 +10,8 @@ export function swallowSecondTap(): void {
 }
 
 /**
- * The same for a double click, as many people make it everywhere: the half that follows the opening or closing of a dialog
- * would close it at once, answer its question, or press what lay below.
+ * The same for a double click, as many people make it everywhere. Its second half would close the dialog that the first
+ * has opened, answer the question, or press what stands there now.
  */
 export function dropSecondClick(): void {
   for (const half of ['mousedown', 'click']) addEventListener(half, dropSecond, { capture: true, once: true });
