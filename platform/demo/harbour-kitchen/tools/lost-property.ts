@@ -184,7 +184,7 @@ const table = {
   search: 1,
   sortby: 1,
   shrink: 1,
-  buttons_size: 2,
+  buttons_size: 3,
   top_buttons: [
     { id: 'report', title: words('Report a find', 'Fund melden'), icon: 'ion-plus', workflow: plays(701) },
     { id: 'list', title: words('As a list', 'Als Liste'), workflow: plays(704) },
@@ -211,7 +211,7 @@ const cols = {
   ...column(NAME, 'text', words('Thing', 'Gegenstand'), { required: 1, qable_size: 3 }),
   ...column(PLACE, 'select', words('Found at', 'Fundort'), { values: PLACES }),
   ...column(STATUS, 'select', 'Status', { values: STATUSES, new: 0 }),
-  ...column(PHOTO, 'photo_upload', words('Photo', 'Foto'), { file_accept: 'image/png;image/jpeg', qable_size: 3 }),
+  ...column(PHOTO, 'photo_upload', words('Photo', 'Foto'), { file_accept: 'image/png;image/jpeg', qable_size: 2 }),
 };
 
 const form = { moduleId: MODULE, form: '1', update_datasource: 1 };
