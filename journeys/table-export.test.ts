@@ -55,7 +55,7 @@ test('one order opens over the sales, which go on as before', async () => {
   const lines = () => dialog.locator('.kesto-qable-buttons').allInnerTexts();
   const sales = page.locator('.zurich-block .kesto-qable-row');
   await page.getByRole('button', { name: 'Sales' }).click();
-  await sales.first().getByRole('button', { name: 'Order' }).click();
+  await sales.first().getByRole('button', { name: 'Order' }).dblclick();
   await expect.poll(lines).toEqual([expect.stringMatching(/Finish\s+Delete/), '']);
   const boxOf = (name: string) => dialog.getByRole('button', { name }).evaluate((it) => it.getBoundingClientRect());
   const edge = () => dialog.locator('.kesto-qable-container').evaluate((it) => it.getBoundingClientRect().right);
@@ -63,7 +63,7 @@ test('one order opens over the sales, which go on as before', async () => {
   await expect.poll(async () => (await boxOf('Delete')).left >= (await boxOf('Finish')).right).toBe(true);
   await expect.poll(async () => (await boxOf('Delete')).right <= (await edge())).toBe(true);
 
-  await dialog.getByRole('button', { name: 'Finish' }).click();
+  await dialog.getByRole('button', { name: 'Finish' }).dblclick();
   await page.getByRole('dialog', { name: 'Order A-1041' }).getByRole('button', { name: 'Finish' }).click();
   await expect.poll(lines).toHaveLength(2);
   await dialog.getByRole('button', { name: 'Cancel' }).click();
