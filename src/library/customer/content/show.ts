@@ -2,6 +2,7 @@ import { runAll } from '../../../pure/run-all';
 import { sameId } from '../../../pure/same-id';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import type { Id } from '../../../types/content';
+import { renewMarks } from '../../content/bottom-bar/active-entry';
 import { articles } from '../../content/cache/articles';
 import { cache } from '../../content/cache/cache';
 import { pageStyle } from '../../content/page-style';
@@ -48,6 +49,7 @@ function contentIsShown(): void {
   const hooks = window.$KESTO_REGISTER_ON_FIRST_CONTENT_SHOWN ?? {};
   window.$KESTO_REGISTER_ON_FIRST_CONTENT_SHOWN = {};
   runAll(Object.values(hooks));
+  renewMarks(); // the bar's plug-in marks its first entry, whatever page a link has opened
 }
 
 /** The code on a table leads to one offer, or into one of its categories. Nothing else is there for this guest. */
