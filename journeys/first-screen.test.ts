@@ -3,6 +3,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { askServers } from './support/ask-servers';
 import { startJourney } from './support/open-app';
+import { basketOf } from './support/ordering';
 
 const TABLE = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51';
 const DEFERRED = /\/(client|deferred|sanitizer|structure|tools)\.js/;
@@ -72,9 +73,19 @@ test("words that don't come keep nobody from the dishes, and replace the English
   const release = await holdBack(page, /texts_de/);
   await page.goto(`${origin}${TABLE}&lang=de`, { waitUntil: 'domcontentloaded' });
   await page.getByText('12 Ratings').waitFor();
+  await page.evaluate(() => {
+    basket_object = { id_menu: 502 };
+    vrel.basket.set();
+  });
+  const { open, dialog } = basketOf(page);
+  await open();
+  await dialog.getByLabel('One more').waitFor();
+  await dialog.locator('.vrelModal-button-close').click();
   release();
   await page.getByText('12 Bewertungen').waitFor();
   expect(await page.locator('#menu').textContent()).toContain('Sprache ändern');
+  await open();
+  await dialog.getByLabel('Eins mehr').waitFor();
 });
 
 test('the language can be chosen before the deferred scripts are there, and the last choice counts', async () => {
