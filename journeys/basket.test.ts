@@ -21,6 +21,11 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
   await line('risotto').getByLabel('Quantity').fill('3');
   await dialog.getByRole('button', { name: '4.00' }).click();
   await expect.poll(total).toBe('102.80 CHF');
+  // A field that is left empty has its number back, and the keyboard goes on behind it.
+  await line('burger').getByLabel('Quantity').fill('');
+  await page.keyboard.press('Tab');
+  await expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe('One less');
+  await line('burger').getByLabel('One more').click();
 
   // The basket outlasts the page, and is found from the start page, where no offer is open.
   await page.goto(new URL('/', page.url()).href);

@@ -91,7 +91,8 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
 
 /** What had the focus may be gone, and the keyboard must not fall back to the page behind. */
 function keepFocus(dialog: JQuery): void {
-  if (document.activeElement === document.body) dialog[0].focus({ preventScroll: true });
+  // A focus that is just moving on is nowhere for a moment.
+  setTimeout(() => document.activeElement === document.body && dialog[0].focus({ preventScroll: true }));
 }
 
 function basketText(): JQuery {
