@@ -66,6 +66,19 @@ test.each<[name: string, app: string, path: string, names: string[], message?: s
   expect(failures).toEqual([]);
 });
 
+test('pictures that were missed without a line come when it is back', async () => {
+  const { page, names, open } = await visitApp({ screen: 'desktop' });
+  await expect.poll(names).toEqual(OFFERS);
+  await page.waitForFunction(() => globalThis.$DEFERRED?.deferred);
+  await page.context().setOffline(true);
+  const missed = page.waitForEvent('requestfailed', (request) => request.url().endsWith('starters.svg'));
+  await open('Restaurant');
+  await missed;
+  const come = page.waitForEvent('requestfinished', (request) => request.url().endsWith('starters.svg'));
+  await page.context().setOffline(false);
+  await come;
+});
+
 test('an address without an app says so', async () => {
   const { page, isLoading } = await visitApp({ app: 'nobody' });
   await expect.poll(() => page.locator('body').innerText()).toContain('Kesto-App not found');

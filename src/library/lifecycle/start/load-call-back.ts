@@ -3,6 +3,7 @@ import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
+import { askForMissedPictures } from '../../content/missed-pictures';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { forage } from '../../core/forage';
@@ -50,6 +51,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(awaitFirstScreen);
   guarded(writeIconFonts);
   guarded(forage.sweep);
+  guarded(askForMissedPictures);
 
   const route = chooseRoute();
   if (route === 'anonymous') deferredScripts.hold();
