@@ -94,6 +94,18 @@ test('a double click leaves the dialog open that it has opened, and presses noth
   expect(await dialogs.count()).toBe(2);
 });
 
+test('a double tap that opens a dialog leaves it open', async () => {
+  const page = await openKit('Dialogs', 'phone');
+  await page.evaluate(() => {
+    const open = vrel.ele.btn('button-green', 'Open', () => void vrel.modal.new('Short', 'One line', true));
+    open.css({ position: 'fixed', top: 20, left: 20 }).appendTo(document.body);
+  });
+  const { x = 0, y = 0 } = (await page.getByText('Open', { exact: true }).last().boundingBox()) ?? {};
+  for (const _tap of [1, 2]) await page.touchscreen.tap(x + 20, y + 20);
+  await page.waitForTimeout(600); // as long as a dialog would take to leave
+  expect(await page.locator('.vrelModal h2').allTextContents()).toEqual(['Short']);
+});
+
 test('dialogs open within a frame and leave nothing behind', async () => {
   const page = await openKit('Dialogs', 'phone');
   const devtools = await page.context().newCDPSession(page);

@@ -3,18 +3,19 @@ import { div } from './elements/element';
 /** The class of what lies over the whole page, unseen. */
 export const COVER = 'invisible-prevent';
 
-/** Some people tap twice. The second tap must not press what the first has opened or uncovered. */
+/** Lets nothing be pressed for as long as the second half of a double tap may take. */
 export function swallowSecondTap(): void {
   const cover = div(COVER).appendTo(document.body);
   setTimeout(() => cover.remove(), 300);
 }
 
 /**
- * The same for a double click, as many people make it everywhere. Its second half would close the dialog that the first
- * has opened, answer the question, or press what stands there now.
+ * Many people tap or click twice everywhere. The second half must not close the dialog that the first has opened, answer
+ * its question, or press what stands there now.
  */
-export function dropSecondClick(): void {
+export function dropSecondPress(): void {
   for (const half of ['mousedown', 'click']) addEventListener(half, dropSecond, { capture: true, once: true });
+  if (isMobileSize()) swallowSecondTap(); // some phones take each tap for a first one
 }
 
 function dropSecond(event: Event): void {

@@ -1,6 +1,6 @@
 import { auth } from '../../../library/identity/auth';
 import { withOwnGlobals } from '../../../library/server/fields';
-import { dropSecondClick } from '../../../library/ui/second-tap';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -53,7 +53,7 @@ function show(instance: Instance, opts: ViewOptions): void {
   const { moduleId, viewId, container } = instance;
   Object.assign(engine, { active_module: moduleId, active_view: viewId });
   if (!container?.length) return;
-  dropSecondClick(); // one of the view's buttons may come to stand where the first was made
+  dropSecondPress(); // one of the view's buttons may come to stand where the first was made
   const instanceId = random.string(30);
   engine.containers[instanceId] = container.attr('data-gc-instance', instanceId).off('refresh').empty();
   const view = getView(moduleId, viewId);

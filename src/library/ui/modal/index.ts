@@ -1,6 +1,6 @@
 import { afterAnimation } from '../../../pure/after-animation';
 import { giveFocusBack } from '../focus';
-import { dropSecondClick, swallowSecondTap } from '../second-tap';
+import { dropSecondPress } from '../second-tap';
 import { newModal } from './new';
 import type { Modal } from './options';
 import { openDialogs, removeOverlays, uncoverDialog } from './stack';
@@ -95,11 +95,10 @@ export type { Modal };
 
 /** Wide layouts let a dialog go at once; on phones it leaves the way it came, unless nobody saw it. */
 function leave(dialog: JQuery): void {
-  dropSecondClick();
+  if (dialog.length) dropSecondPress();
   const hadFocus = !!dialog[0]?.contains(document.activeElement);
   const top = openDialogs().not('[data-closed-manually="1"]').last();
   if (isMobileSize() && dialog.attr('aria-hidden') !== 'true') {
-    if (dialog.length) swallowSecondTap();
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
     dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');
     afterAnimation(dialog, () => dialog.remove());

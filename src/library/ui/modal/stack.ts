@@ -1,5 +1,5 @@
 import { focusSoon, noteFocus } from '../focus';
-import { dropSecondClick } from '../second-tap';
+import { dropSecondPress } from '../second-tap';
 
 /**
  * The stack is the page itself: the last dialog element is the top. One dialog is shown at a time, over one overlay;
@@ -16,7 +16,7 @@ export const isClosed = (dialog: JQuery): boolean => dialog.is('[data-success]')
 export const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]');
 
 export function showDialog(dialog: JQuery): void {
-  dropSecondClick();
+  dropSecondPress();
   noteFocus(dialog);
   openDialogs().not(dialog).attr('aria-hidden', 'true');
   uncoverDialog(dialog);

@@ -3,7 +3,7 @@ import { storage } from '../../core/storage';
 import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
 import { keepFocus, takeFocus } from '../focus';
-import { dropSecondClick } from '../second-tap';
+import { dropSecondPress } from '../second-tap';
 
 /** A server that keeps answering this code wants the app to start anew. */
 const RELOAD_CODE = '11';
@@ -42,7 +42,7 @@ export function classic(
   box.append(div('btns', buttons));
   overlay.add(box).css('z-index', layer()).appendTo(document.body);
   vrel.try(() => vrel.play.temp.header_instance.setState(false));
-  dropSecondClick();
+  dropSecondPress();
   listenToKeys(box, buttons);
   keepFocus(box);
   takeFocus(box);

@@ -3,7 +3,7 @@ import type { Unset } from '../../../pure/nothing';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
 import { removeCover } from '../focus';
-import { dropSecondClick, swallowSecondTap } from '../second-tap';
+import { dropSecondPress } from '../second-tap';
 import { classic } from './classic';
 
 /** Small message boxes. Failures reach the user through them, and short questions are asked. */
@@ -15,8 +15,7 @@ export const popup = {
     if (!marker) return;
     $(`.plainmodal-overlay.${marker}`).remove();
     removeCover($(`.popup-classic.${marker}`));
-    dropSecondClick();
-    if (isMobileSize()) swallowSecondTap();
+    dropSecondPress();
   },
 
   /** `text` is a text key or what a server said, which is shown as it was written. */
