@@ -1,6 +1,6 @@
 import { appRecord } from '../../../library/core/app-record';
 import { ask } from '../../../library/server/ask';
-import { isOn } from '../../../pure/flag';
+import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -16,7 +16,11 @@ export const permissions = {
     return isOn(own(granted.perms, permission)) || isReception || isOn(own(granted, permission));
   },
 
-  getOption: (option: string): any => own(stationOptions(), option) || false,
+  /** The servers got it in a form, and give it back as text: what is off must stay off. */
+  getOption(option: string): any {
+    const value = own<any>(stationOptions(), option);
+    return !value || isOff(value) || value === 'false' ? false : value;
+  },
 
   /** The option holds on this device at once, whatever the server will say. */
   setOption(option: string, value: unknown, callback?: (() => void) | Unset): void {

@@ -152,11 +152,12 @@ test('a module that fills the page goes on fetching after a logout that was call
 
 test('an option holds at once, and the server is told', () => {
   const calls = fakeServers(() => null);
-  app.station_opts = '{"zero":0}' as any;
+  app.station_opts = '{"zero":0,"returned":"0","off":"false"}' as any;
   const done = vi.fn();
   station.helpers.setOption('columns', 3, done);
   expect(done).toHaveBeenCalled();
-  expect(['columns', 'zero', 'constructor'].map(station.helpers.getOption)).toEqual([3, false, false]);
+  const unset = ['zero', 'returned', 'off', 'constructor'];
+  expect(['columns', ...unset].map(station.helpers.getOption)).toEqual([3, ...unset.map(() => false)]);
   expect(JSON.parse(localStorage.app).station_opts.columns).toBe(3);
   expect(calls[0].fields).toMatchObject({ key: 'columns', val: '3' });
 });
