@@ -237,6 +237,18 @@ test.each([
   expect($('.kesto-qable-note').text()).toBe(ids.length ? '' : 'No results');
 });
 
+test("content is searched by the words that the table's header has looked up", async () => {
+  localCache.offers = { 5: { cart_name: 7 }, 6: { cart_name: 8 } } as any;
+  vi.stubGlobal('locale', (id: number) => ({ 7: 'Restaurant', 8: 'Spa' })[id]);
+  const header = { cart_name: { type: 'text', qable: 1, localize: 1 } };
+  const paged = await pagedTable({ RFT: false, ORM: 'offers', header });
+  paged.search = 'rest';
+  paged.rerender();
+  await scroll();
+  vi.unstubAllGlobals();
+  expect(idsOf(paged)).toEqual(['5']);
+});
+
 test("a caller's function gets page and search", async () => {
   const getter = vi.fn((page, answer) => answer({ [page]: { a: 'x' } }, 30));
   const paged = await pagedTable({ RFT: false, getter, header: { a: { qable: 1 } } });

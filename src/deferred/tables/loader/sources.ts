@@ -11,11 +11,11 @@ export type RowsSource = (answer: RowsAnswer, all?: boolean, noPage?: boolean, u
 export type Unanswered = (hasFailed: boolean) => void;
 
 export function sourceOf(paged: Loader): RowsSource {
-  const { RFT, ORM, getter } = paged.args;
+  const { RFT, ORM, getter, header } = paged.args;
   if (isOn(RFT)) return (...question) => askServer(paged, ...question);
   if (getter || !ORM) return (answer) => getter?.(paged.page, answer, paged.search);
   return (answer, _all, noPage, unanswered) => {
-    const found = searchCache(ORM, paged.search);
+    const found = searchCache(ORM, paged.search, header);
     // All rows of the device are one page.
     if (found.length && (paged.page === 1 || noPage)) answer(Object.fromEntries(found));
     else unanswered?.(false);
@@ -23,8 +23,9 @@ export function sourceOf(paged: Loader): RowsSource {
   };
 }
 
-function searchCache(name: string, search: string): [string, CachedRow][] {
-  const structure: Structure = loadedTable(name)?.[1] ?? {};
+/** Content comes without a structure: what its columns are, only the table's header tells. */
+function searchCache(name: string, search: string, header?: Structure): [string, CachedRow][] {
+  const structure: Structure = loadedTable(name)?.[1] || header || {};
   const matches = ([key, value]: [string, unknown]): boolean =>
     isOn(own(structure, key)?.localize)
       ? contains(locale(value as string), search, false, true)
