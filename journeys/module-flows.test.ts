@@ -171,6 +171,7 @@ test('flows lead elsewhere, and Back shows the view before without turning the p
   await play('changeLanguage');
   await page.getByText('German').click();
   await heading.getByText('Boote').waitFor();
+  await page.locator('.kesto-element-headers').getByText('Zurück').waitFor();
   await play('errorPage');
   await page.locator('.kesto-module-error').getByText('Der Hafen ist geschlossen').waitFor();
   expect(failures).toEqual([]);

@@ -89,11 +89,13 @@ export const viewTypes: StepTypes = {
     else hand('onSuccess');
   },
 
-  changeLanguage: ({ instanceId }) =>
-    void language.modal(
-      true,
-      withOwnGlobals(() => rerender(instanceId)),
-    ),
+  changeLanguage({ instanceId }) {
+    const changed = (): void => {
+      language.renewWords(); // or the page around the view would keep a part of its old ones
+      rerender(instanceId);
+    };
+    language.modal(true, withOwnGlobals(changed));
+  },
 
   uriMapping(step) {
     mapParameters(step, step.flow.uriMapping);
