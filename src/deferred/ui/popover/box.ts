@@ -1,12 +1,13 @@
 import { arrow, autoUpdate, computePosition, flip, offset, shift } from '@floating-ui/dom';
 import { type Content, div } from '../../../library/ui/elements/element';
+import type { Unset } from '../../../pure/nothing';
 
 export type Side = 'top' | 'right' | 'bottom' | 'left';
 
 export interface BoxSettings {
   side: Side;
   /** Between target and box, in px. */
-  distance?: number;
+  distance?: number | string | Unset;
   minWidth?: number | string;
   theme: string;
 }
@@ -21,7 +22,7 @@ const opened = new WeakMap<Element, { letGo: () => void; focused: Element | null
 
 /** Opens a box beside its target. It stays there whatever scrolls or changes its size, and always inside the window. */
 export function openBox(target: JQuery, content: Content, settings: BoxSettings, onLost?: () => void): JQuery {
-  const { side, distance = DISTANCE, minWidth } = settings;
+  const { side, distance, minWidth } = settings;
   const pointer = div('popover-arrow', '<span></span>');
   const box = div(`popover-base ${settings.theme}`, [div('popover-content', content), pointer]);
   if (minWidth) box.css('--min-width', `${Number.parseFloat(String(minWidth))}px`);
@@ -33,7 +34,7 @@ export function openBox(target: JQuery, content: Content, settings: BoxSettings,
       strategy: 'fixed',
       placement: side,
       middleware: [
-        offset(distance),
+        offset(Number(distance) || DISTANCE),
         // Near an edge it slides along its side: beside a target that grows, its buttons would leave the pointer.
         flip({ padding: MARGIN, crossAxis: false, fallbackAxisSideDirection: 'end' }),
         shift({ padding: MARGIN }),

@@ -11,13 +11,13 @@ export interface PanelOptions {
   no_close_button?: boolean;
   /** Closes by itself once the pointer has been away for `auto_destroy_delay` ms. */
   auto_destroy?: boolean;
-  auto_destroy_delay?: number;
+  auto_destroy_delay?: number | Unset;
   clearTitleAttribute?: boolean;
   /** A layer behind the box, whose click closes it. */
   overlay?: boolean;
   /** Runs before the user, or time, closes the box. */
   closeFn?: (() => void) | Unset;
-  distance?: number;
+  distance?: number | string | Unset;
   fit_window?: boolean;
   not_iphone_btns?: boolean;
 }
@@ -101,7 +101,7 @@ function addCloser(inner: JQuery, target: JQuery, close: () => void): void {
 function closeWhenLeft(
   target: JQuery,
   box: JQuery,
-  { auto_destroy_delay: delay = 4000, clearTitleAttribute }: PanelOptions,
+  { auto_destroy_delay: delay, clearTitleAttribute }: PanelOptions,
   close: (clearTitle: boolean) => void,
 ): void {
   const id = box.attr('r');
@@ -113,7 +113,7 @@ function closeWhenLeft(
       // Whoever has closed it, or opened another one here, has done with this one.
       const isOpen = target.attr('data-tt') === id;
       if (isOpen && !both.is('.mouseover')) close(clearTitleAttribute === true);
-    }, delay);
+    }, delay || 4000);
   };
   both.on('mouseover.popover mouseout.popover', (event) => {
     $(event.currentTarget).toggleClass('mouseover', event.type === 'mouseover');

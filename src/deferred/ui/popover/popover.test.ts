@@ -69,8 +69,8 @@ test('a panel opens at once, and its close mark asks its owner first', () => {
 
 test('a panel that closes by itself waits for the pointer to leave', () => {
   const closeFn = vi.fn();
-  const open = () =>
-    popover.container(target, 'top', 'Added', '', 0, '', { auto_destroy: true, closeFn, clearTitleAttribute: true });
+  const options = { auto_destroy: true, auto_destroy_delay: null, closeFn, clearTitleAttribute: true };
+  const open = () => popover.container(target, 'top', 'Added', '', 0, '', options);
   open();
   vi.advanceTimersByTime(3999);
   boxes().trigger('mouseover');
