@@ -199,6 +199,12 @@ test('flows make documents, a sheet, a print and a mail', async () => {
   expect(await readFile(await sheet.path(), 'latin1')).toMatch(/^PK/);
   const [print] = await Promise.all([page.waitForEvent('popup'), play('print')]);
   await print.getByText('Albatros').waitFor();
+  const displayOf = (name: string) =>
+    print
+      .locator(name)
+      .first()
+      .evaluate((it) => getComputedStyle(it).display);
+  expect([await displayOf('.sampler-buttons'), await displayOf('.sampler-button')]).toEqual(['grid', 'flex']);
   await print.close();
 
   await play('email');

@@ -1,9 +1,10 @@
 import { colourTokens } from '../../library/ui/tokens';
 import type { Unset } from '../../pure/nothing';
-import glyphs from './glyphs.css?inline';
 
 const WAIT = 2000;
 const FRAME = 'kesto-print-frame';
+/** The app's own sheets and those of plug-ins. What came behind the first screen stands in the page itself. */
+const SHEETS = 'link[rel="stylesheet"], #glyph-style, #deferred-style, #tools-style';
 
 export const print = {
   /** Opens a window that prints the markup, in the app's style, after two seconds or at a click. */
@@ -27,14 +28,20 @@ export const print = {
     page.write('<!doctype html><html><head><title></title></head><body></body></html>');
     page.close();
 
-    for (const { href } of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'))
-      page.head.append(Object.assign(page.createElement('link'), { rel: 'stylesheet', media: 'all', href }));
+    const addStyle = (textContent: string | null): void =>
+      page.head.append(Object.assign(page.createElement('style'), { textContent }));
+    for (const sheet of document.querySelectorAll(SHEETS)) {
+      if (!(sheet instanceof HTMLLinkElement)) addStyle(sheet.textContent);
+      else
+        page.head.append(
+          Object.assign(page.createElement('link'), { rel: 'stylesheet', media: 'all', href: sheet.href }),
+        );
+    }
     // A business with a dark app still prints on white paper.
     for (const [name, value] of Object.entries(colourTokens({ ...global_settings, background: '#fff' })))
       page.documentElement.style.setProperty(name, value);
-    const rules = [glyphs, RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
-    for (const text of rules)
-      if (text) page.head.append(Object.assign(page.createElement('style'), { textContent: text }));
+    const rules = [RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
+    for (const text of rules) if (text) addStyle(text);
 
     const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content || '' }));
     // Nobody scrolls to the pictures of a page that is printed.

@@ -30,12 +30,12 @@ async function openTable() {
   };
   moduleWith([{ flow_type: 'query' }], { views });
   const calls = slowServers();
-  const { container } = openView();
+  const { container, instanceId } = openView();
   await settle();
   const rows = { 17: { n: 'a', note: 'x', status: 'open' }, 18: { n: 'b', status: 'open' } };
   await calls[0].answer({ 'GC-M3V1': [rows, { n: { type: 'text', qable: 1, edit: 1 }, note: {}, status: {} }] });
   const buttons = (id: number) => container.find(`.kesto-qable-row[data-id="${id}"] .kesto-btn`);
-  return { calls, container, buttons };
+  return { calls, container, instanceId, buttons };
 }
 
 test('a table builds on its template, and a row’s buttons follow a value that no cell shows', async () => {
@@ -60,4 +60,17 @@ test('each click and each edit brings its own row, and the flows after an edit a
     { id: '18', $moduleId: '3' },
   ]);
   expect(contextOf(calls[3])[1].DataSources.note).toBeUndefined();
+});
+
+test('on paper a table has all of its rows', async () => {
+  const paper = vi.spyOn(vrel.print, 'container').mockReturnValue(window);
+  const { container, instanceId } = await openTable();
+  container.find('.kesto-qable-container').css({ maxHeight: 100, overflowY: 'scroll' });
+  vrel.custom_modules.workflows.workflows.print.play?.(instanceId, 3, 7, 1, { flow_type: 'print' }, {}, vi.fn());
+  const [table] = $(String(paper.mock.lastCall?.[2])).find('.kesto-qable-container');
+  expect([table.style.maxHeight, table.style.overflow, $(table).find('.kesto-qable-row').length]).toEqual([
+    'none',
+    'visible',
+    2,
+  ]);
 });

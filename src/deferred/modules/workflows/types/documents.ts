@@ -12,7 +12,7 @@ import { Form } from '../../../forms/form';
 import { print } from '../../../ui/print';
 import { gateway } from '../../gateway';
 import { signatureModal } from '../../signature';
-import { engine } from '../../state';
+import { engine, instanceOf } from '../../state';
 import { fetchForStep, resultOf, type Step, type StepTypes, sendStep } from '../step';
 
 /** Flows that make something to keep: a document, a sheet, a print, a mail. */
@@ -64,8 +64,11 @@ export const documentTypes: StepTypes = {
 
   print(step) {
     const instanceId = outputInstance(step);
-    const markup = containerOf(instanceId)[0]?.outerHTML;
-    print.container(842, 1050, markup, '', '', false, false, false, true, false, stylesOf(instanceId));
+    const copy = containerOf(instanceId).clone();
+    // Nobody scrolls on paper.
+    copy.find('.kesto-qable-container').css({ maxHeight: 'none', overflow: 'visible' });
+    const styles = stylesOf(`module-classes-${instanceOf(instanceId)?.moduleId}`) + stylesOf(instanceId);
+    print.container(842, 1050, copy[0]?.outerHTML, '', '', false, false, false, true, false, styles);
   },
 
   email(step) {
@@ -92,7 +95,7 @@ const outputInstance = ({ instanceId }: Step): string =>
   openDialogs().find('[data-gc-instance]').last().attr('data-gc-instance') ?? instanceId;
 
 const containerOf = (instanceId: string): JQuery => own(engine.containers, instanceId) ?? $();
-const stylesOf = (instanceId: string): string => (instanceId && document.getElementById(instanceId)?.textContent) || '';
+const stylesOf = (id: string): string => (id && document.getElementById(id)?.textContent) || '';
 
 function sendView(step: Step, instanceId: string): void {
   const container = containerOf(instanceId);
