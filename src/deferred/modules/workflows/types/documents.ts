@@ -65,8 +65,8 @@ export const documentTypes: StepTypes = {
   print(step) {
     const instanceId = outputInstance(step);
     const copy = containerOf(instanceId).clone();
-    // Nobody scrolls on paper.
-    copy.find('.kesto-qable-container').css({ maxHeight: 'none', overflow: 'visible' });
+    // Nobody scrolls on paper: a table has all its rows there, and they are as wide as the page.
+    copy.find('.kesto-qable-container').css({ maxHeight: 'none', overflow: 'visible' }).children().css('width', '');
     const styles = stylesOf(`module-classes-${instanceOf(instanceId)?.moduleId}`) + stylesOf(instanceId);
     print.container(842, 1050, copy[0]?.outerHTML, '', '', false, false, false, true, false, styles);
   },
