@@ -64,9 +64,7 @@ export const documentTypes: StepTypes = {
 
   print(step) {
     const instanceId = outputInstance(step);
-    const copy = containerOf(instanceId).clone();
-    // Nobody scrolls on paper: a table has all its rows there, and they are as wide as the page.
-    copy.find('.kesto-qable-container').css({ maxHeight: 'none', overflow: 'visible' }).children().css('width', '');
+    const copy = forPaper(containerOf(instanceId).clone());
     const styles = stylesOf(`module-classes-${instanceOf(instanceId)?.moduleId}`) + stylesOf(instanceId);
     print.container(842, 1050, copy[0]?.outerHTML, '', '', false, false, false, true, false, styles);
   },
@@ -97,10 +95,16 @@ const outputInstance = ({ instanceId }: Step): string =>
 const containerOf = (instanceId: string): JQuery => own(engine.containers, instanceId) ?? $();
 const stylesOf = (id: string): string => (id && document.getElementById(id)?.textContent) || '';
 
+/** Nobody scrolls on paper: a table has all its rows there, and they are as wide as the page. */
+function forPaper(copy: JQuery): JQuery {
+  copy.find('.kesto-qable-container').css({ maxHeight: 'none', overflow: 'visible' }).children().css('width', '');
+  return copy;
+}
+
 function sendView(step: Step, instanceId: string): void {
   const container = containerOf(instanceId);
   const copy = $('<div>').attr('data-device', container.attr('data-device') ?? null);
-  copy.append(container.contents().clone()).find('a.kesto-btn, i').remove();
+  forPaper(copy.append(container.contents().clone())).find('a.kesto-btn, i').remove();
   // A document has no window: the rules for wide screens hold whatever its width.
   const styles = stylesOf(instanceId).replace(/min-width: 1024px/g, 'max-width: 40000px');
   const data = JSON.stringify({ html: copy[0].outerHTML, styles });
