@@ -65,7 +65,8 @@
     const notes = [sizeOf(row), hasOneTime ? '' : wishedTime(row), ...commentsOf(row)].join('');
     return [
       `<div class="station-card-dish ${state}${isMine ? '' : ' is-foreign'}"><b>`,
-      `×</b> <div>${nameOf(row)}${notes}</div>${isMine ? '' : stationsOf(row)}</div>`,
+      `×</b> <div>${nameOf(row)}</div>${isMine ? '' : stationsOf(row)}
+        ${notes && `<div class="station-card-notes">${notes}</div>`}</div>`,
     ];
   };
 
