@@ -39,11 +39,13 @@ test('a print window shows the content in the style of the app, and prints once'
   const opening = page.context().waitForEvent('page');
   await page.evaluate(() => {
     const markup = '<div class="col-md-6 col-xs-12">Bill</div><a class="kesto-btn">Edit</a><i class="no-print">x</i>';
+    document.documentElement.style.setProperty('--font', 'serif');
     vrel.print.container('', '', markup, '', '', false, false, true, true);
   });
   const sheet = await opening;
   const column = sheet.locator('#print-main-container > .col-xs-6');
   await expect.poll(() => column.evaluate((element) => getComputedStyle(element).float)).toBe('left');
+  expect(await column.evaluate((element) => getComputedStyle(element).fontFamily)).toBe('serif');
   expect(await column.getAttribute('class')).toBe('col-md-6 col-xs-6');
   expect(await sheet.locator('.kesto-btn, .no-print').evaluateAll((all) => all.map((one) => one.clientWidth))).toEqual([
     0, 0,

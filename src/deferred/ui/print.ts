@@ -40,6 +40,7 @@ export const print = {
     // A business with a dark app still prints on white paper.
     for (const [name, value] of Object.entries(colourTokens({ ...global_settings, background: '#fff' })))
       page.documentElement.style.setProperty(name, value);
+    page.documentElement.style.setProperty('--font', document.documentElement.style.getPropertyValue('--font'));
     const rules = [RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
     for (const text of rules) if (text) addStyle(text);
 
