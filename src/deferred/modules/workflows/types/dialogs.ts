@@ -86,7 +86,8 @@ export const dialogTypes: StepTypes = {
     const buttons = buttonsOf(flow.footer_buttons).map((button) =>
       btn(button.btn_class, wordsOf({ ...button, btn_icon_pos: '' }), pressing(button)),
     );
-    const dialog = openDialog(step, textOf(flow.modal_title), div('block w-100 fleft', choices), buttons);
+    const content = div('block w-100 fleft', div('vrel-modal-choices', choices));
+    const dialog = openDialog(step, textOf(flow.modal_title), content, buttons);
   },
 
   are_you_sure({ flow, hand }) {
