@@ -26,6 +26,9 @@
       .demo-spa [data-datasource-row]::after { grid-row: 1 / 4 }
       .demo-spa [data-designer="c3"] { grid-area: 3 / 1 }
       .demo-spa [data-designer="finish"] { grid-area: 1 / 2 / 4; padding: 0 var(--space-3) }
+    }
+    @media (max-width: 18em) {
+      .demo-spa [data-designer="finish"] { grid-area: 4 / 1; justify-self: start; margin-top: var(--space-2) }
     }`;
 
   window.$KESTO_REGISTER_BUTTON_FUNCTION ??= {};
