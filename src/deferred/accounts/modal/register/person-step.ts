@@ -50,8 +50,8 @@ export function personStep(): { blocks: JQuery; read(next: (profile: CustomerPro
         .map((name) => [name, `${label('missing')} ${label(`new_${name}`)}`]),
     ];
     const [missing, complaint] = required.find(([name]) => !typed(name).trim()) ?? [];
+    toast.closeAll(); // the last complaint may have been dealt with
     if (missing) {
-      toast.closeAll();
       toast.new(complaint, icons.close, 'wl');
       markWrong(control(missing).trigger('focus'), complaint);
       return;
