@@ -19,8 +19,8 @@ export function kesto_connectivity_test(container: any): void {
     [label('Content Delivery Network'), address(storedPixel())],
   ];
   checks.forEach(([title, check], index) => {
-    const result = vrel.ele.div('fright', vrel.ele.icon(icon.load));
-    $(container).append(vrel.ele.div('block p-10', [vrel.ele.div('fleft', title), result]));
+    const result = vrel.ele.div('', vrel.ele.icon(icon.load));
+    $(container).append(vrel.ele.row(title, result));
     setTimeout(() => check((isReachable) => showResult(result, isReachable)), (index + 1) * PAUSE);
   });
 }
