@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
-import { visitApp } from './support/guest';
+import { skipSlides, visitApp } from './support/guest';
 import { startJourney } from './support/open-app';
 
 async function openStart(screen: 'phone' | 'desktop') {
@@ -44,6 +44,34 @@ test('on a phone the bars stand around the page, and Back takes the place of the
   await back.click();
   await menu.click();
   await page.waitForSelector('#menu:not(.hidden)');
+});
+
+test('on a phone the logo gives way to entries on all sides', async () => {
+  const { page, names } = await visitApp({
+    before: async (page) => {
+      await skipSlides(page);
+      await page.addInitScript(() => {
+        const extend = (side: 'left' | 'middle' | 'right'): void => {
+          const options = { defaultType: 'top_bar', defaultSide: side } as const;
+          kesto_extend_bottom_top_profile(`flag_${side}`, 'ion-flag', 'Flag', false, false, '', () => {}, options);
+        };
+        document.addEventListener(
+          'DOMContentLoaded',
+          () => void (['left', 'middle', 'right'] as const).forEach(extend),
+        );
+      });
+    },
+  });
+  await expect.poll(names).toContain('Restaurant');
+  const parts = page.locator('.kesto-element-headers').locator('img, [data-designer=menu_icon], [class$=entry]');
+  const edges = await parts.filter({ visible: true }).evaluateAll((found) =>
+    found.flatMap((part) => {
+      const { left, right } = part.getBoundingClientRect();
+      return [left, right];
+    }),
+  );
+  expect(edges).toHaveLength(12);
+  expect(edges).toEqual([...edges].sort((a, b) => a - b));
 });
 
 test('where there is room the bar stands in the header', async () => {
