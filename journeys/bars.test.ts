@@ -46,22 +46,37 @@ test('on a phone the bars stand around the page, and Back takes the place of the
   await page.waitForSelector('#menu:not(.hidden)');
 });
 
-test('on a phone the logo gives way to entries on all sides', async () => {
-  const { page, names } = await visitApp({
-    before: async (page) => {
-      await skipSlides(page);
-      await page.addInitScript(() => {
-        const extend = (side: 'left' | 'middle' | 'right'): void => {
-          const options = { defaultType: 'top_bar', defaultSide: side } as const;
-          kesto_extend_bottom_top_profile(`flag_${side}`, 'ion-flag', 'Flag', false, false, '', () => {}, options);
-        };
-        document.addEventListener(
-          'DOMContentLoaded',
-          () => void (['left', 'middle', 'right'] as const).forEach(extend),
-        );
+interface Place {
+  defaultType: 'bottom_bar' | 'top_bar';
+  defaultSide?: 'left' | 'middle' | 'right';
+}
+
+/** A plug-in offers customers further entries, in the bottom bar or on one side of the header. */
+const withEntries =
+  (...places: Place[]) =>
+  async (page: Page) => {
+    await skipSlides(page);
+    await page.addInitScript((places) => {
+      document.addEventListener('DOMContentLoaded', () => {
+        for (const [index, options] of places.entries())
+          kesto_extend_bottom_top_profile(
+            `flag${index}`,
+            'ion-flag',
+            'Reservations',
+            false,
+            false,
+            '',
+            () => {},
+            options,
+          );
       });
-    },
-  });
+    }, places);
+  };
+
+test('on a phone the logo gives way to entries on all sides', async () => {
+  const sides = ['left', 'middle', 'right'] as const;
+  const places = sides.map((defaultSide): Place => ({ defaultType: 'top_bar', defaultSide }));
+  const { page, names } = await visitApp({ before: withEntries(...places) });
   await expect.poll(names).toContain('Restaurant');
   const parts = page.locator('.kesto-element-headers').locator('img, [data-designer=menu_icon], [class$=entry]');
   const edges = await parts.filter({ visible: true }).evaluateAll((found) =>
@@ -72,6 +87,20 @@ test('on a phone the logo gives way to entries on all sides', async () => {
   );
   expect(edges).toHaveLength(12);
   expect(edges).toEqual([...edges].sort((a, b) => a - b));
+});
+
+test('in the header, the words of many entries go below their icons and stay whole', async () => {
+  const inBar: Place = { defaultType: 'bottom_bar' };
+  const { page, names } = await visitApp({ screen: 'desktop', before: withEntries(inBar, inBar) });
+  await expect.poll(names).toContain('Restaurant');
+  const words = page.locator('.kesto-element-bars-entry > span').filter({ visible: true });
+  const cutOff = () => words.evaluateAll((found) => found.filter((word) => word.scrollWidth > word.clientWidth).length);
+  const isBelow = async () =>
+    (await box(page, '[data-designer=bar_flag0] > span')).top >=
+    (await box(page, '[data-designer=bar_flag0] > i')).bottom;
+  await expect.poll(async () => [await words.count(), await cutOff(), await isBelow()]).toEqual([6, 0, true]);
+  await page.setViewportSize({ width: 1600, height: 900 });
+  await expect.poll(isBelow).toBe(false);
 });
 
 test('where there is room the bar stands in the header', async () => {

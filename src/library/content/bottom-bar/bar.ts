@@ -8,6 +8,7 @@ import { begin, type PlayArgs } from '../renderer/args';
 import { answerTaps, root } from '../renderer/root';
 import { temp } from '../renderer/state';
 import { steps } from '../renderer/steps';
+import { fitWords } from './fit-words';
 
 /** These methods are called by others, not by the bar. */
 const APART = ['profile', 'orders'];
@@ -38,6 +39,7 @@ export function drawBar(target?: JQuery | Element | Unset, given?: PlayArgs | nu
     mounted(instance) {
       temp.bar_instance = instance;
       announceSize(element[0], '--bar-height', 'offsetHeight');
+      fitWords(element[0]);
     },
   });
 }

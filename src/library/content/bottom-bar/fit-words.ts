@@ -1,0 +1,23 @@
+const WORDS = '.textVisible > .kesto-element-bars-entry > span';
+
+/** In the header, words that have no room beside their icons go below them. */
+export function fitWords(bar: HTMLElement): void {
+  if (typeof ResizeObserver === 'undefined') return;
+  const fit = (): void => {
+    bar.removeAttribute('data-stacked');
+    const isCut = [...bar.querySelectorAll(WORDS)].some(isCutOff);
+    bar.toggleAttribute('data-stacked', isCut);
+    if (!bar.isConnected) observer.disconnect();
+  };
+  // Not at once: an observer may not change the size of what it observes.
+  const observer = new ResizeObserver(() => requestAnimationFrame(fit));
+  // The window gives room, and entries take it when their words change.
+  for (const element of [document.documentElement, ...bar.children]) observer.observe(element);
+}
+
+/** A fraction of a pixel costs a word two of its letters, and `scrollWidth` knows no fractions. */
+function isCutOff(word: Element): boolean {
+  const letters = document.createRange();
+  letters.selectNodeContents(word);
+  return letters.getBoundingClientRect().width > word.getBoundingClientRect().width + 0.05;
+}
