@@ -30,7 +30,7 @@ test('an exported function runs in place of an import', () => {
 });
 
 test('calls back when every file is there, and loads none twice', async () => {
-  vrel.import({}, ['a.js', 'a.css', 'a.png'], done);
+  vrel.import(null, ['a.js', 'a.css', 'a.png'], done);
   vrel.import({ loader: false }, ['a.js'], done);
   await arrive(STYLE);
   expect(done).not.toHaveBeenCalled();

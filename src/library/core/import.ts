@@ -28,13 +28,13 @@ export const fileImport = {
    * Adds scripts and style sheets to the page, each once, and calls `done` when they are there. It is also called when
    * a file could not be loaded, so callers test for what they need. Given a name, the function exported under it runs.
    */
-  import(how: ImportOptions | string, files?: string[] | Unset, done?: (() => void) | Unset): void {
+  import(how: ImportOptions | string | Unset, files?: string[] | Unset, done?: (() => void) | Unset): void {
     const exported = typeof how === 'string' && own(globalThis.$KESTO_EXPORTED, how);
     if (exported) {
       exported(done || undefined);
       return;
     }
-    const wishes = typeof how === 'string' ? {} : how;
+    const wishes = (typeof how === 'object' && how) || {};
     const base = wishes.namespace || wishes.folder || '/platform/';
     const version = wishes.version || options.version;
     const reload = !!globalThis.DEV && !wishes.once;
