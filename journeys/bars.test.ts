@@ -103,6 +103,29 @@ test('in the header, the words of many entries go below their icons and stay who
   await expect.poll(isBelow).toBe(false);
 });
 
+test('the bar in the header leaves room for what stands before it', async () => {
+  const places: Place[] = [
+    { defaultType: 'top_bar', defaultSide: 'left' },
+    { defaultType: 'top_bar', defaultSide: 'middle' },
+  ];
+  const { page, names, open } = await visitApp({
+    path: '/?lang=de',
+    screen: 'desktop',
+    before: withEntries(...places),
+  });
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await expect.poll(names).toContain('Restaurant');
+  await open('Restaurant');
+  await page.getByText('Zurück', { exact: true }).filter({ visible: true }).waitFor();
+  const room = async () => {
+    const [last, bar] = await Promise.all(
+      ['[data-designer=header_flag1]', '.kesto-element-bars'].map((found) => page.locator(found).boundingBox()),
+    );
+    return last && bar && bar.x - last.x - last.width;
+  };
+  await expect.poll(room).toBeGreaterThanOrEqual(0);
+});
+
 test('where there is room the bar stands in the header', async () => {
   const page = await openStart('desktop');
   const [header, bar] = [await box(page, '.kesto-element-headers'), await box(page, '.kesto-element-bars')];

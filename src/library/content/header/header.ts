@@ -11,6 +11,7 @@ import { answerTaps, root } from '../renderer/root';
 import { temp } from '../renderer/state';
 import { steps } from '../renderer/steps';
 import { fill } from '../renderer/template';
+import { announceStart } from './announce-start';
 import { keepPageBelow } from './fit-page';
 
 const NO_BAR = 'Number(global_settings.disable_bottom_bar) === 1';
@@ -43,6 +44,7 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
       temp.header_instance = instance;
       keepPageBelow();
       announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
+      announceStart(element);
     },
   });
 }

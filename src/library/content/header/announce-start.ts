@@ -1,0 +1,13 @@
+const PARTS = ['menu_container', 'back_container', 'logo_container'].map((name) => `> [data-designer="${name}"]`);
+
+/** Keeps `--header-start` equal to how far menu, Back and logo reach, for the bar that stands behind them. */
+export function announceStart(header: JQuery): void {
+  if (typeof ResizeObserver === 'undefined') return;
+  const parts = header.find(PARTS.join()).get();
+  const observer = new ResizeObserver(() => {
+    const end = Math.max(...parts.map(({ offsetLeft, offsetWidth }) => offsetLeft + offsetWidth));
+    document.documentElement.style.setProperty('--header-start', `${end}px`);
+    if (!header[0].isConnected) observer.disconnect();
+  });
+  for (const part of parts) observer.observe(part);
+}
