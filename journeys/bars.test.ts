@@ -73,11 +73,14 @@ const withEntries =
     }, places);
   };
 
-test('on a phone the logo gives way to entries on all sides', async () => {
+test('on a phone all entries are in reach, and the logo gives way to them', async () => {
   const sides = ['left', 'middle', 'right'] as const;
   const places = sides.map((defaultSide): Place => ({ defaultType: 'top_bar', defaultSide }));
-  const { page, names } = await visitApp({ before: withEntries(...places) });
+  const inBar = Array<Place>(4).fill({ defaultType: 'bottom_bar' });
+  const { page, names } = await visitApp({ before: withEntries(...places, ...inBar) });
   await expect.poll(names).toContain('Restaurant');
+  const last = await page.locator('.kesto-element-bars-entry').filter({ visible: true }).last().boundingBox();
+  expect(last && last.x + last.width).toBeLessThanOrEqual(390);
   const parts = page.locator('.kesto-element-headers').locator('img, [data-designer=menu_icon], [class$=entry]');
   const edges = await parts.filter({ visible: true }).evaluateAll((found) =>
     found.flatMap((part) => {
