@@ -70,15 +70,21 @@ export function readBindings(root: Element, inside: Element[]): ((elementAt: Ele
   }
   // A field takes only what its type, its range or its options allow.
   values.push(...fieldValues);
-  const functions = compile(values, events);
-  return (elementAt) => bind(functions, values, events, elementAt);
+  // Compiled only when it is drawn: an expression that nobody can read then fails like one without a result.
+  let functions: Functions | undefined;
+  const compiled = (): Functions => {
+    functions ??= compile(values, events);
+    return functions;
+  };
+  return (elementAt) => bind(compiled, values, events, elementAt);
 }
 
-function bind({ read, answers }: Functions, values: Binding[], events: Binding[], elementAt: ElementAt): Draw {
+function bind(compiled: () => Functions, values: Binding[], events: Binding[], elementAt: ElementAt): Draw {
   const elements = values.map(({ place }) => elementAt(place));
   const shown: unknown[] = [];
   let isAnswering = false;
   return (instance) => {
+    const { read, answers } = compiled();
     for (const [index, { place, name }] of isAnswering ? [] : events.entries())
       patchProp(
         elementAt(place),

@@ -77,8 +77,9 @@ test('a binding that fails costs only its own element', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const row = { opts: null as any };
   const failing = live('<p v-text="opts.size"></p>', row);
+  live('<p v-text="opts size"></p>', row);
   expect(live('<p v-text="1 + 1"></p>', {}).element.text()).toBe('2');
-  expect(error).toHaveBeenCalledTimes(1);
+  expect(error).toHaveBeenCalledTimes(2);
   row.opts = { size: 'L' };
   expect(await failing.text()).toBe('L');
   error.mockRestore();

@@ -126,6 +126,23 @@ test('open pages follow the content, and what stays is left alone', () => {
   expect(shown()).toBe('c51 c54 c55 a503 a504 a501');
 });
 
+test('an article that a plug-in fails to draw costs only itself', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const fails = (): never => {
+    throw new Error('no boat');
+  };
+  Object.assign(vrel.play.templates.articles, {
+    boat: fails,
+    typo: (_id: number, el: JQuery) => el.attr(':title', 'a b'),
+  });
+  localCache.articles[501].article_type = 'boat';
+  localCache.articles[503].article_type = 'typo';
+  content.show_content(5);
+  settle();
+  expect(shown()).toBe('c51 c54 c55 a503 c53 a502');
+  expect(error).toHaveBeenCalledTimes(2);
+});
+
 test('a protected category stays closed on every road, and the account opens in its place', () => {
   content.show_content(5);
   settle();

@@ -81,7 +81,8 @@ export function keepElements(
   const present = elements();
   const wanted = new Set(ids);
   for (const [id, element] of present) if (!wanted.has(id)) $(element).remove();
-  for (const id of wanted) if (!present.has(id)) draw(id);
+  // Plug-ins draw and extend them: one that fails must not cost the guest the rest of the menu.
+  for (const id of wanted) if (!present.has(id)) vrel.try(() => draw(id), console.error);
   const drawn = elements();
   return new Map([...wanted].map((id) => [id, drawn.get(id)]));
 }
