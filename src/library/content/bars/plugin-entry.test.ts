@@ -48,6 +48,10 @@ const tips = (
   return click;
 };
 
+const fails = (): never => {
+  throw new Error('no tips today');
+};
+
 test('the entry shows where the owner wants it', () => {
   tips();
   expect(places('tips')).toEqual(['profile']);
@@ -61,6 +65,7 @@ test('the entry shows where the owner wants it', () => {
 test.each<[title: string, arrange: () => void, place: string[]]>([
   ['unset access', () => tips({ defaultType: 'bottom_bar' }, false, true), []],
   ['a refusing plug-in', () => tips({ defaultType: 'bottom_bar' }, false, false, () => 1), []],
+  ['a failing plug-in', () => tips({ defaultType: 'bottom_bar' }, false, false, fails), []],
   ['a guest where a customer is asked for', () => tips({ defaultType: 'bottom_bar' }, true), []],
   ['visibility rules in a bar', () => tips({ defaultType: 'top_bar', requiresAuth: { requires_auth: 1 } }), []],
   ['visibility rules on the profile page', () => tips({ requiresAuth: '{"requires_auth":1}' }), []],

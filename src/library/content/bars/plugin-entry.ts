@@ -1,6 +1,7 @@
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
+import { guarded } from '../../../pure/run-all';
 import type { Text } from '../../../types/content';
 import { getText } from '../../core/get-text';
 import { firebase } from '../../identity/firebase';
@@ -104,7 +105,7 @@ function isShownAt(place: Place, entry: Entry): boolean {
   const { name, options, condition } = entry;
   if (entry.needsAccessSetting && !isOn(global_settings[options.settingNameEnable || `${name}_mobile_access`]))
     return false;
-  if (condition && condition() !== true) return false;
+  if (condition && guarded(condition) !== true) return false;
   if (placeOf(accessTo(entry).type) !== place) return false;
   if (entry.realUserOnly && !firebase.auth.isRealUser()) return false;
   const isChecked = place === 'profile' && !isUnset(options.requiresAuth);
@@ -189,8 +190,9 @@ function instanceMethods(bar: Bar, entry: Entry): Record<string, (event?: Event)
     [`${name}_getIconBackgroundColor`]: () => (isCutOut() ? color() : ''),
     [`${name}_getImage`]: () => `url(${JSON.stringify(accessTo(entry).image)})`,
     ...(options.counter && {
-      [`getCounter${name}`]: () => (options.counterFunction ? options.counterFunction() : 0),
-      [`getCounterCondition${name}`]: () => (options.counterCondition ? options.counterCondition() : true),
+      [`getCounter${name}`]: () => guarded(() => (options.counterFunction ? options.counterFunction() : 0)),
+      [`getCounterCondition${name}`]: () =>
+        guarded(() => (options.counterCondition ? options.counterCondition() : true)),
     }),
   };
 }

@@ -93,7 +93,7 @@ function bind(compiled: () => Functions, values: Binding[], events: Binding[], e
         answers[index].map((answer) => answer.bind(instance)),
       );
     isAnswering = true;
-    const now = read.call(instance);
+    const now = readAll(instance, read, values, shown);
     for (let index = 0; index < values.length; index++) {
       const { name } = values[index];
       const value = NORMAL[name] ? NORMAL[name](now[index]) : now[index];
@@ -103,6 +103,25 @@ function bind(compiled: () => Functions, values: Binding[], events: Binding[], e
       shown[index] = value;
     }
   };
+}
+
+/** Plug-ins extend articles and bars: a binding that fails keeps what it has shown, and the others go on. */
+function readAll(instance: Instance, read: Functions['read'], values: Binding[], shown: unknown[]): unknown[] {
+  try {
+    return read.call(instance);
+  } catch {
+    const apart = values.map((value) => ({ ...value, code: `() => ${value.code}` }));
+    return compile(apart, [])
+      .read.call(instance)
+      .map((readOne, index) => {
+        try {
+          return (readOne as () => unknown)();
+        } catch (error) {
+          console.error(error);
+          return shown[index];
+        }
+      });
+  }
 }
 
 const NORMAL: Record<string, (value: any) => unknown> = {

@@ -73,15 +73,17 @@ test('what a guest has typed is never an expression', async () => {
   expect($('p').attr('title')).toBe('{{ 7 * 7 }}');
 });
 
-test('a binding that fails costs only its own element', async () => {
+test('a binding that fails costs only itself, and one that nobody can read its own element', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const row = { opts: null as any };
-  const failing = live('<p v-text="opts.size"></p>', row);
+  const failing = live('<p><i v-text="opts.size"></i><b v-text="2"></b></p>', row);
   live('<p v-text="opts size"></p>', row);
   expect(live('<p v-text="1 + 1"></p>', {}).element.text()).toBe('2');
-  expect(error).toHaveBeenCalledTimes(2);
+  expect([failing.element.text(), error.mock.calls.length]).toEqual(['2', 2]);
   row.opts = { size: 'L' };
-  expect(await failing.text()).toBe('L');
+  expect(await failing.text()).toBe('L2');
+  row.opts = null;
+  expect(await failing.text()).toBe('L2');
   error.mockRestore();
 });
 
