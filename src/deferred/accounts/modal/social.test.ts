@@ -2,9 +2,13 @@ import { expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { appendProviders } from './social';
 
+const fails = () => {
+  throw new Error('no service');
+};
 const signin = (_wishes: object, done: (proof: object) => void) => done({ identityToken: 'proof', user: 'u1' });
 const IPHONE = { isDeviceApp: true, platform: 'IOS', cordova: { plugins: { SignInWithApple: { signin } } } };
 const OTHER = { $KESTO_REGISTER_SOCIAL_AUTH: { Google: { provider: 'GoogleAuthProvider' } } };
+const FAILING = { $KESTO_REGISTER_SOCIAL_AUTH: { ...OTHER.$KESTO_REGISTER_SOCIAL_AUTH, X: { condition: fails } } };
 const BROWSER = { isDeviceApp: false, global_settings: {}, $KESTO_REGISTER_SOCIAL_AUTH: undefined };
 
 function offered(page: object, attempt = vi.fn()): JQuery {
@@ -16,6 +20,7 @@ function offered(page: object, attempt = vi.fn()): JQuery {
 
 test.each([
   ['a browser', OTHER, 'Google'],
+  ['a browser with a plug-in that fails', FAILING, 'Google'],
   ['an app with an id at the network', { global_settings: { twitter_app_id: 1 } }, 'Twitter'],
   ['an iPhone without other services', IPHONE, ''],
   ['an iPhone with one', { ...IPHONE, ...OTHER }, 'AppleGoogle'],

@@ -6,6 +6,7 @@ import { newElement } from '../../../library/ui/elements/element';
 import { part } from '../../../library/ui/elements/part';
 import { isOn } from '../../../pure/flag';
 import { nameOf } from '../../../pure/rows/customer';
+import { guarded } from '../../../pure/run-all';
 import type { CustomerProfile } from '../../../types/customer';
 import type { SocialProvider } from '../../../types/registries';
 import { BY_PASSWORD, signIn } from '../sign-in/authenticate';
@@ -68,7 +69,7 @@ export function appendProviders(container: JQuery, host = ELSEWHERE): void {
   container.append(block);
 }
 
-const isOffered = ({ condition }: SocialProvider): boolean => !condition || condition() === true;
+const isOffered = ({ condition }: SocialProvider): boolean => !condition || guarded(condition) === true;
 
 /** Apple wants its sign-in beside that of any other service. */
 function mayOfferApple(): boolean {

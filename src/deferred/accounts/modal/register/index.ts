@@ -5,7 +5,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { part } from '../../../../library/ui/elements/part';
 import { isOn } from '../../../../pure/flag';
-import { runAll } from '../../../../pure/run-all';
+import { guarded, runAll } from '../../../../pure/run-all';
 import type { CustomerProfile } from '../../../../types/customer';
 import { BY_PASSWORD } from '../../sign-in/authenticate';
 import type { LoginHook } from '../../sign-in/login-hook';
@@ -26,7 +26,7 @@ const AFTER_REOPENING = 200;
 export function registerPage(account: Account): void {
   const { container, dialog, pages } = account;
   const ownPage = Object.values(window.$KESTO_REGISTER_OWN_REGISTER_FORM ?? {}).find(
-    ({ condition }) => condition() === true,
+    ({ condition }) => guarded(condition) === true,
   );
   if (ownPage) {
     ownPage.fn(dialog ?? $(), container.parent());
