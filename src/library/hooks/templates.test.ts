@@ -11,6 +11,7 @@ test('an element passes through the extensions of its template', () => {
   });
   kesto_extend_template('station', 'requests', 'c', add('c'), '', null, ['receipt']);
   kesto_extend_template('station', 'requests', 'a', add('a'));
+  kesto_extend_template('station', 'requests', 'silent', () => {});
   expect(kesto_call_templates('station', 'requests', 'x')).toBe('xac');
   expect(warn).toHaveBeenCalledTimes(1);
   expect(kesto_call_templates('station', 'requests', 'x', { templateSource: 'receipt' })).toBe('xa');

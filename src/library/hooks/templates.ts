@@ -32,7 +32,7 @@ export const templates = {
     const extensions: Record<string, Extension> = registered('$KESTO_EXTEND_TEMPLATES', scope, template) ?? {};
     if (options.key) {
       const only = own(extensions, options.key);
-      return only ? only(element, options) : element;
+      return only?.(element, options) ?? element;
     }
 
     const excluded = registered('$KESTO_EXTEND_TEMPLATES_EXCLUDED_SOURCES', scope, template);
@@ -40,7 +40,7 @@ export const templates = {
     for (const [key, extend] of Object.entries(extensions)) {
       if (excluded?.[key]?.includes?.(options.templateSource)) continue;
       try {
-        extended = extend(extended, options);
+        extended = extend(extended, options) ?? extended; // one that changes it in place may return nothing
       } catch (error) {
         console.warn(`kesto_call_templates for ${scope} template: ${template} failed : `, error);
       }

@@ -15,7 +15,7 @@ type Price = number | string | Unset;
 /** Returns the container, or what an extension has put in its place. */
 export function addEndLines({ hasPrices, rerender }: Drawing, container: JQuery, orders: Rows): JQuery {
   const given = { orders, no_prices: hasPrices ? undefined : true, rerender, newRow: endLine };
-  return $(templates.kesto_call_templates('station', 'requests-end', container, given) ?? container);
+  return $(templates.kesto_call_templates('station', 'requests-end', container, given));
 }
 
 function endLine(description: Content, price?: Price, putToTotal?: unknown, button?: Content): JQuery {
