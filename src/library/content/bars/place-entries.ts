@@ -28,7 +28,8 @@ export function placeEntries(
   const place = (name: string): void => {
     if (placed.has(name)) return;
     const template = own(templates, name);
-    const extended = typeof template === 'function' ? template(element) : extendBy(kind, name, element, args);
+    const extended =
+      typeof template === 'function' ? (template(element) ?? element) : extendBy(kind, name, element, args);
     if (!extended) return;
     placed.add(name);
     element = extended;

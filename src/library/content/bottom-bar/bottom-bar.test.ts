@@ -35,6 +35,14 @@ test('the bar shows the entries that are of use, and hides when the owner wants 
   expect([bar.hasClass('displayNone'), entry('checkin').hasClass('displayNone')]).toEqual([true, true]);
 });
 
+test('an entry of a plug-in that returns nothing stands in the bar once', () => {
+  global_settings = { bottom_bar_sort: 'tips' };
+  kesto_extend_template('mobile', 'bars', 'tips', (bar) => void bar.append('<i data-designer="bar_tips">'));
+  play.bar($('#slider'));
+  expect(entry('tips')).toHaveLength(1);
+  delete window.$KESTO_EXTEND_TEMPLATES;
+});
+
 test.each<[when: string, state: () => void, isShown: boolean]>([
   ['nothing to leave', () => {}, false],
   ['a plug-in that leads back', () => void Object.assign(globalThis, { $BACK_FUNCTION() {} }), true],

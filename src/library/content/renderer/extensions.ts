@@ -21,7 +21,7 @@ export function extendBy(kind: string, name: string, element: JQuery, args: Args
   const extend: Extension | undefined = registered('$KESTO_EXTEND_TEMPLATES', 'mobile', kind, name);
   if (!extend || !isMet(registered('$KESTO_EXTEND_TEMPLATES_CONDITION', 'mobile', kind, name))) return undefined;
   try {
-    return extend(element, args, data);
+    return extend(element, args, data) ?? element; // one that changes it in place may return nothing
   } catch (error) {
     console.warn(`kesto_call_templates for mobile template: ${kind} failed : `, error);
     return element;
