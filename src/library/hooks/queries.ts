@@ -1,5 +1,6 @@
 import { isOn } from '../../pure/flag';
 import { own } from '../../pure/own';
+import { guarded } from '../../pure/run-all';
 
 /** What the app and its plug-ins want to know of each other. */
 export const queries = {
@@ -12,7 +13,7 @@ export const queries = {
   kesto_is_profile_edit_allowed(): boolean {
     if (isOn(global_settings.appflow_disable_profile_changes)) return false;
     return Object.entries(window.$KESTO_REGISTER_EDIT_PROFILE_CONDITION ?? {}).every(([name, condition]) => {
-      const answer = condition();
+      const answer = guarded(condition);
       console.warn(`May the profile be edited? ${name}:`, answer);
       return answer !== false;
     });

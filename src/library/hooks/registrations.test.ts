@@ -83,9 +83,12 @@ test('work for the first content runs at once when content is there', () => {
 });
 
 test('the profile may be edited unless the app or a plug-in refuses', () => {
-  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  for (const level of ['warn', 'error'] as const) vi.spyOn(console, level).mockImplementation(() => {});
   expect(kesto_is_profile_edit_allowed()).toBe(true);
   kesto_register_edit_profile_condition('undecided', () => 0);
+  kesto_register_edit_profile_condition('fails', () => {
+    throw new Error('no answer');
+  });
   expect(kesto_is_profile_edit_allowed()).toBe(true);
   kesto_register_edit_profile_condition('refuses', () => false);
   expect(kesto_is_profile_edit_allowed()).toBe(false);
