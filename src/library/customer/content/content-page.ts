@@ -24,7 +24,7 @@ import {
   reusePage,
   tellIfEmpty,
 } from './page';
-import { afterPaint, finalize, prepare } from './prepare';
+import { afterPaint, drawAround, finalize, prepare } from './prepare';
 import { letIn } from './protected';
 
 export interface ContentArgs {
@@ -51,7 +51,7 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   if (args.noMinHeight !== true) fillWindow(page);
   prepare(args);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
-  play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page);
+  drawAround(() => play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page));
   // The page and its heading are on the screen before a long menu is drawn.
   afterPaint(() => {
     keepDrawn(page, update);

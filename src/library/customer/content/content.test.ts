@@ -126,7 +126,7 @@ test('open pages follow the content, and what stays is left alone', () => {
   expect(shown()).toBe('c51 c54 c55 a503 a504 a501');
 });
 
-test('an article that a plug-in fails to draw costs only itself', () => {
+test('an article or a heading that a plug-in fails to draw costs only itself', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const fails = (): never => {
     throw new Error('no boat');
@@ -137,10 +137,13 @@ test('an article that a plug-in fails to draw costs only itself', () => {
   });
   localCache.articles[501].article_type = 'boat';
   localCache.articles[503].article_type = 'typo';
+  const { getPicture } = vrel.play.templates.headings._all;
+  Object.assign(vrel.play.templates.headings._all, { getPicture: fails });
   content.show_content(5);
   settle();
   expect(shown()).toBe('c51 c54 c55 a503 c53 a502');
   expect(error).toHaveBeenCalledTimes(2);
+  Object.assign(vrel.play.templates.headings._all, { getPicture });
 });
 
 test('a protected category stays closed on every road, and the account opens in its place', () => {
