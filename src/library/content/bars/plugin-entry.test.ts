@@ -75,6 +75,15 @@ test.each<[title: string, arrange: () => void, place: string[]]>([
   expect(places('tips')).toEqual(expected);
 });
 
+test('a name that code could not write costs no entry its words', () => {
+  const click = vi.fn();
+  kesto_extend_bottom_top_profile('2-go', 'ion-bag', 'To go', false, false, null, click, { defaultType: 'bottom_bar' });
+  const bar = show('bars');
+  expect([bar.textContent, places('2-go')]).toEqual(['To go', ['bar']]);
+  bar.querySelector<HTMLElement>('[data-designer="bar_2-go"]')?.click();
+  expect(click).toHaveBeenCalledTimes(1);
+});
+
 test('title, icon, colour and counter follow the settings', () => {
   let count = 2;
   tips({ defaultType: 'bottom_bar', counter: true, counterFunction: () => count, counterCondition: () => count > 0 });

@@ -132,36 +132,41 @@ function designerNames(bar: Bar, { name, options }: Entry) {
       };
 }
 
+/** As bindings call it. The name of an entry need not be one that code can write, such as "e-bikes". */
+const method = (name: string): string => `this[${JSON.stringify(name)}]`;
+
 /** Draws the entry. What may change while the bar is shown is bound to methods of the bar's instance. */
 function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   const { name, options } = entry;
   const { icon, useImage, side } = accessTo(entry);
   const names = designerNames(bar, entry);
 
-  const hidden = [`displayNone: ${name}_condition(global_settings) !== true`];
+  const hidden = [`displayNone: ${method(`${name}_condition`)}(global_settings) !== true`];
   if (!isUnset(options.requiresAuth))
     hidden.push(`requiresAuth: requiresAuth(${JSON.stringify(visibilityRules(options))})`);
   const button = part('div', names.entry, {
     class: `kesto-element-${bar}-entry`,
-    'v-on:click': `click_${name}($event)`,
+    'v-on:click': `${method(`click_${name}`)}($event)`,
     'v-bind:class': `{ ${hidden.join(', ')} }`,
     'v-bind:style': '{ width: getWidth() }',
   });
   if (useImage)
-    button.append(part('div', `${name}_icon_image`, { 'v-bind:style': `{ backgroundImage: ${name}_getImage() }` }));
+    button.append(
+      part('div', `${name}_icon_image`, { 'v-bind:style': `{ backgroundImage: ${method(`${name}_getImage`)}() }` }),
+    );
   else
     button.append(
       part('i', names.icon, {
         class: icon,
-        'v-bind:style': `{ color: ${name}_getIconColor(), backgroundColor: ${name}_getIconBackgroundColor() }`,
+        'v-bind:style': `{ color: ${method(`${name}_getIconColor`)}(), backgroundColor: ${method(`${name}_getIconBackgroundColor`)}() }`,
       }),
     );
-  button.append(part('span', names.text, { ':html': `${name}_getText()` }));
+  button.append(part('span', names.text, { ':html': `${method(`${name}_getText`)}()` }));
   if (options.counter)
     button.append(
       part('div', names.counter, {
-        'v-text': `getCounter${name}()`,
-        'v-bind:class': `{ hidden: getCounterCondition${name}() !== true }`,
+        'v-text': `${method(`getCounter${name}`)}()`,
+        'v-bind:class': `{ hidden: ${method(`getCounterCondition${name}`)}() !== true }`,
       }),
     );
 
