@@ -5,8 +5,9 @@ export function fitWords(bar: HTMLElement): void {
   if (typeof ResizeObserver === 'undefined') return;
   const fit = (): void => {
     bar.removeAttribute('data-stacked');
-    const isCut = [...bar.querySelectorAll(WORDS)].some(isCutOff);
-    bar.toggleAttribute('data-stacked', isCut);
+    // On a phone they stand there anyway, and measuring would hold up the first screen.
+    const isInHeader = window.innerWidth >= 1024;
+    bar.toggleAttribute('data-stacked', isInHeader && [...bar.querySelectorAll(WORDS)].some(isCutOff));
     if (!bar.isConnected) observer.disconnect();
   };
   // Not at once: an observer may not change the size of what it observes.
