@@ -54,6 +54,19 @@ test("the browser's buttons turn the pages, and nothing happens on the way out o
   await shows(page, 'soups');
 });
 
+test('with a dialog open, the way back closes that and leaves the page behind it', async () => {
+  const page = await openStack();
+  for (const name of ['start', 'menu', 'soups']) await open(page, name);
+  await page.evaluate(() => ['soup', 'allergens'].map((title) => vrel.modal.new(title, '', true)));
+  for (const left of [1, 0]) {
+    await page.goBack();
+    await expect.poll(() => page.locator('.vrelModal').count()).toBe(left);
+  }
+  await shows(page, 'soups');
+  await page.goBack();
+  await shows(page, 'menu');
+});
+
 test('back goes back, also when the new page has the place of one that has gone', async () => {
   const page = await openStack();
   for (const name of ['start', 'menu', 'soups']) await open(page, name);

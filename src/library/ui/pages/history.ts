@@ -1,3 +1,5 @@
+import { openDialogs } from '../modal/stack';
+
 /** Number of the history entry that the browser is on. Positions can't tell: they are used again after a page has gone. */
 let here = Number(history.state?.step) || 0;
 
@@ -6,6 +8,7 @@ export function addToHistory(position: number): void {
   here += 1;
   history.pushState({ state: position, step: here }, `State ${position}`, `#p${position}`);
   $(window).off('popstate.pages').on('popstate.pages', turnPage);
+  window.addEventListener('popstate', closeDialog, true); // before anybody changes what lies behind the dialog
 }
 
 /** The state of an entry for something that changes within the shown page: stepping to it turns none. */
@@ -18,4 +21,13 @@ function turnPage(): void {
   if (state.step > here) mySwiper?.slideNext();
   else mySwiper?.slidePrev();
   here = state.step;
+}
+
+/** People go back to be rid of a dialog. The page behind it, which they can't see, stays. */
+function closeDialog(event: PopStateEvent): void {
+  const way = openDialogs().filter('[aria-hidden="false"]').find('.vrelModal-button-close');
+  if (!way.length || (event.state?.step ?? 0) >= here) return;
+  event.stopImmediatePropagation();
+  history.forward();
+  way.trigger('click');
 }
