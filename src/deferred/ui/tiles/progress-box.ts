@@ -3,7 +3,7 @@ import { progressBar } from '../../../library/ui/elements/display/progress';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
-import { isUnset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 
 interface Entry {
   title?: Content;
@@ -13,10 +13,10 @@ interface Entry {
 
 interface ProgressBoxOptions {
   /** `rgba(...)` colours the tile; `rgb(...)` its words, and the tile lightly. */
-  color?: string;
-  icon?: string;
+  color?: string | Unset;
+  icon?: string | Unset;
   title?: Content;
-  entries?: Entry[] | Record<string, Entry>;
+  entries?: Entry[] | Record<string, Entry> | Unset;
   content?: Content;
   expandable?: boolean;
   left_align?: boolean;
@@ -31,10 +31,11 @@ interface ProgressBoxOptions {
 
 /** A tile of figures: amounts and prices below a title, and how far they are. */
 export function progressBox(options: ProgressBoxOptions): JQuery {
-  const { color = '', size } = options;
-  const entries = Object.values(options.entries ?? {});
+  const { size } = options;
+  const color = options.color || '';
+  const entries = Object.values(options.entries || {});
   const tile = div('kesto-progress-box', [
-    div('col-md-2 col-xs-12 kesto-progress-box-icon', icon(options.icon ?? '')),
+    div('col-md-2 col-xs-12 kesto-progress-box-icon', icon(options.icon || '')),
     div('col-md-10 col-xs-12', [div('title', options.title), ...entries.map((entry) => entryRow(entry, options))]),
     options.content,
   ]);
