@@ -38,6 +38,20 @@ test('the menu shows what the guest can do, and is built anew only after it was 
   expect($('#sidebar-closer')).toHaveLength(1);
 });
 
+test("the menu keeps the app's name and icon while a view of another app is visited", () => {
+  const head = () => [$('#header_logo img').attr('src'), $('#header_logo').text()];
+  const draw = (connect: object) => {
+    whitelabel = { connect };
+    sidebar.clear();
+    sidebar.set();
+    return head();
+  };
+  $('<link rel="icon">').appendTo(document.head);
+  draw({ qk_app_icon: '/town.svg', qk_app_name: 'Old Town' });
+  vrel.whitelabel.setConfig();
+  expect([head(), draw({ uid: 'bakery', public: true })]).toEqual(Array(2).fill(['/town.svg', 'Old Town']));
+});
+
 test('it opens and closes, and drops clicks while it moves', () => {
   const isOpen = () => !$('#menu').hasClass('hidden');
   sidebar.close();
