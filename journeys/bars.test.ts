@@ -137,11 +137,15 @@ test('where there is room the bar stands in the header', async () => {
   expect(await bottomRoom(page)).toBeLessThan(bar.height);
 });
 
-test('beside the menu that checked-in guests keep in sight, the bar still shows whole words', async () => {
+test('beside the menu that checked-in guests keep in sight, the bar still shows whole words, also with large text', async () => {
   const { page } = await visitApp({ path: '/?lac&h=demo&r=12&n=Ana&p=room12-demo&lang=de', screen: 'desktop' });
   const words = page.locator('.HAPP-2 .kesto-element-bars-entry > span').filter({ visible: true });
   const areWhole = () => words.evaluateAll((all) => all.map((word) => word.scrollWidth <= word.clientWidth));
-  await expect.poll(areWhole).toEqual([true, true, true, true]);
+  const browser = await page.context().newCDPSession(page);
+  for (const standard of [16, 32]) {
+    await browser.send('Page.setFontSizes', { fontSizes: { standard } });
+    await expect.poll(areWhole).toEqual([true, true, true, true]);
+  }
 });
 
 test('a language switch reaches bars and ratings, and the page of a table code keeps its heading', async () => {
