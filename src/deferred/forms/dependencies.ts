@@ -57,8 +57,7 @@ export function checkDependencies(
   const dependents = form.dependencyIndex.dependentFromMe[source];
   if (!dependents || chain.includes(source)) return;
   followed.add(source);
-  const sourceBlock = findBlock(form, source);
-  const isList = !!sourceBlock && typeOf(sourceBlock) === 'list';
+  const comesFromList = isList(findBlock(form, source));
 
   for (const key of dependents) {
     let hasTurned = false;
@@ -67,8 +66,10 @@ export function checkDependencies(
       if (!block.hasAttribute('data-has-dependencies')) continue;
       const isShown = setsOf(columnOf(form, block)).some((set) =>
         conditionsOf(set).every(([asked, condition]) => {
-          const value = valueFor(form, block, asked);
-          return testsOf(condition, set.e).every((test) => (isList ? itemsOf(value) : [value]).some(test));
+          const near = findBlockNear(form, block, asked);
+          const value = near ? peek(form, near) : easyCollect(form, asked);
+          const items = comesFromList || isList(near) ? itemsOf(value) : [value];
+          return testsOf(condition, set.e).every((test) => items.some(test));
         }),
       );
       hasTurned ||= block.classList.contains(HIDDEN_BY_DEPENDENCY) === isShown;
@@ -79,11 +80,7 @@ export function checkDependencies(
   }
 }
 
-/** The value of a column as a block sees it. */
-function valueFor(form: Form, block: HTMLElement, key: string): unknown {
-  const near = findBlockNear(form, block, key);
-  return near ? peek(form, near) : easyCollect(form, key);
-}
+const isList = (block?: HTMLElement): boolean => !!block && typeOf(block) === 'list';
 
 const itemsOf = (value: unknown): string[] => (isUnset(value) ? [] : String(value).split(','));
 
