@@ -1,5 +1,6 @@
 import type { Locator } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { visitApp } from './support/guest';
 import { openKit } from './support/kit';
 
 /** Opens one of the kit's forms. What it saves shows in a dialog. */
@@ -141,4 +142,16 @@ test('a dish is written in two languages, one of them pasted, and translated int
     pieces: 2,
     note: '{}',
   });
+});
+
+test("guests can read the open tab and the shown language, whatever colour the business's buttons have", async () => {
+  const { page } = await visitApp();
+  await page.waitForFunction(() => vrel.form);
+  await page.evaluate(() => {
+    const groups = { general: { collection: ['name'] } };
+    new vrel.form('', { name: { type: 'text', new: 1, multilanguage: 1 } }, null, groups).show();
+  });
+  const active = page.locator('.button-active');
+  const inks = () => active.evaluateAll((buttons) => buttons.map((button) => getComputedStyle(button).color));
+  await expect.poll(inks).toEqual(Array(2).fill('rgb(255, 255, 255)'));
 });
