@@ -64,6 +64,18 @@ describe('entries', () => {
     expect(finished).toHaveBeenCalledOnce();
   });
 
+  test('an article that is chosen while plug-ins are busy with the last one is added too', () => {
+    const nexts: (() => void)[] = [];
+    kesto_register_on_basket_add_function((_orderId, _articleId, next) => nexts.push(next));
+    add(11);
+    prepare(12, null, true);
+    nexts[0]();
+    set();
+    nexts[1]();
+    expect(Object.values<any>(stored()[7]).map(({ id_menu }) => id_menu)).toEqual([11, 12]);
+    expect(basket_object).toEqual({});
+  });
+
   test('an article that is not there is not added', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     const finished = vi.fn();

@@ -74,21 +74,23 @@ export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknow
 
 /** Adds `basket_object` as a new entry. It is stored when all plug-ins have had their say. */
 export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsObject?: unknown): void {
-  const articleId = basket_object.id_menu;
+  const added = basket_object;
+  const articleId = added.id_menu;
   const article = articleOf(articleId);
   if (!article) return;
 
   const orderId = random.string(20);
   const target = customBasket || basket;
   target[article.id_menu_cart] ||= {};
-  target[article.id_menu_cart][orderId] = { ...vrel.basket.createObject(articleId), ...basket_object };
+  target[article.id_menu_cart][orderId] = { ...vrel.basket.createObject(articleId), ...added };
   vrel.basket.count();
 
   runInTurn(
     window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION ?? [],
-    (added, next) => added(orderId, articleId, next),
+    (hook, next) => hook(orderId, articleId, next),
     () => {
-      if (!isOn(keepsObject)) basket_object = {};
+      // By now the guest may be choosing the next article.
+      if (!isOn(keepsObject) && basket_object === added) basket_object = {};
       vrel.basket.save();
       if (!customBasket && !openDialogs().length) sayAdded();
       if (onFinished) onFinished();
