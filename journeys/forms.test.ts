@@ -144,6 +144,20 @@ test('a dish is written in two languages, one of them pasted, and translated int
   });
 });
 
+test('a double click on Next or Back goes one step, and never loses the form', async () => {
+  const { dialog, press } = await openForm('Step by step', 'desktop');
+  const step = () => dialog.locator('.form-steps > .button-active').getAttribute('data-group-id');
+  const first = await step();
+  const twice = (name: string) => dialog.getByRole('button', { name: new RegExp(`^${name}`) }).dblclick();
+  await twice('Next');
+  const second = await step();
+  await press('Next');
+  await twice('Back');
+  expect(await step()).toBe(second);
+  await twice('Back');
+  expect(await step()).toBe(first);
+});
+
 test("guests can read the open tab and the shown language, whatever colour the business's buttons have", async () => {
   const { page } = await visitApp();
   await page.waitForFunction(() => vrel.form);
