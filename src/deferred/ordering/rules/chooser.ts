@@ -1,5 +1,6 @@
 import { div } from '../../../library/ui/elements/element';
 import { type Modal, modal } from '../../../library/ui/modal';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import type { Unset } from '../../../pure/nothing';
 import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
@@ -36,6 +37,8 @@ export class Chooser {
     const { buttons, isComplete } = choice.walk((open) => ruleButton(open, (numbers) => this.run(open, numbers)));
     const hadFocus = container[0].contains(document.activeElement);
     container.empty().append(this.passedLines(), buttons);
+    // Where the last rule was pressed may now stand a way to pay, which would send the order.
+    dropSecondPress();
     if (hadFocus) this.dialog[0].focus({ preventScroll: true });
 
     if (isComplete || !buttons.length) {

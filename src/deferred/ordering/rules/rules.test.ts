@@ -100,6 +100,18 @@ test('a guest goes through the rules, back, and on to the end; Finish hands the 
   expect(finished.mock.calls).toEqual([[record], [record]]);
 });
 
+test('the second half of a double click on a rule chooses no way to pay', () => {
+  check([
+    { table: 1, cash: 1 },
+    { table: 1, card: 1 },
+  ]);
+  for (const [name, detail] of Object.entries({ table: 1, cash: 2 }))
+    $(`[data-rule=${name}] .kesto-btn`)[0].dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+  expect(finished).not.toHaveBeenCalled();
+  press('cash');
+  expect(finished).toHaveBeenCalledOnce();
+});
+
 test('a sign-in that is the only way on starts by itself', () => {
   rule('social');
   check([{ social_facebook: 1, cash: 1 }, { social_google: 1 }]);
