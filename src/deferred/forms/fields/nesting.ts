@@ -2,6 +2,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { own } from '../../../pure/own';
 import { popover } from '../../ui/popover';
 import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
@@ -56,6 +57,7 @@ export function trashButton(form: Form, part: JQuery, classes: string, removed: 
   const remove = (): void => {
     for (const block of blocksIn(part)) clearErrorsAround(form, block);
     part.remove();
+    dropSecondPress(); // the next entry comes to stand there
     removed();
   };
   return btn(`vrel-form-trash ${classes}`, icon(icons.trash), remove, { 'aria-label': label('delete') });

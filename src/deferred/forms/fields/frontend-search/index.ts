@@ -2,6 +2,7 @@ import { asButton, press } from '../../../../library/ui/elements/as-button';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
+import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { labelHtml } from '../../../../pure/label-html';
@@ -67,6 +68,7 @@ export function render(form: Form): JQuery {
     const entry = selectionEntry(option, id).appendTo(selection);
     entry.on('click', () => {
       entry.remove();
+      dropSecondPress(); // the next one comes to stand there
       changed();
     });
   }

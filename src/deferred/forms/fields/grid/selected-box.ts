@@ -1,6 +1,7 @@
 import { btn } from '../../../../library/ui/elements/button';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
+import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { isOn } from '../../../../pure/flag';
 import { sortByDrag } from '../../../pickers/sorting';
 import { popover } from '../../../ui/popover';
@@ -32,6 +33,7 @@ export class SelectedBox {
     const move = (): void => {
       popover.destroy(tile);
       this.#move(tile);
+      dropSecondPress(); // its neighbour has taken its place
       this.#changed();
     };
     if (isEditable(this.#grid, tile)) {

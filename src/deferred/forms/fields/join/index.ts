@@ -4,6 +4,7 @@ import { type Content, div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { contentLoader } from '../../../../library/ui/placeholder';
+import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { hasOwn, own } from '../../../../pure/own';
@@ -106,6 +107,7 @@ class Join {
   private choice(look: Look, id: unknown, row: CachedRow, choose: () => void): JQuery {
     const button = btn('button-white button-small', label('choose'), () => {
       choose();
+      dropSecondPress(); // "Change" comes to stand there
       this.selected.children('.kesto-btn').trigger('focus');
     });
     return drawEntry(look, 'vrel-form-join-search-result-entry onHover', id, row, button);
@@ -170,6 +172,7 @@ class Join {
       this.form.helpers.changed(this.container);
     };
     this.list.append(this.choice(this.look(), value, row, again));
+    dropSecondPress();
     this.field.trigger('focus');
     this.form.helpers.changed(this.container);
   }
