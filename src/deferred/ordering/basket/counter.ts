@@ -1,3 +1,4 @@
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { equalTo, lineKeyOf } from '../../../pure/rows/basket';
@@ -23,7 +24,7 @@ export const counter = {
 
   click_basketMinus(this: Line): void {
     const count = shownCount(this) - 1;
-    if (count < 1) this.$el.remove();
+    if (count < 1) takeAway(this);
     flash(this, '.minus');
     apply(this, count);
   },
@@ -42,7 +43,7 @@ export const counter = {
   },
 
   click_basketRemove(this: Line): void {
-    this.$el.remove();
+    takeAway(this);
     setCount(this, 0);
   },
 };
@@ -51,6 +52,12 @@ export function writeCount(field: HTMLInputElement, count: number): void {
   if (field.value !== String(count)) field.value = String(count); // else the caret would jump
   if (count > 99) field.style.setProperty('font-size', '13px', 'important');
   else if (field.hasAttribute('style')) field.removeAttribute('style');
+}
+
+/** The next line comes to stand there, and a double tap must not cost the guest that dish too. */
+function takeAway({ $el }: Line): void {
+  $el.remove();
+  dropSecondPress();
 }
 
 const fieldOf = ({ $el }: Line) => $el.querySelector<HTMLInputElement>('input[type="number"]');

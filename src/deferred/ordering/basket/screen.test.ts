@@ -47,6 +47,12 @@ test('equal entries make one line, whose counter adds and removes them down to t
   expect(texts('.kesto-basket-empty')).toEqual(['Your basket is empty. Add some articles.']);
 });
 
+test('a double click on the last minus of a dish leaves the next dish alone', () => {
+  open({ a: entry(11), b: entry(12) });
+  for (const detail of [1, 2]) $('.minus')[0].dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+  expect(stored()).toEqual(['b']);
+});
+
 test.each([
   ['5', 'keyup', '5', 5],
   ['4', 'input', '4', 4],
