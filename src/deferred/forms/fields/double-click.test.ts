@@ -13,6 +13,7 @@ test.each<[Column, stored: string, pressed: string, left: string]>([
     '[{"x":"2"}]',
   ],
   [{ type: 'grid', grid_show_only_selected: 1, values: CHOICES }, 'a,b', '.grid-selectable .grid-entry', 'b'],
+  [{ type: 'upload', multiple: 1 }, '["x/a.pdf","x/b.pdf"]', '.closer', '["x/b.pdf"]'],
   [{ type: 'frontend_search', selectable: 'unlimited' }, '3,4', '.selection-entry', '4'],
 ])('a double click in %j takes out one entry, and not the next as well', (column, a, pressed, left) => {
   const { block, values } = formOf({ a: column }, { data: { a } });

@@ -1,5 +1,6 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { toast } from '../../../library/ui/toast';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -101,4 +102,5 @@ function removeFile(input: JQuery, preview: JQuery, index: number): void {
   input.removeAttr(UPLOADED).attr('data-deleted-files', JSON.stringify(removed));
   if (removed.length === input.prop('files').length) input.remove();
   preview.remove();
+  dropSecondPress();
 }

@@ -4,6 +4,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { img } from '../../../library/ui/elements/img';
 import { addTip } from '../../../library/ui/elements/tip';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
@@ -51,7 +52,10 @@ export function getFileInformation(
 
 function remover(chip: JQuery): JQuery {
   const mark = newElement('i', '', 'ion-close error-red closer', { 'aria-label': label('delete') });
-  return asButton(mark).on('click', () => chip.remove());
+  return asButton(mark).on('click', () => {
+    chip.remove();
+    dropSecondPress(); // the next file comes to stand there
+  });
 }
 
 function symbol(kind: string, picture?: string): JQuery {
