@@ -2,7 +2,6 @@ import { btn } from '../../library/ui/elements/button';
 import { div } from '../../library/ui/elements/element';
 import { icon } from '../../library/ui/elements/icon';
 import { icons } from '../../library/ui/icons/icons';
-import { dropSecondPress } from '../../library/ui/second-tap';
 import { isOn } from '../../pure/flag';
 import { atDepth, blocksIn } from './blocks';
 import type { Values } from './definition';
@@ -24,7 +23,6 @@ export function createButton(form: Form, classes = ''): JQuery {
     const next = nextStep(form);
     if (next.length) {
       next.trigger('click');
-      dropSecondPress(); // or nobody would see the step that follows
       form.popup?.find('.vrelModal-wrap').scrollTop(0);
     } else if (!isOneTooMany(form, press)) form.callback();
   }).data('colour', colour);

@@ -2,6 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { btn } from '../../../library/ui/elements/button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -95,6 +96,9 @@ function iconOf(id: string, { icon: given }: Group): string {
 }
 
 function openTab(form: Form, tab: JQuery, group: Group): void {
+  // The second half of a double click would skip a step, fold the tab again, or hit the page behind a dialog that has
+  // become lower: that closes it, with all that was typed.
+  dropSecondPress();
   const folds = isOn(form.args.collapsible);
   const closes = folds && tab.hasClass('button-active');
   markActive(form, activeTab(form), false);

@@ -4,7 +4,6 @@ import type { Content } from '../elements/element';
 import { icon } from '../elements/icon';
 import { img } from '../elements/img';
 import { keepFocus } from '../focus';
-import { dropSecondPress } from '../second-tap';
 import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
 import { dragToClose } from './drag-to-close';
@@ -111,7 +110,6 @@ function stepBack(dialog: Modal): boolean {
   const active = steps.index(steps.filter('.button-active'));
   if (active <= 0) return false;
   steps.eq(active - 1).trigger('click');
-  dropSecondPress(); // on the first step the same button closes the dialog, with all that was typed
   dialog.find('.vrelModal-wrap').scrollTop(0);
   return true;
 }

@@ -1,5 +1,6 @@
 import { asButton } from '../../../../library/ui/elements/as-button';
 import { div } from '../../../../library/ui/elements/element';
+import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { blocksIn, withKey } from '../../blocks';
 
 const HEAD = 'vrel-form-values-collapse-head';
@@ -12,7 +13,10 @@ export function addHead(entry: JQuery, titleColumn: string, isCollapsed: boolean
     head.text(title).attr('aria-label', title || label('details'));
     setCollapsed(entry, collapses);
   };
-  head.on('click', () => show(!entry.hasClass('collapsed')));
+  head.on('click', () => {
+    show(!entry.hasClass('collapsed'));
+    dropSecondPress();
+  });
   show(isCollapsed);
 }
 
