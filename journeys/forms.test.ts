@@ -158,10 +158,13 @@ test('a double click on Next or Back goes one step, and never loses the form', a
   expect(await step()).toBe(first);
 });
 
-test('a double click on a heading that folds leaves its fields open, and the form too', async () => {
+test('a double click on a heading that folds leaves its fields open', async () => {
   const { dialog, field } = await openForm('Tabs that fold', 'desktop');
-  await dialog.locator('[data-group-id]').last().dblclick();
-  await field('Voucher').fill('SUMMER');
+  const heading = dialog.locator('[data-group-id]').first();
+  await heading.click();
+  await field('Guest').waitFor({ state: 'hidden' });
+  await heading.dblclick();
+  await field('Guest').fill('Mira Keller');
 });
 
 test("guests can read the open tab and the shown language, whatever colour the business's buttons have", async () => {
