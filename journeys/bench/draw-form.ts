@@ -1,6 +1,6 @@
-import type { Page } from 'playwright-core';
 import type { Column } from '../../src/deferred/forms/definition';
 import type { Bench } from './bench';
+import { openApp } from './open-app';
 import { takeDrawn, timePlainVue } from './plain-vue';
 
 /** What a form of a business is made of; each new type belongs here. "#" stands for the number of the repetition. */
@@ -66,11 +66,4 @@ export async function drawForm(bench: Bench): Promise<number> {
   const plain = await timePlainVue(other, drawn);
   await other.close();
   return app / plain.draw;
-}
-
-export async function openApp({ browser, origin }: Bench): Promise<Page> {
-  const page = await browser.newPage({ viewport: { width: 1280, height: 800 } });
-  await page.goto(origin, { waitUntil: 'networkidle' });
-  await page.waitForFunction('window.$DEFERRED?.deferred && vrel.form && document.body.offsetHeight >= 0');
-  return page;
 }

@@ -1,5 +1,5 @@
 import type { Bench } from './bench';
-import { openApp } from './draw-form';
+import { openApp } from './open-app';
 
 /** Milliseconds from a key in a search of the device's rows until the frame with its hits has been painted. */
 export async function searchRows(bench: Bench): Promise<number> {
