@@ -63,6 +63,16 @@ test('with a dialog open, the way back closes that and leaves the page behind it
     await expect.poll(() => page.locator('.vrelModal').count()).toBe(left);
   }
   await shows(page, 'soups');
+
+  // Its second step leads to the first, and it has no other way out.
+  await page.evaluate(() => {
+    const link = $('<button class="goes-back">Back</button>').on('click', () => link.text('Step 1').hide());
+    vrel.modal.new('steps', link, false);
+  });
+  for (const _press of [1, 2]) await page.goBack();
+  expect(await page.locator('.vrelModal .goes-back').textContent()).toBe('Step 1');
+  await page.evaluate(() => vrel.modal.closeAll());
+  await shows(page, 'soups');
   await page.goBack();
   await shows(page, 'menu');
 });

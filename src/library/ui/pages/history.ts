@@ -23,11 +23,11 @@ function turnPage(): void {
   here = state.step;
 }
 
-/** People go back to be rid of a dialog. The page behind it, which they can't see, stays. */
+/** People go back to be rid of a dialog. The page behind it, which they can't see, stays; so does a dialog without a way out. */
 function closeDialog(event: PopStateEvent): void {
-  const way = openDialogs().filter('[aria-hidden="false"]').find('.vrelModal-button-close');
-  if (!way.length || (event.state?.step ?? 0) >= here) return;
+  const dialog = openDialogs().filter('[aria-hidden="false"]');
+  if (!dialog.length || (event.state?.step ?? 0) >= here) return;
   event.stopImmediatePropagation();
   history.forward();
-  way.trigger('click');
+  dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last().trigger('click');
 }

@@ -37,7 +37,7 @@ export function registerPage(account: Account): void {
   const [title, text] = [part('h1', 'login_title', { tabindex: -1 }), part('div', 'login_custom_text')];
   const button = submitButton('', 'next-btn');
   const backLink = pageLink('register_back_btn', [icon('ion-chevron-left'), label('back')], () => showStep());
-  const back = part('div', 'register_back_container', {}, backLink);
+  const back = part('div', 'register_back_container', {}, backLink.addClass('goes-back'));
   const loginLink = pageLink('register_login_btn', label('have_an_account'), () =>
     pages.loginAction(true, pages.login),
   );
