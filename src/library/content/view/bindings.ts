@@ -93,8 +93,9 @@ function bind(compiled: () => Functions, values: Binding[], events: Binding[], e
         answers[index].map((answer) => answer.bind(instance)),
       );
     isAnswering = true;
-    const now = readAll(instance, read, values, shown);
+    const now = readAll(instance, read, values);
     for (let index = 0; index < values.length; index++) {
+      if (now[index] === FAILED) continue;
       const { name } = values[index];
       const value = NORMAL[name] ? NORMAL[name](now[index]) : now[index];
       // A guest may have typed into a field meanwhile, and a record of styles may hold others.
@@ -105,20 +106,22 @@ function bind(compiled: () => Functions, values: Binding[], events: Binding[], e
   };
 }
 
-/** Plug-ins extend articles and bars: a binding that fails keeps what it has shown, and the others go on. */
-function readAll(instance: Instance, read: Functions['read'], values: Binding[], shown: unknown[]): unknown[] {
+const FAILED = Symbol('failed');
+
+/** Plug-ins extend articles and bars: a binding that fails leaves its element as it is, and the others go on. */
+function readAll(instance: Instance, read: Functions['read'], values: Binding[]): unknown[] {
   try {
     return read.call(instance);
   } catch {
     const apart = values.map((value) => ({ ...value, code: `() => ${value.code}` }));
     return compile(apart, [])
       .read.call(instance)
-      .map((readOne, index) => {
+      .map((readOne) => {
         try {
           return (readOne as () => unknown)();
         } catch (error) {
           console.error(error);
-          return shown[index];
+          return FAILED;
         }
       });
   }

@@ -76,10 +76,11 @@ test('what a guest has typed is never an expression', async () => {
 test('a binding that fails costs only itself, and one that nobody can read its own element', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const row = { opts: null as any };
-  const failing = live('<p><i v-text="opts.size"></i><b v-text="2"></b></p>', row);
+  const failing = live('<p><i class="size" :class="opts.size" v-text="opts.size"></i><b v-text="2"></b></p>', row);
   live('<p v-text="opts size"></p>', row);
   expect(live('<p v-text="1 + 1"></p>', {}).element.text()).toBe('2');
-  expect([failing.element.text(), error.mock.calls.length]).toEqual(['2', 2]);
+  expect([failing.element.text(), error.mock.calls.length]).toEqual(['2', 3]);
+  expect(failing.element.find('i').attr('class')).toBe('size');
   row.opts = { size: 'L' };
   expect(await failing.text()).toBe('L2');
   row.opts = null;
