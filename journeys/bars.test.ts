@@ -116,10 +116,11 @@ test('the bar in the header leaves room for what stands before it', async () => 
     screen: 'desktop',
     before: withEntries(...places),
   });
-  await page.setViewportSize({ width: 1024, height: 768 });
+  await page.setViewportSize({ width: 1060, height: 768 });
   await expect.poll(names).toContain('Restaurant');
   await open('Restaurant');
-  await page.getByText('Zurück', { exact: true }).filter({ visible: true }).waitFor();
+  const back = page.getByText('Zurück', { exact: true }).filter({ visible: true });
+  await back.waitFor();
   const room = async () => {
     const [last, bar] = await Promise.all(
       ['[data-designer=header_flag1]', '.kesto-element-bars'].map((found) => page.locator(found).boundingBox()),
@@ -127,6 +128,10 @@ test('the bar in the header leaves room for what stands before it', async () => 
     return last && bar && bar.x - last.x - last.width;
   };
   await expect.poll(room).toBeGreaterThanOrEqual(0);
+  const areBelow = () => page.locator('.kesto-element-bars').getAttribute('data-stacked');
+  await expect.poll(areBelow).toBe('');
+  await back.click();
+  await expect.poll(areBelow).toBeNull();
 });
 
 test('where there is room the bar stands in the header', async () => {
@@ -135,6 +140,9 @@ test('where there is room the bar stands in the header', async () => {
   expect(bar.top).toBeGreaterThan(header.top);
   expect(bar.bottom).toBeLessThan(header.bottom);
   expect(await bottomRoom(page)).toBeLessThan(bar.height);
+  // An owner who shares out the header's width leaves the bar its room.
+  const icons = await page.evaluate(() => $('[data-designer=icon_container]').css('width', '33%').width());
+  expect(icons).toBeLessThan(100);
 });
 
 test('beside the menu that checked-in guests keep in sight, the bar still shows whole words, also with large text', async () => {

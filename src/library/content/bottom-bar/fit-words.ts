@@ -8,12 +8,18 @@ export function fitWords(bar: HTMLElement): void {
     // On a phone they stand there anyway, and measuring would hold up the first screen.
     const isInHeader = window.innerWidth >= 1024;
     bar.toggleAttribute('data-stacked', isInHeader && [...bar.querySelectorAll(WORDS)].some(isCutOff));
-    if (!bar.isConnected) observer.disconnect();
+    if (bar.isConnected) return;
+    sizes.disconnect();
+    room.disconnect();
   };
   // Not at once: an observer may not change the size of what it observes.
-  const observer = new ResizeObserver(() => requestAnimationFrame(fit));
+  const fitSoon = (): void => void requestAnimationFrame(fit);
   // The window gives room, and entries take it when their words change.
-  for (const element of [document.documentElement, ...bar.children]) observer.observe(element);
+  const sizes = new ResizeObserver(fitSoon);
+  for (const element of [document.documentElement, ...bar.children]) sizes.observe(element);
+  // So does the header, which tells it in the page's style: no entry grows by itself when its word stands below.
+  const room = new MutationObserver(fitSoon);
+  room.observe(document.documentElement, { attributeFilter: ['style'] });
 }
 
 /** A fraction of a pixel costs a word two of its letters, and `scrollWidth` knows no fractions. */
