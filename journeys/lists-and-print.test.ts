@@ -50,6 +50,8 @@ test('a print window shows the content in the style of the app, and prints once'
   expect(await sheet.locator('.kesto-btn, .no-print').evaluateAll((all) => all.map((one) => one.clientWidth))).toEqual([
     0, 0,
   ]);
+  // Else a browser leaves icons out on paper.
+  expect(await sheet.locator('i').evaluate((icon) => getComputedStyle(icon).printColorAdjust)).toBe('exact');
   await sheet.click('text=Click to print');
   await page.waitForTimeout(2100);
   expect(await page.evaluate('prints')).toBe(1);

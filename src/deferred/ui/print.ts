@@ -68,10 +68,11 @@ export const print = {
   },
 };
 
-/** Handles and buttons are for the screen. */
+/** Handles and buttons are for the screen. Icons are painted as backgrounds, which browsers leave out on paper. */
 const RULES = `
   .ui-resizable-se, #print-main-container a.kesto-btn, .no-print { display: none }
   .pointer { cursor: default }
+  i { -webkit-print-color-adjust: exact; print-color-adjust: exact }
   .print-now { position: fixed; inset: 0; display: flex; align-items: center; justify-content: center; color: #fff; font-size: 28px; font-weight: 700 }
   @media print { .not-printable { display: none } }`;
 
