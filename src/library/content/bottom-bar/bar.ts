@@ -1,13 +1,13 @@
 import type { Unset } from '../../../pure/nothing';
 import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
-import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
 import { showBar } from '../bars/show-bar';
 import { begin, type PlayArgs } from '../renderer/args';
 import { answerTaps, root } from '../renderer/root';
 import { temp } from '../renderer/state';
 import { steps } from '../renderer/steps';
+import { announceHeight } from './announce-height';
 import { fitWords } from './fit-words';
 
 /** These methods are called by others, not by the bar. */
@@ -38,7 +38,7 @@ export function drawBar(target?: JQuery | Element | Unset, given?: PlayArgs | nu
     apart: APART,
     mounted(instance) {
       temp.bar_instance = instance;
-      announceSize(element[0], '--bar-height', 'offsetHeight');
+      announceHeight(element[0]);
       fitWords(element[0]);
     },
   });

@@ -1,7 +1,6 @@
 import type { Unset } from '../../../pure/nothing';
 import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
-import { announceSize } from '../bars/announce-size';
 import { placeEntries } from '../bars/place-entries';
 import { showBar } from '../bars/show-bar';
 import { blockHeader } from '../block-header';
@@ -11,7 +10,7 @@ import { answerTaps, root } from '../renderer/root';
 import { temp } from '../renderer/state';
 import { steps } from '../renderer/steps';
 import { fill } from '../renderer/template';
-import { announceStart } from './announce-start';
+import { announceSides } from './announce-sides';
 import { keepPageBelow } from './fit-page';
 
 const NO_BAR = 'Number(global_settings.disable_bottom_bar) === 1';
@@ -43,8 +42,7 @@ export function drawHeader(target?: JQuery | Element | Unset, given?: PlayArgs |
     mounted(instance) {
       temp.header_instance = instance;
       keepPageBelow();
-      announceSize(element.find('[data-designer="icon_container"]')[0], '--header-end', 'offsetWidth');
-      announceStart(element);
+      announceSides(element);
     },
   });
 }
