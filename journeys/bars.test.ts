@@ -129,7 +129,7 @@ test('the bar in the header leaves room for what stands before it', async () => 
   };
   await expect.poll(room).toBeGreaterThanOrEqual(0);
   const areBelow = () => page.locator('.kesto-element-bars').getAttribute('data-stacked');
-  await expect.poll(areBelow).toBe('');
+  await expect.poll(areBelow).toBe('apart');
   await back.click();
   await expect.poll(areBelow).toBeNull();
 });
@@ -145,15 +145,18 @@ test('where there is room the bar stands in the header', async () => {
   expect(icons).toBeLessThan(100);
 });
 
-test('beside the menu that checked-in guests keep in sight, the bar still shows whole words, also with large text', async () => {
+test('beside the menu that checked-in guests keep in sight, the bar still shows whole words, also with large text and on a small tablet', async () => {
   const { page } = await visitApp({ path: '/?lac&h=demo&r=12&n=Ana&p=room12-demo&lang=de', screen: 'desktop' });
   const words = page.locator('.HAPP-2 .kesto-element-bars-entry > span').filter({ visible: true });
   const areWhole = () => words.evaluateAll((all) => all.map((word) => word.scrollWidth <= word.clientWidth));
   const browser = await page.context().newCDPSession(page);
-  for (const standard of [16, 32]) {
+  for (const standard of [32, 16]) {
     await browser.send('Page.setFontSizes', { fontSizes: { standard } });
     await expect.poll(areWhole).toEqual([true, true, true, true]);
   }
+  await page.setViewportSize({ width: 1080, height: 810 });
+  await page.locator('[data-stacked=close]').waitFor();
+  expect(await areWhole()).toEqual([true, true, true, true]);
 });
 
 test('a language switch reaches bars and ratings, and the page of a table code keeps its heading', async () => {

@@ -1,13 +1,13 @@
 const WORDS = '.textVisible > .kesto-element-bars-entry > span';
 
-/** In the header, words that have no room beside their icons go below them. */
+/** In the header, words that have no room beside their icons go below them, and closer together if they must. */
 export function fitWords(bar: HTMLElement): void {
   if (typeof ResizeObserver === 'undefined') return;
   const fit = (): void => {
     bar.removeAttribute('data-stacked');
     // On a phone they stand there anyway, and measuring would hold up the first screen.
-    const isInHeader = window.innerWidth >= 1024;
-    bar.toggleAttribute('data-stacked', isInHeader && [...bar.querySelectorAll(WORDS)].some(isCutOff));
+    const words = window.innerWidth >= 1024 ? [...bar.querySelectorAll(WORDS)] : [];
+    for (const way of ['apart', 'close']) if (words.some(isCutOff)) bar.setAttribute('data-stacked', way);
     if (bar.isConnected) return;
     sizes.disconnect();
     room.disconnect();
