@@ -64,12 +64,12 @@ test('with a dialog open, the way back closes that and leaves the page behind it
   }
   await shows(page, 'soups');
 
-  // Its second step leads to the first, and it has no other way out.
+  // Its second step leads to the first.
   await page.evaluate(() => {
     const link = $('<button class="goes-back">Back</button>').on('click', () => link.text('Step 1').hide());
     vrel.modal.new('steps', link, false);
   });
-  for (const _press of [1, 2]) await page.goBack();
+  await page.goBack();
   expect(await page.locator('.vrelModal .goes-back').textContent()).toBe('Step 1');
   await page.evaluate(() => vrel.modal.closeAll());
   await shows(page, 'soups');

@@ -23,11 +23,12 @@ function turnPage(): void {
   here = state.step;
 }
 
-/** People go back to be rid of a dialog. The page behind it, which they can't see, stays; so does a dialog without a way out. */
+/** People go back to be rid of a dialog. The page behind it, which they can't see, stays. */
 function closeDialog(event: PopStateEvent): void {
-  const dialog = openDialogs().filter('[aria-hidden="false"]');
-  if (!dialog.length || (event.state?.step ?? 0) >= here) return;
+  const dialog = $('.popup-classic').length ? $() : openDialogs().filter('[aria-hidden="false"]');
+  const way = dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last();
+  if (!way.length || (event.state?.step ?? 0) >= here) return;
   event.stopImmediatePropagation();
   history.forward();
-  dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last().trigger('click');
+  way.trigger('click');
 }
