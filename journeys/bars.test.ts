@@ -163,6 +163,7 @@ test('a language switch reaches bars and ratings, and the page of a table code k
   const { page, open, element } = await visitApp({ path: '/?pub=hkDemo01:::31&h-a-c-o=5' });
   const heading = page.locator('.swiper-slide-active .kesto-element-headings');
   await page.locator('[data-designer=menu_icon]').click();
+  await page.locator('#menu:not(.animated)').waitFor(); // while it moves, nothing closes it
   await page.getByText('Change language').click();
   await page.getByText('French').click();
   await expect.poll(() => page.locator('.kesto-element-bars').innerText()).toMatch(/^Accueil.*Commandes/s);
