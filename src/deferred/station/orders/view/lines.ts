@@ -59,7 +59,6 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
   if (!isMine) lock(plain);
 
   const flags = div('kesto-station-order-flags', [wishedTime(order), commentsOf(order)]);
-  // An extension that forgets to return the line must not take a dish off the order.
   const line = $(templates.kesto_call_templates('station', 'requests', plain, { order, clean: true, flags }));
   const cells = [div('col-md-1 col-xs-none'), div('col-md-11 col-xs-12', flags)];
   return line.append(div('kesto-block kesto-station-order-flags-row', cells));
