@@ -132,8 +132,8 @@ function designerNames(bar: Bar, { name, options }: Entry) {
       };
 }
 
-/** As bindings call it. The name of an entry need not be one that code can write, such as "e-bikes". */
-const method = (name: string): string => `this[${JSON.stringify(name)}]`;
+/** How a binding calls a method. The name of an entry need not be one that code can write, such as "e-bikes". */
+const call = (method: string, given = ''): string => `this[${JSON.stringify(method)}](${given})`;
 
 /** Draws the entry. What may change while the bar is shown is bound to methods of the bar's instance. */
 function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
@@ -141,32 +141,32 @@ function addTo(bar: Bar, element: JQuery, entry: Entry): JQuery {
   const { icon, useImage, side } = accessTo(entry);
   const names = designerNames(bar, entry);
 
-  const hidden = [`displayNone: ${method(`${name}_condition`)}(global_settings) !== true`];
+  const hidden = [`displayNone: ${call(`${name}_condition`, 'global_settings')} !== true`];
   if (!isUnset(options.requiresAuth))
     hidden.push(`requiresAuth: requiresAuth(${JSON.stringify(visibilityRules(options))})`);
   const button = part('div', names.entry, {
     class: `kesto-element-${bar}-entry`,
-    'v-on:click': `${method(`click_${name}`)}($event)`,
+    'v-on:click': call(`click_${name}`, '$event'),
     'v-bind:class': `{ ${hidden.join(', ')} }`,
     'v-bind:style': '{ width: getWidth() }',
   });
   if (useImage)
     button.append(
-      part('div', `${name}_icon_image`, { 'v-bind:style': `{ backgroundImage: ${method(`${name}_getImage`)}() }` }),
+      part('div', `${name}_icon_image`, { 'v-bind:style': `{ backgroundImage: ${call(`${name}_getImage`)} }` }),
     );
   else
     button.append(
       part('i', names.icon, {
         class: icon,
-        'v-bind:style': `{ color: ${method(`${name}_getIconColor`)}(), backgroundColor: ${method(`${name}_getIconBackgroundColor`)}() }`,
+        'v-bind:style': `{ color: ${call(`${name}_getIconColor`)}, backgroundColor: ${call(`${name}_getIconBackgroundColor`)} }`,
       }),
     );
-  button.append(part('span', names.text, { ':html': `${method(`${name}_getText`)}()` }));
+  button.append(part('span', names.text, { ':html': call(`${name}_getText`) }));
   if (options.counter)
     button.append(
       part('div', names.counter, {
-        'v-text': `${method(`getCounter${name}`)}()`,
-        'v-bind:class': `{ hidden: ${method(`getCounterCondition${name}`)}() !== true }`,
+        'v-text': call(`getCounter${name}`),
+        'v-bind:class': `{ hidden: ${call(`getCounterCondition${name}`)} !== true }`,
       }),
     );
 
