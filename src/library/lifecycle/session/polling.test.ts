@@ -50,19 +50,25 @@ test('a change counts as known only when its content has come, and a failed down
   expect([$('.vrelModal').length, loader.isShown()]).toEqual([1, true]);
 });
 
-test('a plug-in holds new content back, and a station asks nothing more meanwhile', async () => {
-  const asked = serve([200, CHANGED], [200, { colors: {} }]);
-  let isFree = false;
-  kesto_register_poll_dependency(() => isFree);
-  app.station_enabled = true;
-  polling.poll();
-  await wait(61_000);
-  expect(asked()).toEqual(['Poll']);
-  isFree = true;
-  await wait(1000);
-  expect([asked(), polling.is_polling]).toEqual([['Poll', 'qkApi'], false]);
-  expect($('.kesto-toaster').text()).toContain('Synchronized');
-});
+test.each<[until: string, answer: () => boolean]>([
+  ['is free', () => true],
+  ['fails', () => document.body.matches('(')],
+])(
+  'a plug-in holds new content back until it %s, and a station asks nothing more meanwhile',
+  async (_until, answer) => {
+    const asked = serve([200, CHANGED], [200, { colors: {} }]);
+    let isFree = () => false;
+    kesto_register_poll_dependency(() => isFree());
+    app.station_enabled = true;
+    polling.poll();
+    await wait(61_000);
+    expect(asked()).toEqual(['Poll']);
+    isFree = answer;
+    await wait(1000);
+    expect([asked(), polling.is_polling]).toEqual([['Poll', 'qkApi'], false]);
+    expect($('.kesto-toaster').text()).toContain('Synchronized');
+  },
+);
 
 test.each([
   ['the same content disturbs nobody', 'red', false],

@@ -1,5 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
+import { guarded } from '../../../pure/run-all';
 import { appRecord } from '../../core/app-record';
 import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
 import { storage } from '../../core/storage';
@@ -54,10 +55,10 @@ function answered(answer: Answer | null): void {
   download(clientVersion);
 }
 
-/** A plug-in may hold the new content back while it is at work. */
+/** A plug-in may hold the new content back while it is at work. One that fails has no say. */
 function download(version?: string): void {
   const isFree = window.$KESTO_REGISTER_POLL_DEPENDENCY;
-  if (isFree && isFree() !== true) setTimeout(download, 1000, version);
+  if (isFree && guarded(() => isFree() !== true)) setTimeout(download, 1000, version);
   else vrel.app.backend_user_types.getContent(true, false, version);
 }
 
