@@ -23,8 +23,8 @@ const cards = () =>
     .get()
     .map(({ dataset }) => Number(dataset.id));
 
-function ask(done?: () => void) {
-  feed.fetch('open', done);
+function ask(done?: () => void, list = 'open') {
+  feed.fetch(list, done);
   vi.advanceTimersByTime(300);
   return asked[asked.length - 1];
 }
@@ -63,6 +63,16 @@ test('a failure is no empty list: the counter is answered, and the request is se
   vi.advanceTimersByTime(1000);
   expect([block.text(), $('.kesto-toaster').length]).toEqual(['No orders', 0]);
   expect(app.station_gotOrders).toBeGreaterThan(0);
+});
+
+test.each(['open', 'finished'])('a list of %s orders says since when it lacks news, until it has them', (list) => {
+  board.show(list, block.empty());
+  ask(undefined, list)(soups(1));
+  ask(undefined, list)({ status: 503 });
+  expect([cards(), block.text()]).toEqual([[1], expect.stringMatching(/^No connection since \d\d:\d\d\./)]);
+  vi.advanceTimersByTime(5100);
+  asked[2](soups(1));
+  expect(block.text()).not.toContain('No connection');
 });
 
 test('questions of one moment share a request, and an answer that was overtaken draws nothing', () => {

@@ -8,6 +8,7 @@
   /** These read from left to right by age. Cards further down keep their column, since moving them all is slow. */
   const IN_TURN = 30;
 
+  /** @typedef {{ orders?: Map<string, StationOrder>, hasFailed: boolean, heard: number }} Feed */
   /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
   /** @typedef {{ id: string, place: JQuery, mark: string, rows: Record<string, StationRow> }} Opened */
   /**
@@ -78,18 +79,21 @@
     const board = boards[list];
     if (!board?.rail.isConnected) return;
     clearTimeout(board.timer);
-    /** @type {{ orders?: Map<string, StationOrder>, hasFailed: boolean }} */
-    const { orders, hasFailed } = parts.feed.feeds[list];
-    tell(board, orders, hasFailed);
+    /** @type {Feed} */
+    const feed = parts.feed.feeds[list];
+    const { orders } = feed;
+    board.message.text(wordsFor(feed)).toggleClass('kesto-is-waiting', !orders && !feed.hasFailed);
+    board.message.toggleClass('is-silent', !!orders && feed.hasFailed);
     if (!orders) return;
     if (board.opened) follow(board, board.opened, orders.get(board.opened.id));
     else if (!drawCards(board, orders)) board.timer = window.setTimeout(() => draw(list), 16);
   };
 
-  /** "No orders" is said only when the server has said so. @param {Board} board @param {Map<string, StationOrder> | undefined} orders @param {boolean} hasFailed */
-  const tell = ({ message }, orders, hasFailed) => {
-    const key = orders?.size ? '' : hasFailed ? 'station_orders_not_loaded' : orders ? 'no_orders' : '';
-    message.text(key && label(key)).toggleClass('kesto-is-waiting', !orders && !hasFailed);
+  /** "No orders" is said only when the server has said so. @param {Feed} feed */
+  const wordsFor = ({ orders, hasFailed, heard }) => {
+    if (!hasFailed) return orders?.size === 0 ? label('no_orders') : '';
+    if (!orders) return label('station_orders_not_loaded');
+    return label('station_silent', null, false, { '%time%': time.output.chat_date(heard, true) });
   };
 
   /** Whether all were reached. @param {Board} board @param {Map<string, StationOrder>} orders */

@@ -19,6 +19,8 @@
   const newFeed = () => ({
     /** Missing until the first answer. @type {Map<string, StationOrder> | undefined} */
     orders: undefined,
+    /** When they were last known to be all, in Unix seconds. */
+    heard: 0,
     /** By this the server knows what we have, and sends only what has changed. */
     version: 0,
     hasFailed: false,
@@ -73,9 +75,9 @@
       feed.orders = judged(ids.flatMap((id) => sent.get(id) ?? known?.get(id) ?? []));
       feed.newest = number;
       feed.version = version;
-      app.station_gotOrders = time.timestamp.UTC();
+      feed.heard = app.station_gotOrders = time.timestamp.UTC();
       parts.alerts.announce(list, feed.orders);
-    } else if (list === 'open') {
+    } else {
       // The signal for the order that this request has missed won't come again.
       clearTimeout(feed.retry);
       feed.retry = window.setTimeout(() => fetch(list), NEXT_TRY);
