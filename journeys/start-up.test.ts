@@ -102,6 +102,34 @@ test('a plug-in that is gone keeps nobody from waiting for a slow one', async ()
   expect(await page.evaluate('ran')).toBe('b');
 });
 
+test('a plug-in that comes late runs at once, and the page starts anew, though not for ever, when nobody loses anything', async () => {
+  const { page, origin } = await startJourney();
+  let loads = 0;
+  let failures = 0;
+  page.on('load', () => loads++);
+  await play(page, (route) => route.fulfill({ json: { plugins: pluginList(genuine) } }));
+  // The start gives it up after three attempts.
+  await page.route(/b\.js/, (route) => (failures++ < 4 ? route.fulfill({ status: 503 }) : route.fallback()));
+  await page.clock.install();
+  const comesLate = async () => {
+    await expect.poll(() => page.clock.runFor(500).then(() => started(page))).toHaveLength(1);
+    expect(await page.evaluate('ran')).toBe('a');
+    await page.evaluate(() => void $('<input>').appendTo(document.body).val('no nu'));
+    await expect.poll(() => page.clock.runFor(500).then(() => page.evaluate('ran'))).toBe('ab');
+    await page.clock.runFor(10_000);
+  };
+  await page.goto(origin);
+  await comesLate();
+  expect(loads).toBe(1);
+  failures = 0;
+  await page.evaluate(() => void $('input').remove());
+  await expect.poll(() => page.clock.runFor(500).then(() => loads)).toBe(2);
+  await comesLate();
+  await page.evaluate(() => void $('input').remove());
+  await page.clock.runFor(10_000);
+  expect(loads).toBe(2);
+});
+
 test('a style sheet that is another one at its second download is not used', async () => {
   const { page, origin } = await startJourney();
   await play(page, (route) => route.fulfill({ json: { plugins: pluginList(genuine) } }));

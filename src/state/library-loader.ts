@@ -32,19 +32,24 @@ export function scriptExists(file: string): boolean {
  * Scripts run in the order of their arrival.
  */
 export function requireExternalScripts(
-  callback: (isComplete: boolean) => void,
+  callback: (isComplete: boolean, missing?: FileEntry[]) => void,
   files?: FileEntry[] | '' | null,
   weAreOffline = false,
 ): void {
-  const finish = (isComplete: boolean): void => {
+  const finish = (isComplete: boolean, missing?: FileEntry[]): void => {
     globalThis.loader?.stop(); // missing when the library's helpers were given up
     vrel.cookie.remove('localUser.redownload');
-    callback(isComplete);
+    callback(isComplete, missing);
   };
-  if (files && files.length > 0)
-    Promise.all(files.map((file) => loadAll([file]))).then((arrived) => finish(arrived.every(Boolean)));
+  if (files && files.length > 0) loadEach(files, (missing) => finish(!missing.length, missing));
   else if (needsLibrary()) loadLibrary(weAreOffline).then(finish);
   else callback(true);
+}
+
+/** Leaves the page loader alone, for files that come while the app is in use. */
+export async function loadEach(files: FileEntry[], ended: (missing: FileEntry[]) => void): Promise<void> {
+  const arrived = await Promise.all(files.map((file) => loadAll([file])));
+  ended(files.filter((_file, place) => !arrived[place]));
 }
 
 async function loadLibrary(weAreOffline: boolean): Promise<boolean> {

@@ -1,4 +1,5 @@
 import type { FileEntry } from '../../types/file-entry';
+import { awaitMissing } from './late-plugins';
 
 const READY = 'kestovaready';
 
@@ -10,7 +11,12 @@ export const pluginLoader = {
     const styles = entries('css', app.plugins?.css);
     vrel.log('vrel.plugins.init -> js', scripts);
     vrel.log('vrel.plugins.init -> css', styles);
-    load(scripts, () => load(styles, () => vrel.appflow.ready(READY)));
+    load(scripts, (missingScripts) =>
+      load(styles, (missingStyles) => {
+        vrel.appflow.ready(READY);
+        awaitMissing([...missingScripts, ...missingStyles]);
+      }),
+    );
   },
 
   hasPlugin(name: string, _unused?: unknown): boolean {
@@ -23,7 +29,8 @@ function entries(type: FileEntry['type'], paths: unknown): FileEntry[] {
   return Array.isArray(paths) ? paths.map((path) => ({ type, file: options.uri.wp + path })) : [];
 }
 
-function load(files: FileEntry[], next: () => void): void {
-  if (files.length) app.action.requireExternalScripts(next, files, false);
-  else next();
+/** An installed app of an earlier version doesn't tell what is missing. */
+function load(files: FileEntry[], next: (missing: FileEntry[]) => void): void {
+  if (files.length) app.action.requireExternalScripts((_isComplete, missing = []) => next(missing), files, false);
+  else next([]);
 }

@@ -5,6 +5,7 @@ import { getButtonLabel, getSoldOutText } from './button-label';
 import { codeMounted } from './code-block';
 import { download, downloadMethods, downloadTaps } from './download';
 import { chatButtonMethods, linkButton, linkButtonMethods, linkButtonMounted, linkButtonTaps } from './link-button';
+import { orderArticle } from './order-article';
 import { getPriceUnit, orderables } from './orderable';
 import { getPricingOutput } from './price';
 import { getRatingStars, hasRatings } from './rating';
@@ -43,7 +44,7 @@ export const articles = {
     default: {
       MOBILE: {
         btn(this: Instance): void {
-          kesto_call_function('articles', 'orderArticle', { articleId: this.id_menu });
+          orderArticle(this.id_menu);
         },
       },
     },

@@ -1,4 +1,5 @@
 import type { Id } from '../../../../types/content';
+import { orderArticle } from '../../../content/articles/order-article';
 import { showDetails } from '../../../content/details/details';
 import { rules } from '../../../ordering/rules';
 import { btn } from '../../../ui/elements/button';
@@ -15,7 +16,7 @@ export function showArticle(id: Id, underlinesLinks = false): void {
   if (!article || popup?.is('body > [aria-hidden="false"]')) return;
   const order = (): void => {
     modal.closeLast();
-    kesto_call_function('articles', 'orderArticle', { articleId: id });
+    orderArticle(id);
   };
   const text = kesto_get_custom_text(global_settings.ecommerce_default_btn_text, 'add');
   const add = btn('button-green', `${text} ${icon(icons.confirm)}`, order);
