@@ -2,6 +2,7 @@ import { appViews } from '../../library/customer/app-views';
 import { modal } from '../../library/ui/modal';
 import { readLoginLink } from '../../pure/login-address';
 import type { Unset } from '../../pure/nothing';
+import { guarded } from '../../pure/run-all';
 import { switchToApp } from '../../pure/switched-app';
 
 /** Begins the code that makes the device another app. Its key follows. */
@@ -19,8 +20,12 @@ export function followCode(code: string, dontSave?: boolean): void {
     const callback = (): void => {
       if (saved) saved();
     };
-    if (dontSave === true || !kesto_function_exists(CODE_LIST, 'save')) callback();
-    else kesto_call_function(CODE_LIST, 'save', { type, description, qrcode: code, callback });
+    const isTaken = guarded(() => {
+      if (dontSave === true || !kesto_function_exists(CODE_LIST, 'save')) return false;
+      kesto_call_function(CODE_LIST, 'save', { type, description, qrcode: code, callback });
+      return true;
+    });
+    if (!isTaken) callback();
   };
   const handlers = Object.entries(window.$KESTO_REGISTER_QRCODE_UNIQUE_IDENTIFIER ?? {});
   const [, handler] = handlers.reverse().find(([mark]) => has(mark)) ?? [];

@@ -1,5 +1,6 @@
 import { popup } from '../../library/ui/popup';
 import type { Unset } from '../../pure/nothing';
+import { guarded } from '../../pure/run-all';
 import type { ScanResult } from '../../types/shell';
 import { CODE_LIST } from './follow-code';
 
@@ -39,7 +40,7 @@ export function qrCode(
   callback?: ((text: string) => void) | Unset,
   testText?: string | Unset,
 ): void {
-  const taker = callback || kesto_call_function(CODE_LIST, 'getQRCodesCallback');
+  const taker = callback || guarded(() => kesto_call_function(CODE_LIST, 'getQRCodesCallback'));
   const use = (text: string): void => {
     if (taker) taker(text);
     else if (text) login.scan(text);

@@ -2,6 +2,7 @@ import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { now } from '../../pure/now';
+import { guarded } from '../../pure/run-all';
 import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
@@ -93,7 +94,7 @@ function restore(state: State, done: () => void): void {
     () => !!firebase.auth.user,
     () => {
       if (!hasOtherStore) return restoreBasket(state.basket, done);
-      kesto_call_function('stores', 'loadStore', { store: state.store });
+      guarded(() => kesto_call_function('stores', 'loadStore', { store: state.store }));
       waitFor(isInStore, () => restoreBasket(state.basket, done));
     },
   );

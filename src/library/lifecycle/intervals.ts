@@ -19,8 +19,9 @@ export const intervals: Record<string, Task> = {
 /** Starts each task once, and looks for new ones every ten seconds. */
 export function setIntervals(): void {
   const running = vrel.app.temp_data.intervals;
-  for (const [name, { timer, immediate, exec }] of Object.entries(intervals)) {
-    if (running[name]) continue;
+  for (const [name, task] of Object.entries(intervals)) {
+    if (!task || running[name]) continue;
+    const { timer, immediate, exec } = task;
     running[name] = window.setInterval(exec, timer);
     if (immediate) runAll([exec]);
   }

@@ -5,7 +5,7 @@ import { isOn } from '../../../pure/flag';
 import { leadToBeta } from '../../../pure/hidden-door';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
-import { runAll } from '../../../pure/run-all';
+import { guarded } from '../../../pure/run-all';
 import { REVIEW_ACCOUNTS } from '../../../pure/settings';
 import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
@@ -26,9 +26,15 @@ export function loginAction(account: Account, skipPlugins?: boolean | Unset, the
   container.append(appLogo(), leadToBeta(part('h1', 'login_title', {}, title || label('account_login'))));
   if (text) container.append(part('div', 'login_custom_text', {}, text));
 
-  const ownLogins = Object.values(window.$KESTO_REGISTER_LOGIN_ACTION ?? {});
-  if (ownLogins.length && skipPlugins !== true) runAll(ownLogins.map((draw) => () => draw(container, pages)));
-  else if (then) then();
+  const ownLogins = skipPlugins === true ? [] : Object.values(window.$KESTO_REGISTER_LOGIN_ACTION ?? {});
+  const drawn = ownLogins.map((draw) =>
+    guarded(() => {
+      draw(container, pages);
+      return true;
+    }),
+  );
+  if (drawn.some(Boolean)) return; // when all of them fail, ours is the only way in
+  if (then) then();
   else {
     account.startPage = '';
     const asked = own<unknown>({ ...pages }, startPage || '');

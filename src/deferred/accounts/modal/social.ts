@@ -69,7 +69,7 @@ export function appendProviders(container: JQuery, host = ELSEWHERE): void {
   container.append(block);
 }
 
-const isOffered = ({ condition }: SocialProvider): boolean => !condition || guarded(condition) === true;
+const isOffered = (entry: SocialProvider): boolean => !!guarded(() => !entry.condition || entry.condition() === true);
 
 /** Apple wants its sign-in beside that of any other service. */
 function mayOfferApple(): boolean {

@@ -3,6 +3,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { guarded } from '../../../pure/run-all';
 import { isSeconds } from '../../pickers/dates/values';
 import { blockOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
 import type { Column, Words } from '../definition';
@@ -20,7 +21,7 @@ export function validate(form: Form, column: Column, value: unknown): string[] {
   if (isOn(form.args.disable_validations)) return [];
   const faults: Words[] = [];
   const apply = (validator: Validator): void => {
-    if (validator.validate(column, value) !== true) faults.push(validator.text);
+    if (guarded(() => validator.validate(column, value) !== true)) faults.push(validator.text);
   };
 
   const isRequired = isOn(column.required) && !isOn(form.args.disable_required);

@@ -46,4 +46,4 @@ export function chooseWhatToListenTo(): void {
   }
 }
 
-const isThere = ({ deleted }: { deleted: unknown }): boolean => Number(deleted) === 0;
+const isThere = (row?: { deleted: unknown }): boolean => Number(row?.deleted) === 0;

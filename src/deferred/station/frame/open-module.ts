@@ -1,6 +1,7 @@
 import { react, renew } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
+import { runAll } from '../../../pure/run-all';
 import { blockOf, blocks } from './blocks';
 import { activePage, formName, formsOf, moduleOf } from './helpers';
 import { RECORDS, storedSettings } from './stored-settings';
@@ -34,7 +35,7 @@ function openModule(key: string, askedForm: string, block: JQuery, given?: objec
   vrel.platforms.station.active_module_forms[key] = form;
   mergeStored(key);
   // Opened from the top bar, a module has no block under its own key: its listeners get an empty selection.
-  for (const listener of Object.values<any>(module?.listeners ?? {})) listener(blockOf(key));
+  runAll(Object.values<any>(module?.listeners ?? {}).map((listener) => () => listener(blockOf(key))));
   for (const button of Object.values<any>(module?.buttons ?? {}))
     blocks.containerIconText(block, button.text, button.icon, button.button_class || 'button-header', () =>
       button.click(),

@@ -2,6 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { guarded } from '../../../pure/run-all';
 import type { Workflow } from './definition';
 
 /** What staff choose a workflow by: a tile, or a row with a second line. */
@@ -24,6 +25,6 @@ export function squared_button(workflow: Workflow, onClick: () => void): JQuery 
 }
 
 function caption(given: Workflow['button_label']): string {
-  const text = String(getText(typeof given === 'function' ? given() : given));
+  const text = String(getText(typeof given === 'function' ? guarded(() => given()) : given));
   return text.includes('label:') ? label(text.replace('label:', '')) : text;
 }

@@ -1,6 +1,7 @@
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { guarded } from '../../../pure/run-all';
 import type { Column } from '../../forms/definition';
 import type { TableDefinition } from '../definition';
 import type { Loader } from '../loader';
@@ -13,7 +14,8 @@ export type DateRange = { start?: string; end?: string };
 export type Filter = [key: string, filter: Column];
 
 export function offeredFilters({ filters }: TableDefinition): Filter[] {
-  return Object.entries(filters || {}).filter(([, filter]) => filter && (!filter.condition || filter.condition()));
+  const isOffered = (filter: Column): unknown => !filter.condition || filter.condition();
+  return Object.entries(filters || {}).filter(([, filter]) => filter && guarded(() => isOffered(filter)));
 }
 
 export const isMultiple = ({ type, multiple }: Column): boolean => type === 'select' && isOn(multiple);

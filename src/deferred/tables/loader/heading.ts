@@ -2,6 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
+import { guarded } from '../../../pure/run-all';
 import type { TopButton } from '../definition';
 import { lacksRole } from '../renderer/row-buttons';
 import type { Loader } from '.';
@@ -15,7 +16,7 @@ export function addButtons({ args: { top_buttons, checkable_buttons }, table, fr
 }
 
 const offered = (buttons: TopButton[] | undefined): TopButton[] =>
-  Object.values(buttons || []).filter(({ condition }) => !condition || isOn(condition()));
+  Object.values(buttons || []).filter(({ condition }) => !condition || isOn(guarded(condition)));
 
 function topButton(given: TopButton): JQuery {
   const classes = [

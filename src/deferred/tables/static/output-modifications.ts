@@ -3,6 +3,7 @@ import { img } from '../../../library/ui/elements/img';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { guarded } from '../../../pure/run-all';
 import type { Column } from '../../forms/definition';
 import { imgZoom } from '../../ui/picture';
 import { formatCell } from '../cells/cell';
@@ -56,5 +57,5 @@ function fillCell(cell: JQuery, row: Record<string, unknown>, table: Renderer): 
 /** Lets a plug-in fill a designed element with a value, and tells whether it has. */
 export function isFilledByPlugin(element: JQuery, value: unknown, column: Column): boolean {
   const modification = own(window.KestovaEngineFormTypeModifications, column.type ?? '');
-  return !!modification?.get && modification.get(element, value, column) !== false;
+  return !!guarded(() => modification?.get && modification.get(element, value, column) !== false);
 }

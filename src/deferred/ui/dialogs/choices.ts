@@ -6,6 +6,7 @@ import { newModal } from '../../../library/ui/modal/new';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
 import { isClosed } from '../../../library/ui/modal/stack';
 import type { Unset } from '../../../pure/nothing';
+import { guarded } from '../../../pure/run-all';
 
 type Text = string | Record<string, string>;
 
@@ -111,7 +112,9 @@ function ask(
   closeOnClick?: boolean,
   opts?: ModalOptions | Unset,
 ): Modal | undefined {
-  const offered = Object.values(entries).filter(({ condition }) => !condition || condition() === true);
+  const offered = Object.values(entries).filter((entry) =>
+    guarded(() => !entry.condition || entry.condition() === true),
+  );
   const immediate = offered.filter(({ call }) => call === true);
   for (const { click } of immediate) click?.();
   if (immediate.length) return undefined;

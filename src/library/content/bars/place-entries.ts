@@ -1,6 +1,7 @@
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
+import { guarded } from '../../../pure/run-all';
 import { asButton } from '../../ui/elements/as-button';
 import type { Args } from '../renderer/args';
 import { extendBy } from '../renderer/extensions';
@@ -29,7 +30,9 @@ export function placeEntries(
     if (placed.has(name)) return;
     const template = own(templates, name);
     const extended =
-      typeof template === 'function' ? (template(element) ?? element) : extendBy(kind, name, element, args);
+      typeof template === 'function'
+        ? (guarded(() => template(element)) ?? element)
+        : extendBy(kind, name, element, args);
     if (!extended) return;
     placed.add(name);
     element = extended;

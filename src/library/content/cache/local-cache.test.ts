@@ -35,8 +35,8 @@ test('a reply fills the page, row by row, and is stored', () => {
   expect(stored('app').station_perms).toEqual(app.station_perms);
 });
 
-test('an empty reply brings everything back', () => {
-  vrel.localCache.init(content);
+test('an empty reply brings everything back, but no row that was written as nothing', () => {
+  vrel.localCache.init({ ...content, categories: { ...content.categories, 52: null } });
   Object.assign(globalThis, { localCache: {}, pics: {} });
   app.station_perms = {};
   vrel.localCache.init({});

@@ -1,3 +1,4 @@
+import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import { guarded } from '../../../pure/run-all';
 import type { ContentEntity } from '../../../types/content';
@@ -63,5 +64,13 @@ export const localCacheStore = {
 
 function restore({ scope, not_json }: ContentEntity): void {
   if (scope === 'app') appRecord.get();
+  else if (scope === 'localCache') localCache = withoutGaps(parseJson(storage.get(scope)));
   else (window as Bag)[scope] = not_json ? storage.get(scope) : parseJson(storage.get(scope));
+}
+
+/** The copy is as the servers wrote it, and they may write a row as nothing. */
+function withoutGaps(tables: Bag): typeof localCache {
+  for (const table of Object.values(tables).filter(isRecord))
+    for (const id of Object.keys(table)) if (table[id] === null) delete table[id];
+  return tables as typeof localCache;
 }

@@ -11,7 +11,8 @@ export function writeCustomColours(settings: Settings): string[] {
 function rulesOf({ key, mobileSelectors, cssAttributes, important }: CustomColor, settings: Settings): string[] {
   const keys = [key].flat();
   const selectors = [mobileSelectors].flat().filter(Boolean).join(',');
-  if (!selectors) return [];
+  const attributes = [cssAttributes].flat().filter(Boolean);
+  if (!selectors || !attributes.length) return [];
   const values = keys.map((name) => settings[name]);
   const declare = (attribute: string, value: unknown): string => {
     const colon = attribute.indexOf(':');
@@ -20,13 +21,7 @@ function rulesOf({ key, mobileSelectors, cssAttributes, important }: CustomColor
   };
   return values
     .filter((value) => !isUnset(value))
-    .map(
-      (value) =>
-        `${selectors} { ${[cssAttributes]
-          .flat()
-          .map((item) => declare(item, value))
-          .join(';')} }`,
-    );
+    .map((value) => `${selectors} { ${attributes.map((item) => declare(item, value)).join(';')} }`);
 }
 
 /** `{val}` is the setting that the rule is written for, `{val0}` and `{val1}` are those of the first and second key. */

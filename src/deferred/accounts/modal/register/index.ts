@@ -28,10 +28,11 @@ export function registerPage(account: Account): void {
   const ownPage = Object.values(window.$KESTO_REGISTER_OWN_REGISTER_FORM ?? {}).find(
     ({ condition }) => guarded(condition) === true,
   );
-  if (ownPage) {
-    ownPage.fn(dialog ?? $(), container.parent());
-    return;
-  }
+  const drawOwn = (): boolean => {
+    ownPage?.fn(dialog ?? $(), container.parent());
+    return !!ownPage;
+  };
+  if (guarded(drawOwn)) return;
 
   const [person, password] = [personStep(), passwordStep()];
   const [title, text] = [part('h1', 'login_title', { tabindex: -1 }), part('div', 'login_custom_text')];

@@ -4,7 +4,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { part } from '../../../../library/ui/elements/part';
 import { modal } from '../../../../library/ui/modal';
 import { popup } from '../../../../library/ui/popup';
-import { runAll } from '../../../../pure/run-all';
+import { guarded, runAll } from '../../../../pure/run-all';
 import { field } from '../parts';
 import { SHORTEST_PASSWORD } from '../password';
 import { markWrong } from './mark-wrong';
@@ -28,6 +28,7 @@ export function passwordStep(): Step {
     name,
     block: part('div', 'register_terms_container', { 'data-custom': name }),
   }));
+  const collected = ({ collectFn, block }: (typeof ofPlugins)[number]): unknown => guarded(() => collectFn(block));
 
   return {
     blocks: div('', [password, terms, ofPlugins.map(({ block }) => block)]).children(),
@@ -40,7 +41,7 @@ export function passwordStep(): Step {
       if (typed.length < SHORTEST_PASSWORD) faults.push([line, 'auth/weak-password']);
       for (const [control, textKey] of faults) markWrong(control, label(textKey));
       if (faults.length) popup.unknown_error(faults[0][1]);
-      else next(typed, Object.fromEntries(ofPlugins.map(({ name, collectFn, block }) => [name, collectFn(block)])));
+      else next(typed, Object.fromEntries(ofPlugins.map((added) => [added.name, collected(added)])));
     },
   };
 }

@@ -7,6 +7,7 @@ import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { asLength } from '../../../../pure/length';
 import { isUnset } from '../../../../pure/nothing';
+import { guarded } from '../../../../pure/run-all';
 import { findRow } from '../../../rows/cached-rows';
 import { element } from '../../element';
 import type { Options } from '../../options';
@@ -50,7 +51,8 @@ function faceOf(option: Options, tile: Tile): JQuery {
 function titleOf(option: Options, key: string, tile: Tile): HTMLElement {
   const isFinal = isOn(option('localCache_localize')) && !isOn(option('localCache_no_localize'));
   const words = isUnset(tile.label) ? tile.name : getText(tile.label, !isFinal);
-  const store = isOn(option('prepend_store_name')) && kesto_call_function('stores', 'getStoreForDataName');
+  const store =
+    isOn(option('prepend_store_name')) && guarded(() => kesto_call_function('stores', 'getStoreForDataName'));
   const showsKey = isOn(option('localCache_show_id')) || kesto_is_user_debug_mode_enabled();
   const parts = [
     safeMarkup(`${store || ''}${words ?? ''}`),
