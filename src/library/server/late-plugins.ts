@@ -21,11 +21,20 @@ export function awaitMissing(missing: FileEntry[], pause = 1000, hasNews = false
   }
   const tried = (still: FileEntry[]): void => {
     const areComing = still.length < missing.length;
+    if (areComing) vrel.try(redrawBars, console.error);
     if (hasNews && !areComing) restart();
     awaitMissing(still, Math.min(2 * pause, LONGEST_PAUSE), areComing);
     tellStaff();
   };
   setTimeout(() => app.action.loadEach(missing, tried), pause);
+}
+
+/** A guest may already be choosing dishes, and look for the basket. */
+function redrawBars(): void {
+  const slider = $('#slider');
+  if (!slider.children('.kesto-element-headers, .kesto-element-bars').remove().length) return;
+  vrel.play.header(slider, { prepend: true });
+  vrel.play.bar(slider);
 }
 
 /** As soon as nobody loses anything by it. */
