@@ -70,7 +70,7 @@ export function addTabs(form: Form): void {
 /** Enters the column that is being drawn into the first group. */
 export function joinFirstTab({ groups, current }: Form): void {
   const [first] = Object.values(groups || {});
-  if (first) first.collection = [...Object.values(first.collection ?? []), String(current.name || current.col)];
+  if (first) first.collection = [...Object.values(first.collection ?? []), String(current.col)];
 }
 
 /** The entries of a group, each as the keys that lead to its column. */

@@ -16,7 +16,7 @@ test.each([
 });
 
 test('it may do without the question, stands last on the first step, and gives no value', () => {
-  const columns = { gone: { type: 'delete', name: 'gone', noQuestion: 1 }, a: {}, b: {} };
+  const columns = { gone: { type: 'delete', name: { en: 'Delete' }, noQuestion: 1 }, a: {}, b: {} };
   const groups = { one: { collection: ['a'] }, two: { collection: ['b'] } };
   const { form, block, values } = formOf(columns, { data: {}, groups, step_system: true });
   form.onDelete = vi.fn();

@@ -1,4 +1,5 @@
 import { div } from '../../../../library/ui/elements/element';
+import { hasOwn } from '../../../../pure/own';
 import type { Values } from '../../definition';
 import type { Form } from '../../form';
 import { recordOf } from '../../values';
@@ -9,10 +10,12 @@ const stored = new WeakMap<HTMLElement, Values>();
 
 /** Columns whose values are stored together, as one JSON text. */
 export function render(form: Form): undefined {
-  const { col, name, jsonData } = form.current;
+  const { col = '', name, jsonData } = form.current;
   const root = form.current.block as JQuery;
   const outer = form.json_deepness;
-  form.json_deepness = [...(outer ?? form.helpers.getJsonDeepness(root)), String(name || col)];
+  // Many columns have a caption for a name.
+  const field = typeof name === 'string' && hasOwn(recordOf(form), name) ? name : col;
+  form.json_deepness = [...(outer ?? form.helpers.getJsonDeepness(root)), field];
   if (form.isEdit) stored.set(root[0], recordOf(form));
   form.steps.cols(jsonData, depthInside(root), div('vrel-form-columns').appendTo(root));
   form.json_deepness = outer;

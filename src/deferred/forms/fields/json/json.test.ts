@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { drawn, formOf } from '../../../../../journeys/support/unit/forms';
-import type { Columns } from '../../definition';
+import type { Columns, Words } from '../../definition';
 
-const json = (name: string, columns: Columns) => ({ type: 'json', name, jsonData: drawn(columns) });
+const json = (name: Words, columns: Columns) => ({ type: 'json', name, jsonData: drawn(columns) });
 
 test('columns inside columns read their own level of the record, and go back into it', () => {
   const inner = json('inner', { a: {} });
@@ -16,6 +16,15 @@ test.each([
   [{ all: 'broken', a: 'top' }, '{"a":""}'],
 ])('the record %j gives %s', (data, all) => {
   expect(formOf({ all: json('all', { a: { defaultValue: 'new' } }) }, { data }).values()).toEqual({ all });
+});
+
+test.each([
+  [{ en: 'Options' }, 'x'],
+  ['Options', 'x'],
+  ['field', 'y'],
+])('with the name %j it shows and saves "%s": a caption names no field of the record', (name, a) => {
+  const { values } = formOf({ all: json(name, { a: {} }) }, { data: { all: '{"a":"x"}', field: '{"a":"y"}' } });
+  expect(values()).toEqual({ all: JSON.stringify({ a }) });
 });
 
 test('a column that is only edited while it is empty looks at its own level', () => {
