@@ -20,6 +20,7 @@ import { unfold } from './layout/block';
 import type { Face } from './layout/step-buttons';
 import { hideColumns } from './layout/tabs';
 import { type NamedSources, namedSources } from './named-sources';
+import { peek } from './saving/collect';
 import { clearErrors, type ShownErrors } from './saving/errors';
 import { realtimeCollectors } from './saving/realtime-values';
 import { endSave, type Save, startSave, wholeForm } from './saving/save';
@@ -109,7 +110,7 @@ export class Form {
   steps: Steps = stepsOf(this);
   form_types: Renderers = renderersOf(this);
   form_collect: Collectors = collectorsOf(this);
-  form_validate: Record<string, Validator> = validatorsOf(this);
+  form_validate: Record<string, Validator> = validatorsOf(this, peek);
   form_data: NamedSources = namedSources();
   default_form_opts: Record<string, Column> = typeDefaults();
   form_example_values: Record<string, unknown> = exampleValues();

@@ -44,6 +44,21 @@ test.each<[Column, start: string, end: string, passes: boolean]>([
   expect(!!values()).toBe(passes);
 });
 
+const BY_DATE = { type: 'datetime', validate_bigger_then_is_date: 1 };
+
+test.each<[string, start: Column, end: Column, values: [start: unknown, end: unknown], passes: boolean]>([
+  ['a later time', { type: 'datetime' }, BY_DATE, ['28.02.2026 18:00', '28.02.2026 09:00'], false],
+  ['a choice', { type: 'select', values: { 5: 'Few', 10: 'Many' } }, {}, [10, 9], false],
+  ['a count', { type: 'bigNumber' }, {}, [10, 9], false],
+  ['no date', { type: 'date', allow_no_date: 1 }, BY_DATE, [null, '28.02.2026 09:00'], true],
+  ['a lock', { onNull: { '0_is_null': 1 } }, {}, [0, -5], true],
+  ['a hidden column', { dependency: [{ end: 'x' }] }, {}, [9, 5], true],
+])('after %s as its start an end is compared with the value of that column, if it has one', (_what, ...row) => {
+  const [start, end, [from, until], passes] = row;
+  const columns = { start, end: { validate: 'bigger_then', validate_bigger_then: 'start', ...end } };
+  expect(!!formOf(columns, { data: { start: from, end: until } }).values()).toBe(passes);
+});
+
 test('an end in a repeated entry is compared with its own start', () => {
   const columns = drawn({ start: {}, end: { validate: 'bigger_then', validate_bigger_then: 'start' } });
   const entry = (form: Form, start: number, end: number) => {

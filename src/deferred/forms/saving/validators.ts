@@ -5,7 +5,7 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { guarded } from '../../../pure/run-all';
 import { isSeconds } from '../../pickers/dates/values';
-import { blockOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
+import { blockOf, childOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
 import type { Column, Words } from '../definition';
 import type { Form } from '../form';
 import { hasAnyText } from '../values';
@@ -51,11 +51,14 @@ const OF_TEXT: Record<string, (text: string) => boolean> = {
   min_1: (text) => !(Number(text) < 1),
 };
 
+/** Reads the field of a block, and leaves no trace. */
+type Peek = (form: Form, block: HTMLElement) => unknown;
+
 /** The validators of a form, by the names that columns use. Those of plug-ins join them, and may replace them. */
-export function validatorsOf(form: Form): Record<string, Validator> {
+export function validatorsOf(form: Form, peek: Peek): Record<string, Validator> {
   const tests: Record<string, Validator['validate']> = {
     required: (column, value) => isGiven(form, column, value),
-    bigger_then: (column, value) => isBigger(form, column, asText(value)),
+    bigger_then: (column, value) => isBigger(form, column, asText(value), peek),
     google_maps: (_column, value) => isPickedPlace(form.form_collect.current, value),
   };
   for (const [name, test] of Object.entries(OF_TEXT)) tests[name] = (_column, value) => test(asText(value));
@@ -78,12 +81,12 @@ function isGiven(form: Form, { type = '', multilanguage, multiple }: Column, val
   return !isUnset(value) || value === false;
 }
 
-function isBigger(form: Form, column: Column, text: string): boolean {
+function isBigger(form: Form, column: Column, text: string, peek: Peek): boolean {
   const [key, here] = [column.validate_bigger_then ?? '', blockOf(form.form_collect.current)];
   const block = (here && findBlockNear(form, here, key)) ?? findBlock(form, key);
   if (!block) return false;
-  const other = block.querySelector('input')?.value;
-  if (!other) return true;
+  const other = !childOf(block, '.prevent.onNull') && peek(form, block);
+  if (isUnset(other)) return true;
   // Some columns store seconds in place of the date or the time that their field shows.
   const read = (written: string): unknown => {
     if (isOn(column.validate_bigger_then_is_hours))
@@ -91,7 +94,7 @@ function isBigger(form: Form, column: Column, text: string): boolean {
     if (!isOn(column.validate_bigger_then_is_date) || isSeconds(written)) return written;
     return time.date.convert.fromDate.toTimestamp(written);
   };
-  return Number.parseFloat(String(read(other))) < Number.parseFloat(String(read(text)));
+  return Number.parseFloat(String(read(asText(other)))) < Number.parseFloat(String(read(text)));
 }
 
 function isPickedPlace(root: JQuery, value: unknown): boolean {
