@@ -3,7 +3,7 @@ import { isOn } from '../../../../pure/flag';
 import { languageTag } from '../../../../pure/language-code';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
-import { collect as collectLine, isPassing, line, type OnKey } from '../text/line';
+import { isPassing, line, type OnKey } from '../text/line';
 
 /** A line that keeps only the signs of a number. Its value stays a text: phone numbers begin with a zero. */
 export function render(form: Form, onKey?: OnKey | Unset): JQuery {
@@ -26,17 +26,17 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
     onKey: [tidy, onKey],
   });
   return frame.on('focusout', () => {
-    const bound = brokenBound(form, field, 'done');
-    if (bound) field.val(bound).trigger('change');
+    const number = finished(form, field);
+    if (number !== field.val()) field.val(number).trigger('change');
   });
 }
 
 export function collect(form: Form): string {
   const field = form.form_collect.current.find('input');
-  const bound = brokenBound(form, field, 'done');
+  const number = finished(form, field);
   // Dependencies ask after each key, while the number is still being typed.
-  if (bound && !form.easyCollectActive) field.val(bound);
-  return bound ?? collectLine(form);
+  if (!form.easyCollectActive) field.val(number);
+  return number;
 }
 
 export { set } from '../text/line';
@@ -46,8 +46,7 @@ export const example = '12.50';
 /** The caret stays where it was among the signs that are left. */
 function keepSigns(field: JQuery, isPhone: boolean): void {
   const input = field[0] as HTMLInputElement;
-  const clean = (text: string): string =>
-    isPhone ? text.replace(/[^\d.+-]/g, '') : withDecimalPoint(text).replace(/[^\d.-]/g, '');
+  const clean = (text: string): string => text.replace(isPhone ? /[^\d.+-]/g : /[^\d.,-]/g, '');
   const cleaned = clean(input.value);
   if (cleaned === input.value) return;
   const caret = clean(input.value.slice(0, input.selectionStart ?? undefined)).length;
@@ -55,16 +54,30 @@ function keepSigns(field: JQuery, isPhone: boolean): void {
   if (input === document.activeElement) input.setSelectionRange(caret, caret);
 }
 
-/** Where people write "1.250,50", that is 1250.50. Elsewhere a comma only sets off thousands. */
-function withDecimalPoint(text: string): string {
-  if (!text.includes(',') || !(0.5).toLocaleString(languageTag(languages.activeLang)).includes(',')) return text;
-  return text.replace(/\.(?=(\d{3}\.)*\d{3},)/g, '').replace(/,/g, '.');
+/** What somebody has typed, as the number that it stands for. While they type, nobody can tell what a comma means. */
+const finished = (form: Form, field: JQuery): string => brokenBound(form, field, 'done') ?? numberIn(field);
+
+/** A stored number stays as it is written. */
+function numberIn(field: JQuery): string {
+  const { value, defaultValue } = field[0] as HTMLInputElement;
+  return value === defaultValue ? value : withDecimalPoint(value);
 }
+
+/** People write "1.250,50", "1,250.50" and "12,5". Of a lone comma before other digits, the language tells the meaning. */
+function withDecimalPoint(text: string): string {
+  const [comma, point] = [text.lastIndexOf(','), text.lastIndexOf('.')];
+  if (comma < 0) return text;
+  const isAlone = text.indexOf(',') === comma;
+  const isDecimal = point >= 0 ? comma > point : isAlone && (/,\d\d?$/.test(text) || hasDecimalComma());
+  return isDecimal ? text.replace(/\./g, '').replace(/,/g, '.') : text.replace(/,/g, '');
+}
+
+const hasDecimalComma = (): boolean => (0.5).toLocaleString(languageTag(languages.activeLang)).includes(',');
 
 /** The bound that takes the place of a number beyond it. One that the next digit may meet waits: 2 can become 25. */
 function brokenBound(form: Form, field: JQuery, moment: 'typing' | 'done'): string | undefined {
   if (field.is('[readonly], :disabled')) return undefined;
-  const number = Number.parseFloat(String(field.val()));
+  const number = Number.parseFloat(numberIn(field));
   const [least, most] = ['minValue', 'maxValue'].map((key) => Number.parseFloat(form.helpers.getOption(field, key)));
   if (number < least && moment === 'done') return String(least);
   if (number > most && moment === (number < 0 ? 'done' : 'typing')) return String(most);
