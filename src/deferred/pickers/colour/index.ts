@@ -18,7 +18,7 @@ export const colorPicker = {
     const input = newElement('input', '', '', attributes) as JQuery<HTMLInputElement>;
     // Opens the panel without a screen keyboard, which would cover it.
     const swatch = asButton(div('kesto-colour-swatch', '', { 'aria-label': label('colour_choose') }));
-    const picker = div('kesto-colour', [input, swatch]).data('hasAlpha', isOn(allowTransparency));
+    const picker = div('kesto-colour', [input, swatch]);
     showColour(picker, value || '');
 
     input.add(swatch).on('click', () => openPanel(input[0], isOn(allowTransparency)));
@@ -27,6 +27,7 @@ export const colorPicker = {
       const colour = readColour(text, isOn(allowTransparency));
       if (!colour) return;
       note(picker, text);
+      picker.data('hasAlpha', isOn(allowTransparency));
       if (onChange) onChange(colour.rgb, colour.hex, text);
     });
     // What is no colour gives way to the last one.
@@ -48,7 +49,7 @@ function note(picker: JQuery, text: string): void {
   picker.children('.kesto-colour-swatch').css('color', '').css('color', text);
 }
 
-/** A value that the picker was given and can't read comes back as it is. */
+/** What the picker was given keeps its transparency; a value that it can't read comes back as it is. */
 export function colourIn(picker: JQuery): ColourTexts {
   const text: string = picker.data('colour');
   return readColour(text, picker.data('hasAlpha')) ?? { rgb: text, hex: text };

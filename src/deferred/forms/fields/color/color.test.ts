@@ -16,6 +16,8 @@ test.each<[object, unknown, string, unknown]>([
   [{}, '', 'navy', 'rgb(0, 0, 128)'],
   [{}, '', 'rgba(255,0,0,.5)', 'rgba(255, 0, 0, 0.5)'],
   [{ no_transparency: 1 }, '', 'rgba(255,0,0,.5)', 'rgb(255, 0, 0)'],
+  [{ no_transparency: 1 }, 'rgba(255,0,0,.5)', '', 'rgba(255, 0, 0, 0.5)'],
+  [{ no_transparency: 1 }, 'transparent', '', 'rgba(0, 0, 0, 0)'],
   [{ return_hex: 1 }, '', 'rgba(255,0,0,.5)', '#ff000080'],
   [{}, 'var(--color-picker-1)', '', 'var(--color-picker-1)'],
   [{}, 'var(--color-picker-9)', '', 'var(--color-picker-9)'],
