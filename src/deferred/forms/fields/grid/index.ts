@@ -43,6 +43,8 @@ export function collect(form: Form): string {
   const chosen = itemsOf(root.children('.grid-tiles'), isBox ? TILE : `${TILE}.checked`);
   const asPairs = !isBox && isOn(option('with_taphold'));
   if (chosen.length < minimumOf(option)) refuse(form, `text:${minimumText(option)}`);
+  // What is no tile any more stays until somebody chooses.
+  if (!chosen.length) return root.children('.grid-tiles').attr('data-unmatched') ?? '';
   return Array.from(chosen, (tile) => valueIn($(tile)) + (asPairs ? `:${variantIn($(tile)) ?? PLAIN}` : '')).join();
 }
 
@@ -88,12 +90,15 @@ function restore(grid: Grid, box?: SelectedBox): void {
 
   // A box takes any number of tiles, whatever its column says.
   const isSingle = !box && Number(option('selectable')) === 1;
+  let hasMatch = false;
   for (const entry of isSingle ? [String(stored)] : String(stored).split(',')) {
     // A value may have a colon of its own, as a time of day has.
     const [value, variant = PLAIN] = find('value', entry) ? [entry] : entry.split(':');
     const tile = find('value', value) ?? (variant === PLAIN ? undefined : find('key', value));
     if (!tile) continue;
+    hasMatch = true;
     if (box || variant === PLAIN) choose(tile);
     else chooseVariant(grid, $(tile), variant);
   }
+  if (form.isEdit && !hasMatch) (box ?? grid).element.attr('data-unmatched', String(stored));
 }

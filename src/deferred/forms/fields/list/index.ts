@@ -29,7 +29,9 @@ export function render(form: Form): JQuery {
     form.helpers.changed(list);
   });
 
-  chooseAll(list, form.helpers.getVal(), option);
+  const stored = form.helpers.getVal();
+  chooseAll(list, stored, option);
+  if (form.isEdit && !isUnset(stored) && !chosenIn(list).length) list.attr('data-unmatched', String(stored));
   if (isOn(option('selected_top'))) list.prepend(chosenIn(list));
   return div('kesto-block', [
     isOn(option('search')) && search(list, '.kesto-nav'),
@@ -97,12 +99,13 @@ export function collect(form: Form): string {
   const [min, max] = [Math.min(Number(option('min')), list.children().length), Number(option('max'))];
   if (values.length < min) refuse(form, `label:please_select_min_X ${min}`);
   if (max > 0 && values.length > max) refuse(form, `label:please_select_X ${max}`);
-  return values.join(option('delimiter') || ',');
+  // What is no choice any more stays until somebody chooses.
+  return values.length ? values.join(option('delimiter') || ',') : (list.attr('data-unmatched') ?? '');
 }
 
 export function set(form: Form, root: JQuery, value: unknown): void {
   const list = root.find('.vrel-form-list');
-  for (const entry of chosenIn(list)) mark(entry, false);
+  for (const entry of chosenIn(list.removeAttr('data-unmatched'))) mark(entry, false);
   chooseAll(list, value, optionsOf(form, root));
   form.helpers.changed(list);
 }

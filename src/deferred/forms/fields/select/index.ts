@@ -27,7 +27,9 @@ export function render(form: Form, element?: Place, optionsOnly?: unknown, value
 
   const stored = form.helpers.getVal();
   const takesOwn = isOn(option('create_new'));
-  if (takesOwn && !isUnset(stored)) offer(list, String(stored));
+  const added = (takesOwn || form.isEdit) && !isUnset(stored) && offer(list, String(stored));
+  // What is no choice any more stays until somebody makes another, and then is gone.
+  if (added && !takesOwn) Object.assign(added, { hidden: true, disabled: true });
   if (preselect(form, list, stored, option)) changed();
 
   const locks = ['disabled', 'readonly'].filter((name) => isOn(option(name)));

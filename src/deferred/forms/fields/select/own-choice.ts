@@ -19,9 +19,10 @@ export function withOwnChoice(list: HTMLSelectElement): JQuery {
   return both;
 }
 
-/** Adds an entry, unless the list has one of that value. */
-export function offer(list: HTMLSelectElement, value: string): void {
-  if (![...list.options].some((entry) => entry.value === value)) list.append(createOption(value, value));
+/** Adds an entry, and returns it, unless the list has one of that value. */
+export function offer(list: HTMLSelectElement, value: string): HTMLOptionElement | undefined {
+  if ([...list.options].some((entry) => entry.value === value)) return undefined;
+  return list.appendChild(createOption(value, value));
 }
 
 function askForChoice(button: JQuery, list: HTMLSelectElement): void {

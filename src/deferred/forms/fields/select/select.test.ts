@@ -32,7 +32,8 @@ test.each<[Column, Values | undefined, string | null]>([
   [{ defaultValue: 'm', allowEmpty: 1 }, { a: '' }, ''],
   [{}, { a: '' }, 's'],
   [{ values: { '-1': 'Less', 0: 'None' }, sort: [-1, 0] }, { a: 0 }, '0'],
-  [{}, { a: 'xl' }, null],
+  [{}, { a: 'xl' }, 'xl'],
+  [{ allowEmpty: 1 }, { a: 'xl' }, 'xl'],
   [{ create_new: 1 }, { a: 'xl' }, 'xl'],
   [{ values: [{ value: 's' }, { value: 'm', disabled: true }] }, { a: 'm' }, 'm'],
 ])('%j with the record %j gives %j', (column, data, value) => {
