@@ -102,7 +102,7 @@ test('a double tap offers the variants of a tile, and the next tap drops both', 
   expect([value(), tile(3).text()]).toEqual(['', 'Beer']);
 });
 
-test('the tile of a row runs nothing that the row holds, and stays chosen when the row is edited', () => {
+test('the tile of a row runs nothing that the row holds, stays chosen when the row is edited, and goes with it', () => {
   localCache.rooms = [
     { 7: { name: '<img src=x onerror=alert(1)>Loft', sign: 'ion-home' }, 8: { name: 'Bar' } },
     {},
@@ -122,10 +122,12 @@ test('the tile of a row runs nothing that the row holds, and stays chosen when t
 
   tap(7);
   press('Edit');
-  expect(open.mock.calls[0].slice(0, 3)).toEqual(['rooms', true, '7']);
+  expect(open.mock.calls[0].slice(0, 4)).toEqual(['rooms', true, '7', 'Loft']);
   localCache.rooms[0][7].name = 'Attic';
   (open.mock.calls[0][6] as () => void)();
   expect([tile(7).text(), value()]).toEqual(['Attic', '7']);
+  (open.mock.calls[0][7] as { onDelete(): void }).onDelete();
+  expect([tile(7).length, value()]).toEqual([0, '']);
 });
 
 test('the panel of the other tiles keeps them, and goes with its tab and with its form', () => {

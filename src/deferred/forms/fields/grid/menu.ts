@@ -26,13 +26,20 @@ export function editButton(grid: Grid, tile: JQuery, before?: () => void): JQuer
     popover.destroy(tile);
     before?.();
     const title = escapeHtml(wordsOf(tile.children('.grid-entry-title')));
-    vrel.orm.new(grid.option('localCache_allow_edit'), true, valueIn(tile), title, '', '', () => redraw(grid, tile));
+    const saved = (): void => redraw(grid, tile);
+    const onDelete = (): void => {
+      tile.remove();
+      grid.form.helpers.changed(grid.root);
+    };
+    vrel.orm.new(grid.option('localCache_allow_edit'), true, valueIn(tile), title, '', '', saved, { onDelete });
   });
 }
 
 function wordsOf(title: JQuery): string {
-  const parts = title.contents().not('.badge, .grid-entry-helper');
-  return Array.from(parts, (part) => part.textContent).join(' ');
+  // `not` would drop plain text as well.
+  const parts = Array.from(title.contents()).filter((part) => !$(part).is('.badge, .grid-entry-helper'));
+  const words = parts.map((part) => part.textContent);
+  return words.join(' ').trim();
 }
 
 function redraw({ form, option }: Grid, tile: JQuery): void {
