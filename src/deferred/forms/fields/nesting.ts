@@ -22,7 +22,7 @@ export function drawInside(form: Form, entry: JQuery, columns: Columns, stored: 
   const wasNew = form.isNew;
   form.json_deepness = form.helpers.getJsonDeepness(entry);
   form.override_current_cols = columns;
-  form.override_current_values = stored;
+  form.override_current_values = stored ?? {}; // the record may have columns of the same names
   form.disableChangedTrigger = true;
   form.isNew ||= isNew;
   try {

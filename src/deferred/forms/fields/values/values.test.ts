@@ -40,6 +40,16 @@ test('entries come and go, with a word only between them', () => {
   expect(form.onChange).toHaveBeenCalledOnce();
 });
 
+test.each([
+  ['values', { name: {} }, { name: '' }],
+  ['rows', { one: { data: drawn({ name: { defaultValue: 'Guest' } }) } }, { name: 'Guest' }],
+])('a new entry of %s takes over nothing that the record calls the same', (type, inside, entry) => {
+  const list = { type, values: type === 'rows' ? inside : drawn(inside) };
+  const { block, values } = formOf({ name: {}, list }, { data: { name: 'Lunch' } });
+  block('list').find('.vrel-form-entry-add > .kesto-btn')[0].click();
+  expect(JSON.parse(values()?.list)).toEqual([entry]);
+});
+
 test('a collapsed entry shows its title as text, and opens when something in it is wrong', () => {
   const { all, values } = valuesOf({ collapse: 'name' }, [{ name: '<b>Mira</b>' }, { name: '' }]);
   const heads = (): string[] =>
