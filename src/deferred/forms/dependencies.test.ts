@@ -58,17 +58,17 @@ test('an unknown operator leaves the fields as they are; a form may do without d
   expect(formOf({ a: {}, b: { dependency: [{ a: 1 }] } }, { no_dependencies: 1 }).values()).toEqual({ a: '', b: '' });
 });
 
-test('any item of a list meets a condition, also when another column has changed', () => {
+test.each([',', ';'])('any item of a list with "%s" meets a condition, also after another change', (sign) => {
   const { type, values } = formOf({
-    a: { type: 'list', multiple: true, values: { x: 'X', y: 'Y', z: 'Z' }, defaultValue: 'x,y' },
+    a: { type: 'list', delimiter: sign, values: { x: 'X', y: 'Y', z: 'Z' }, defaultValue: `x${sign}y` },
     b: {},
     y: { dependency: [{ a: 'y' }] },
     z: { dependency: [{ a: 'z' }] },
     both: { dependency: [{ a: 'y', b: 'yes' }] },
   });
-  expect(values()).toEqual({ a: 'x,y', b: '', y: '' });
+  expect(values()).toEqual({ a: `x${sign}y`, b: '', y: '' });
   type('b', 'yes');
-  expect(values()).toEqual({ a: 'x,y', b: 'yes', y: '', both: '' });
+  expect(values()).toEqual({ a: `x${sign}y`, b: 'yes', y: '', both: '' });
 });
 
 test('the fields of a repeated entry follow their own entry', () => {

@@ -6,7 +6,7 @@ import { conditionHolds } from '../expressions/conditions';
 import { findBlock, findBlockNear, findBlocks, HIDDEN_BY_DEPENDENCY, typeOf } from './blocks';
 import type { Column } from './definition';
 import type { Form } from './form';
-import { columnOf } from './options';
+import { columnOf, getOption } from './options';
 import { easyCollect, peek } from './saving/collect';
 
 /** A column with a dependency shows while one of its sets of conditions holds. Hidden, it has no value. */
@@ -68,7 +68,8 @@ export function checkDependencies(
         conditionsOf(set).every(([asked, condition]) => {
           const near = findBlockNear(form, block, asked);
           const value = near ? peek(form, near) : easyCollect(form, asked);
-          const items = comesFromList || isList(near) ? itemsOf(value) : [value];
+          const delimiter = (isList(near) && getOption(form, near, 'delimiter')) || ',';
+          const items = comesFromList || isList(near) ? itemsOf(value, delimiter) : [value];
           return testsOf(condition, set.e).every((test) => items.some(test));
         }),
       );
@@ -82,7 +83,7 @@ export function checkDependencies(
 
 const isList = (block?: HTMLElement): boolean => !!block && typeOf(block) === 'list';
 
-const itemsOf = (value: unknown): string[] => (isUnset(value) ? [] : String(value).split(','));
+const itemsOf = (value: unknown, delimiter: string): string[] => (isUnset(value) ? [] : String(value).split(delimiter));
 
 function testsOf(condition: unknown, operatorOfSet?: string): ((value: unknown) => boolean)[] {
   const { value: asked, operator } = isRecord(condition) ? condition : { value: condition, operator: '' };
