@@ -9,12 +9,20 @@ import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { hasOwn, own } from '../../../../pure/own';
 import { sameId } from '../../../../pure/same-id';
-import { type CachedRow, changeRow, findRow, loadedTable, type Rows, rowsOf } from '../../../rows/cached-rows';
+import {
+  type CachedRow,
+  type CachedTable,
+  changeRow,
+  findRow,
+  loadedTable,
+  type Rows,
+  rowsOf,
+} from '../../../rows/cached-rows';
 import { whenRemoved } from '../../../ui/when-removed';
-import { findBlock } from '../../blocks';
+import { blockOf, depthOf, findBlock } from '../../blocks';
 import type { Column, Columns } from '../../definition';
 import type { Form } from '../../form';
-import { copyKey, joinedRow, shownColumns } from './columns';
+import { copyKey, joinedRow, joinsOf, shownColumns } from './columns';
 import { drawEntry, type Look } from './entry';
 import { fetchRow, searchRows } from './request';
 
@@ -123,19 +131,17 @@ class Join {
   private showStored(value: unknown): void {
     const { join_to, join_return_column } = this.column;
     const cached = joinedRow(this.column, value, rowsOf(join_to));
-    const record = this.record();
-    this.select(value, cached ?? this.copiesIn(record));
-    if (cached && record && loadedTable(join_to)) return;
+    this.select(value, cached ?? {});
+    if (cached && this.record() && loadedTable(join_to)) return;
 
     const { step } = this;
-    fetchRow(this.form, this.column, join_return_column || 'id', value, {
-      answered: (table) => {
-        const row = step === this.step && joinedRow(this.column, value, table?.[0]);
-        if (!row) return;
-        this.structure = table?.[1];
-        this.select(value, row);
-      },
-    });
+    const end = (table?: CachedTable): void => {
+      if (step !== this.step) return;
+      const row = joinedRow(this.column, value, table?.[0]);
+      if (row) this.structure = table?.[1];
+      this.select(value, row ?? cached ?? this.copies());
+    };
+    fetchRow(this.form, this.column, join_return_column || 'id', value, { answered: end, failed: () => end() });
   }
 
   private source(): string {
@@ -147,9 +153,19 @@ class Join {
   }
 
   /** What the edited record knows of the joined row. The columns of its own form say nothing about that. */
-  private copiesIn(record: CachedRow | undefined): CachedRow {
-    const columns = { ...own(localForms, this.form.args.orm_name ?? '')?.struct, ...this.form.cols };
-    return Object.fromEntries(Object.entries(record ?? {}).filter(([field]) => !hasOwn(columns, field)));
+  private copies(): CachedRow {
+    const fields = this.hasCopies() ? Object.entries(this.record() ?? {}) : [];
+    return Object.fromEntries(fields.filter(([field]) => !hasOwn(this.columnsOfRecord(), field)));
+  }
+
+  /** Copies go by their table: where two columns join it, they may be of the other one's row. */
+  private hasCopies(): boolean {
+    const block = blockOf(this.container);
+    return !!block && depthOf(block) === 1 && joinsOf(this.column.join_to, this.columnsOfRecord()) <= 1;
+  }
+
+  private columnsOfRecord(): Columns {
+    return { ...own(localForms, this.form.args.orm_name ?? '')?.struct, ...this.form.cols };
   }
 
   private select(value: unknown, row: CachedRow): void {
@@ -195,7 +211,8 @@ class Join {
   private takeCreated({ id, new_row }: any): void {
     const take = (row: CachedRow): void => {
       const copies = shownColumns(this.column).map((key) => [copyKey(this.column, key), row[key]]);
-      if (this.form.isEdit) changeRow(this.source(), this.form.args.edit_id, Object.fromEntries(copies));
+      if (this.form.isEdit && this.hasCopies())
+        changeRow(this.source(), this.form.args.edit_id, Object.fromEntries(copies));
       this.choose(id, row);
     };
     const saved = own<CachedRow>(new_row?.[0], id);

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../../journeys/support/unit/fake-servers';
 import { drawn, formOf } from '../../../../../journeys/support/unit/forms';
-import type { Column } from '../../definition';
+import type { Column, Columns } from '../../definition';
 
 declare let localCache: Record<string, any>;
 
@@ -21,7 +21,7 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers());
 
 /** Questions stay open until the test answers them. */
-function joinOf(column: Column = {}, stored?: unknown) {
+function joinOf(column: Column = {}, stored?: unknown, others: Columns = {}) {
   const asked: { fields: any; answer(rows?: object): void }[] = [];
   $.ajaxTransport('+*', ({ url, data }) => {
     if (!isOpen || !url?.includes('RFT')) return;
@@ -36,7 +36,7 @@ function joinOf(column: Column = {}, stored?: unknown) {
   });
   let isOpen = true;
   const options = stored ? { data: { guest: stored }, edit_id: 5 } : {};
-  const made = formOf({ name: {}, guest: { ...GUEST, ...column } }, { orm_name: 'visits', ...options });
+  const made = formOf({ name: {}, guest: { ...GUEST, ...column }, ...others }, { orm_name: 'visits', ...options });
   made.form.save_container.on('removed', () => {
     isOpen = false;
   });
@@ -140,9 +140,24 @@ test.each([
   localCache.visits = [{ 5: { name: 'Lunch', guests_name: 'Copy' } }, {}];
   const join = joinOf({}, 7);
   await vi.advanceTimersByTimeAsync(0);
-  expect([join.value(), join.words(CHOSEN), join.asked[0].fields.F]).toEqual(['7', ['Copy'], { filters: { id: 7 } }]);
+  expect([join.value(), join.words(CHOSEN), join.asked[0].fields.F]).toEqual(['7', [], { filters: { id: 7 } }]);
   join.asked[0].answer(rows);
   expect([join.value(), join.words(CHOSEN)]).toEqual(['7', words]);
+});
+
+const PARTNER = { join_structure: { cols: { ...cols, partner: GUEST } } };
+const INSIDE = { type: 'json', join_to: '', jsonData: drawn({ guest: GUEST }) };
+
+test.each<[string, column: Column, stored: unknown, others: Columns]>([
+  ['another column joins its table too', {}, 7, { host: GUEST }],
+  ['so does a column of its row', PARTNER, 7, {}],
+  ['it stands inside another column', INSIDE, '{"guest":7}', {}],
+])("the record's copies may be of somebody else when %s", async (_what, column, stored, others) => {
+  localCache.visits = [{ 5: { guests_name: 'Copy' } }, {}];
+  const join = joinOf(column, stored, others);
+  await vi.advanceTimersByTimeAsync(0);
+  join.asked[0].answer();
+  expect(join.block.find('.vrel-form-join-lines').text()).toBe('#7');
 });
 
 test('a row that comes after "Change" brings no value back', async () => {
