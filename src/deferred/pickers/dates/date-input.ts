@@ -2,8 +2,9 @@ import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { calendar } from './calendar';
 import { afterDay } from './links';
-import { firstDay, firstOpenDay, type PickerOptions } from './options';
+import type { PickerOptions } from './options';
 import { type Kind, Picker, raiseKeyUp } from './picker';
+import { firstDay, firstOpenDay } from './proposals';
 import { addTime } from './time-input';
 import { atOwner, type Day, dayInUtc, isSeconds, readDay, writeDay, writeMoment } from './values';
 
@@ -27,9 +28,11 @@ export function addDate(
 
   const stored = storedText(options, withTime);
   const [day, clock] = withTime ? stored.split(' ') : [stored];
-  if (!day && !isEnd) picker.proposal = writeDay(firstOpenDay(namedMinimum(options) ?? firstDay(), options));
+  const last = isMoment(max_date) ? atOwner(max_date).day : undefined;
+  const next = namedMinimum(options) ?? firstDay(withTime && options);
+  if (!day && !isEnd) picker.proposal = writeDay(firstOpenDay(next, options, last));
   input.val(isEnd ? '' : (picker.proposal ?? day));
-  picker.limits = { min: earliest(options, isEnd), max: isMoment(max_date) ? atOwner(max_date).day : undefined };
+  picker.limits = { min: earliest(options, isEnd), max: last };
   picker.onChoice = (chosen) => afterDay(picker, chosen, isStart);
   picker.putInto(container.find('.datepicker-holder').eq(isStart ? 0 : -1));
   if (isEnd && options.allow_all_dates) keepBehindStart(picker);

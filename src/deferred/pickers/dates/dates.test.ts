@@ -53,6 +53,8 @@ test.each<[string, PickerOptions, string]>([
   ['10:45', { selected: 0, selected_is_UTC_timestamp: true, min_time: '' }, '15.01.2026|11:00'],
   ['23:50', {}, '16.01.2026|00:00'],
   ['10:07', { time_interval: '20' }, '15.01.2026|10:20'],
+  ['19:02', { interval: 60 }, '15.01.2026|20:00'],
+  ['23:02', { interval: 60 }, '16.01.2026|00:00'],
   ['10:07', { min_time: ['11', '30'] }, '15.01.2026|11:30'],
   ['14:00', { min_time: [11, 30], not_today: true }, '15.01.2026|14:15'],
   ['14:00', { min_time: [11, 30], not_today: true, min_date: seconds('2026-01-20T03:00Z') }, '19.01.2026|11:30'],
@@ -64,6 +66,8 @@ test.each<[string, PickerOptions, string]>([
   ['21:50', { min_time: [11, 0], max_time: [22, 0], not_today: true }, '16.01.2026|11:00'],
   ['22:30', { min_time: [11, 0], max_time: [22, 0], not_today: true }, '16.01.2026|11:00'],
   ['23:50', { min_time: [11, 0], max_time: [22, 0] }, '16.01.2026|11:00'],
+  ['22:30', { max_time: [22, 0] }, '16.01.2026|00:00'],
+  ['22:30', { max_time: [22, 0], min_time: [11, 0], max_date: seconds('2026-01-13T12:00Z') }, '13.01.2026|11:00'],
   ['22:30', { max_time: [22, 0], selected: '15.01.2026 19:00' }, '15.01.2026|19:00'],
   ['22:30', { max_time: [22, 0], selected: '20.01.2026 22:00' }, '20.01.2026|22:00'],
 ])('at %s the inputs for %j begin with %s', (clock, options, expected) => {

@@ -2,8 +2,9 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { addDate } from './date-input';
 import { addBox, getHolders } from './holders';
-import { type PickerOptions, proposals } from './options';
+import type { PickerOptions } from './options';
 import { type Picker, pickersIn } from './picker';
+import { proposals } from './proposals';
 import { addTime } from './time-input';
 import type { Day, Minutes } from './values';
 

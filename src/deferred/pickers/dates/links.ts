@@ -1,6 +1,6 @@
 import { isOn } from '../../../pure/flag';
-import { firstOpenDay } from './options';
 import { type Picker, raiseKeyUp } from './picker';
+import { firstOpenDay } from './proposals';
 import { atOwner, type Day, dayAfter, type Minutes, nextQuarter, readTime, writeDay } from './values';
 
 /** What a choice means for the other inputs of its group: a day for its time, a start for its end. */
@@ -27,10 +27,12 @@ export function afterStartTime(start: Picker<Minutes>): void {
 
 /** Today has no time left. A day that was only proposed moves on; a stored one is a fact, and stays. */
 export function afterLastTime(picker: Picker<Day>): void {
-  const [earliest] = [dayAfter(atOwner().day), picker.limits.min ?? ''].sort().reverse();
+  const { min = '', max } = picker.limits;
+  const [earliest] = [dayAfter(atOwner().day), min].sort().reverse();
+  if (max && max < earliest) return; // it is about days that have passed
   picker.restrict({ min: earliest });
   if (picker.text !== picker.proposal || (picker.value ?? '') >= earliest) return;
-  const day = firstOpenDay(earliest, picker.options);
+  const day = firstOpenDay(earliest, picker.options, max);
   picker.proposal = writeDay(day);
   picker.select(day);
 }

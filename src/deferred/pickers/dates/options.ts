@@ -1,18 +1,7 @@
-import { isUnset, type Unset } from '../../../pure/nothing';
-import {
-  atOwner,
-  type Day,
-  dayAfter,
-  isSeconds,
-  MIDNIGHT,
-  type Minutes,
-  nextQuarter,
-  readDay,
-  writeDay,
-  writeTime,
-} from './values';
+import type { Unset } from '../../../pure/nothing';
+import { type Day, isSeconds, MIDNIGHT, type Minutes, readDay, readTime } from './values';
 
-type Parts = (number | string)[];
+export type Parts = (number | string)[];
 
 /** One record serves all inputs of a group: each changes it for the next, and callers may rely on that. */
 export interface PickerOptions {
@@ -40,7 +29,7 @@ export interface PickerOptions {
   /** The two times belong to two dates. */
   from_till?: unknown;
   interval?: string | number | Unset;
-  /** Like `interval`, and the proposed time keeps to it too. */
+  /** Like `interval`; the earliest time of today keeps to it too. */
   time_interval?: string | number | Unset;
   /** Weekdays from Monday 0 to Sunday 6; single days and times, written like limits or as texts. */
   disable?: unknown;
@@ -54,35 +43,6 @@ export interface PickerOptions {
   select_first_time?: unknown;
 }
 
-/** What is proposed while nothing is chosen: under the key "min" as a limit, under "min_readable" as a text. */
-export const proposals = {
-  date(key: string, earliest?: Parts | Unset): Parts | string {
-    const day = firstDay();
-    if (key === 'min_readable') return writeDay(day);
-    if (earliest && day === atOwner().day) return earliest;
-    const [year, month, date] = day.split('-').map(Number);
-    return [year, month - 1, date];
-  },
-
-  time(key: string, options?: PickerOptions | Unset): Parts | string {
-    const slot = nextSlot(options || {});
-    return key === 'min_readable' ? writeTime(slot) : [Math.floor(slot / 60), slot % 60];
-  },
-};
-
-/** Today, as long as it has a quarter hour left. */
-export function firstDay(): Day {
-  const { day, minutes } = atOwner();
-  return nextQuarter(minutes) < MIDNIGHT ? day : dayAfter(day);
-}
-
-export function nextSlot({ time_interval: step }: PickerOptions): Minutes {
-  const { minutes } = atOwner();
-  if (isUnset(step)) return nextQuarter(minutes) % MIDNIGHT;
-  const [hour, minute] = time.clock.convert.nextAvailable(writeTime(minutes), false, step);
-  return hour * 60 + minute;
-}
-
 export const disabledEntries = ({ disable }: PickerOptions): unknown[] => (Array.isArray(disable) ? disable : []);
 
 /** From Monday 0 to Sunday 6. */
@@ -92,10 +52,24 @@ export const disabledWeekdays = (options: PickerOptions): number[] =>
 export const disabledDays = (options: PickerOptions): Day[] =>
   disabledEntries(options).flatMap((entry) => readDay(entry) ?? []);
 
-/** What is proposed is often saved unread, so it isn't a day on which the business is closed; unless the whole week is. */
-export function firstOpenDay(from: Day, options: PickerOptions): Day {
-  const [weekdays, days] = [disabledWeekdays(options), disabledDays(options)];
-  for (let day = from, step = 0; step < 7; day = dayAfter(day), step++)
-    if (!weekdays.includes((new Date(day).getUTCDay() + 6) % 7) && !days.includes(day)) return day;
-  return from;
+/** Bare numbers are the weekdays of the calendar that shares the record. */
+const disabledTimes = (options: PickerOptions): Minutes[] =>
+  disabledEntries(options).flatMap((entry) => (typeof entry === 'number' ? [] : (readTime(entry) ?? [])));
+
+export function intervalOf({ time_interval, interval }: PickerOptions): number {
+  const minutes = Number.parseInt(String(time_interval || interval), 10);
+  return minutes > 0 ? minutes : 15;
+}
+
+/** All times of the list. The first one that a business offers is always among them. */
+export function listedTimes(options: PickerOptions): Minutes[] {
+  const step = intervalOf(options);
+  const first = (readTime(options.min_time) ?? 0) % step;
+  return Array.from({ length: Math.ceil((MIDNIGHT - first) / step) }, (_time, place) => first + place * step);
+}
+
+/** Those of them that the options let choose between two others. */
+export function openTimes(options: PickerOptions, min: Minutes = 0, max = Number.POSITIVE_INFINITY): Minutes[] {
+  const disabled = disabledTimes(options);
+  return listedTimes(options).filter((time) => time >= min && time <= max && !disabled.includes(time));
 }

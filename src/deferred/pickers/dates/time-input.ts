@@ -1,10 +1,11 @@
 import { isOn } from '../../../pure/flag';
 import { isMissing, isUnset } from '../../../pure/nothing';
 import { afterLastTime, afterStartTime } from './links';
-import { nextSlot, type PickerOptions } from './options';
+import { openTimes, type PickerOptions } from './options';
 import { type Kind, Picker, pickersIn, raiseKeyUp } from './picker';
+import { nextSlot, timeLeft } from './proposals';
 import { timeList } from './time-list';
-import { atOwner, type Day, isSeconds, MIDNIGHT, type Minutes, nextQuarter, readTime, writeTime } from './values';
+import { atOwner, type Day, isSeconds, type Minutes, nextQuarter, readTime, writeTime } from './values';
 
 const TIMES: Kind<Minutes> = { name: 'timepicker', read: readTime, write: writeTime, draw: timeList };
 
@@ -20,11 +21,12 @@ export function addTime(container: JQuery, identification: string, options: Pick
   if (isOn(options.from_till)) input.attr('from_till', 'true');
 
   const [first, last] = [readTime(options.min_time), readTime(options.max_time)];
+  const left = timeLeft(options);
   const start = pickersIn<Minutes>(container, 'timepicker').find(
     (other) => other.input.is('[isTimeStart]') && other.input.attr('identification') === identification,
   );
-  const usual = first ?? (isMissing(options.not_today) ? slot : 0);
-  input.val(isEnd ? '' : firstText(options, slot));
+  const usual = first ?? (isMissing(options.not_today) && left !== undefined ? slot : 0);
+  input.val(isEnd ? '' : firstText(options, left));
   picker.limits = { min: isEnd && start?.value !== undefined ? nextQuarter(start.value) : usual, max: last };
   if (isStart) picker.onChoice = () => afterStartTime(picker);
   picker.putInto(container.find('.timepicker-holder').eq(isStart ? 0 : -1));
@@ -38,19 +40,21 @@ export function addTime(container: JQuery, identification: string, options: Pick
   const [date] = pickersIn<Day>(container, 'datepicker');
   if (!date || isEnd) return;
   const hasPassed = isProposalPast(date, picker);
-  if (hasPassed && slot < (last ?? MIDNIGHT)) input.val(writeTime(slot));
-  if (last === undefined || (hasPassed ? slot : atOwner().minutes) < last) return;
+  if (hasPassed && left !== undefined) input.val(writeTime(left));
+  if (hasPassed ? left !== undefined : last === undefined || atOwner().minutes < last) return;
   // What has passed today says nothing about the days that are left.
   picker.limits.min = first;
   afterLastTime(date);
 }
 
-function firstText(options: PickerOptions, slot: Minutes): string {
+/** Without a stored time, one that can be chosen. */
+function firstText(options: PickerOptions, left?: Minutes): string {
   const first = readTime(options.min_time);
-  const stored = storedText(options);
-  if (isOn(options.not_today)) return stored || writeTime(first ?? slot);
-  const text = stored || writeTime(slot);
-  return first !== undefined && (readTime(text) ?? first) < first ? writeTime(first) : text;
+  const [opening] = openTimes(options, first);
+  const isAnyDay = isOn(options.not_today);
+  const proposed = (isAnyDay && first !== undefined ? opening : left) ?? opening ?? nextSlot(options);
+  const text = storedText(options) || writeTime(proposed);
+  return !isAnyDay && first !== undefined && (readTime(text) ?? first) < first ? writeTime(first) : text;
 }
 
 function storedText({ selected, selected_is_UTC_timestamp, selected_is_seconds }: PickerOptions): string {

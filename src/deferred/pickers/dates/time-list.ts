@@ -1,8 +1,8 @@
 import { div } from '../../../library/ui/elements/element';
-import { disabledEntries, type PickerOptions } from './options';
+import { intervalOf, listedTimes, openTimes } from './options';
 import type { View } from './panel';
 import type { Picker } from './picker';
-import { MIDNIGHT, type Minutes, readTime, writeTime } from './values';
+import { type Minutes, writeTime } from './values';
 
 /** Without a value the list begins this many px down: hardly anybody wants the first hours of the night. */
 const NIGHT = 150;
@@ -12,16 +12,13 @@ const FREE = '[role="option"]:not([aria-disabled="true"])';
 /** The times of a day, an hour to a line where they divide like that. */
 export function timeList(picker: Picker<Minutes>): View {
   const { value, options } = picker;
-  const { min = 0, max = Number.POSITIVE_INFINITY } = picker.limits;
-  const interval = intervalOf(options);
-  // Bare numbers are the weekdays of the calendar that shares the record.
-  const disabled = disabledEntries(options).flatMap((entry) => (typeof entry === 'number' ? [] : readTime(entry)));
+  const { min, max } = picker.limits;
+  const open = openTimes(options, min, max);
 
   const list = div('picker-times', '', { role: 'listbox', 'aria-label': picker.input.attr('aria-label') });
-  list.css('--columns', [3, 6].includes(60 / interval) ? '3' : '4');
-  // The first time that a business offers is always among them.
-  for (let minutes = (readTime(options.min_time) ?? 0) % interval; minutes < MIDNIGHT; minutes += interval) {
-    const isFree = minutes >= min && minutes <= max && !disabled.includes(minutes);
+  list.css('--columns', [3, 6].includes(60 / intervalOf(options)) ? '3' : '4');
+  for (const minutes of listedTimes(options)) {
+    const isFree = open.includes(minutes);
     const state = { 'aria-selected': minutes === value, 'aria-disabled': !isFree, ...(isFree && { tabindex: -1 }) };
     list.append(div('picker-time', writeTime(minutes), { role: 'option', 'data-minutes': minutes, ...state }));
   }
@@ -59,11 +56,6 @@ export function timeList(picker: Picker<Minutes>): View {
       list.scrollTop(value === undefined ? Math.max(NIGHT, top) : top);
     },
   };
-}
-
-function intervalOf({ time_interval, interval }: PickerOptions): number {
-  const minutes = Number.parseInt(String(time_interval || interval), 10);
-  return minutes > 0 ? minutes : 15;
 }
 
 const minutesOf = (option: HTMLElement): Minutes => Number(option.dataset.minutes);

@@ -56,4 +56,4 @@ export function writeMoment(seconds: number | string): string {
 }
 
 /** By the calendar: a day on which the clocks change doesn't have 24 hours. */
-export const dayAfter = (day: Day): Day => dayInUtc(Date.parse(day) / 1000 + 86400) as Day;
+export const dayAfter = (day: Day, count = 1): Day => dayInUtc(Date.parse(day) / 1000 + count * 86400) as Day;

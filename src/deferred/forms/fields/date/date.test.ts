@@ -51,6 +51,8 @@ test.each<[Column, string, string]>([
   [{}, '16.01.2026', '1 to 31'],
   [{ min_days: '2', max_days: 5, min_date: seconds('2026-01-02T12:00Z') }, '18.01.2026', '18 to 21'],
   [{ min_date: seconds('2026-01-02T23:00Z'), max_date: seconds('2026-01-20T23:00Z') }, '03.01.2026', '3 to 21'],
+  [{ max_days: -5 }, '11.01.2026', '1 to 11'],
+  [{ max_days: -5, disable_days: '6' }, '10.01.2026', '1 to 10'],
   [{ min_workdays: 1, min_days: 9 }, '19.01.2026', '19 to 31'],
   [{ min_workdays: 1, disable_days: 0 }, '20.01.2026', '20 to 31'],
   [{ min_workdays: 1, disable_days: '0, 1,5' }, '21.01.2026', '21 to 30'],
