@@ -36,7 +36,7 @@ test('of two files one fails on the way: the form stays open, and nothing is sto
   await page.locator('input.upload').setInputFiles(files);
   await press('Create');
 
-  await page.getByRole('dialog').getByText('No files were uploaded').waitFor();
+  await page.getByRole('dialog').getByText('boat.png was not uploaded').waitFor();
   await press('Close');
   expect(await page.locator('[data-upload="failed"]').textContent()).toContain('boat.png');
   await expect.poll(stored).toEqual([expect.stringContaining('terrace')]);

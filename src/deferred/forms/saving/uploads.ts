@@ -50,7 +50,7 @@ export function storeFirst(form: Form, missing: Upload[]): void {
       if (hasFailed) {
         endSave(form);
         markWrong(form, blockOf(root) ?? root[0], [label('upload_error_title')]);
-        modal.templates.upload_error();
+        modal.templates.upload_error('', upload.source instanceof File && upload.source.name);
       } else if (!open.size) form.steps.collect_data(form.container, 1, current_callback);
     });
   }

@@ -3,13 +3,12 @@ import { keptFiles } from '../../../ui/file-upload/choice';
 import type { Form } from '../../form';
 import { noteOriginal, type Upload } from '../../saving/uploads';
 
-/** For each input, in the order of their arrival. A file keeps its address when its neighbour fails or is removed. */
+/** For each input. A file keeps its address when its neighbour fails or is removed. */
 const arrived = new WeakMap<HTMLInputElement, Map<File, string>>();
 
-export function addressesOf(input: HTMLInputElement): string[] {
-  const kept = keptFiles(input).map(({ file }) => file);
-  return [...(arrived.get(input) ?? [])].filter(([file]) => kept.includes(file)).map(([, address]) => address);
-}
+/** In the order in which the files were chosen, whichever arrived first. */
+export const addressesOf = (input: HTMLInputElement): string[] =>
+  keptFiles(input).flatMap(({ file }) => arrived.get(input)?.get(file) ?? []);
 
 /** The uploads that an input still needs. Each shows on its tile how it goes. */
 export function missingFiles(form: Form, input: HTMLInputElement, originalColumn: string | Unset): Upload[] {

@@ -25,7 +25,7 @@ test.each<[object, unknown, string]>([
   expect([values(), form.helpers.easyCollect('menu')]).toEqual([{ menu: value }, '']);
 });
 
-test('several files are listed as they arrive, before the stored ones; removed ones are not', async () => {
+test('several files are listed as they were chosen, before the stored ones; removed ones are not', async () => {
   const uploads = fakeUploads();
   const column = { type: 'upload', multiple: 1, upload_folder: 'menus' };
   const { form, block, saved, values } = formOf({ menu: column }, { data: { menu: '["/old.pdf","/gone.pdf"]' } });
@@ -35,7 +35,7 @@ test('several files are listed as they arrive, before the stored ones; removed o
   expect(uploads.map(({ path }) => path)).toEqual(['menus/a1txt.txt', 'menus/ctxt.txt']);
   uploads[1].succeed('/c');
   uploads[0].succeed('/a');
-  expect(saved.mock.calls).toEqual([[{ menu: '["/c","/a","/old.pdf"]' }, null]]);
+  expect(saved.mock.calls).toEqual([[{ menu: '["/a","/c","/old.pdf"]' }, null]]);
 
   block('menu').find('[data-link="c.txt"]').trigger('click');
   expect([values(), uploads.length]).toEqual([{ menu: '["/a","/old.pdf"]' }, 2]);

@@ -36,12 +36,13 @@ export function lost_connection(onClose?: (() => void) | Unset): Modal {
   return notice(title, text, onClose);
 }
 
-export function upload_error(maxMb?: number | string): void {
+/** Without the name of a file, nothing at all was uploaded. */
+export function upload_error(maxMb?: number | string | Unset, file?: string | Unset): void {
   loader.stop();
-  const nothing = label('upload_error_nothing');
+  const missing = file ? labelHtml('upload_error_file', { '%name%': file }) : label('upload_error_nothing');
   const again = label('upload_error_again');
   const limit = maxMb ? labelHtml('upload_error_limit', { '%size%': maxMb }) : label('upload_error_usual_limit');
-  const sentences = maxMb ? [nothing, again, limit] : [nothing, limit, again];
+  const sentences = maxMb ? [missing, again, limit] : [missing, limit, again];
   notice(label('upload_error_title'), sentences.join(' '));
 }
 
