@@ -62,10 +62,10 @@ const hasInk = (page: Page, point: number[]) =>
       .data.some(Boolean);
   }, point);
 
-/** The pad's corner and width, once it stands still. */
+/** The pad's corner and size, once it stands still. */
 async function padOf(page: Page) {
   await page.locator('#sign-canvas').click({ trial: true });
-  return (await page.locator('#sign-canvas').boundingBox()) ?? { x: 0, y: 0, width: 0 };
+  return (await page.locator('#sign-canvas').boundingBox()) ?? { x: 0, y: 0, width: 0, height: 0 };
 }
 
 test('a signature stays under the finger, and whole, when the phone is turned', async () => {
@@ -74,10 +74,12 @@ test('a signature stays under the finger, and whole, when the phone is turned', 
   const upright = await padOf(page);
   await drag(page, [upright.x + 40, upright.y + 20], [upright.x + 40, upright.y + 200]);
 
-  await page.setViewportSize({ width: 844, height: 480 });
-  const { x, y, width } = await padOf(page);
+  await page.setViewportSize({ width: 844, height: 390 });
+  const { x, y, width, height } = await padOf(page);
   expect(width).toBeGreaterThan(upright.width + 60);
-  await drag(page, [x + width - 20, y + 20], [x + width - 20, y + 200]);
+  const buttons = await page.locator('.kesto-sign-dialog .vrel-modal-footer').boundingBox();
+  expect(y + height).toBeLessThanOrEqual(buttons?.y ?? 0);
+  await drag(page, [x + width - 20, y + 20], [x + width - 20, y + 150]);
   const inked = [40, width / 2, width - 20].map((across) => hasInk(page, [x + across, y + 100]));
   expect(await Promise.all(inked)).toEqual([true, false, true]);
 
