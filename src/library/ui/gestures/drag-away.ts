@@ -48,7 +48,8 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
     const [touch] = event.touches;
     distance = 0;
     wasMoved = false;
-    start = drag.accepts(touch) ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp } : undefined;
+    const isFree = drag.accepts(touch) && !scrollsBack(event.target as Element, target, direction);
+    start = isFree ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp } : undefined;
   };
   const onMove = (event: TouchEvent): void => {
     if (!start) return;
@@ -88,4 +89,12 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
     element.attr(drag.marks);
     onTouches(target, onStart, onMove, onEnd);
   }, SET_UP);
+}
+
+/** Whether the finger would first bring back what has been scrolled under it: a list, or a long text in its field. */
+function scrollsBack(touched: Element, element: Element, { property, sign }: Direction): boolean {
+  const scrolled = property === 'top' ? 'scrollTop' : 'scrollLeft';
+  for (let part: Element | null = touched; part && element.contains(part); part = part.parentElement)
+    if (part[scrolled] * sign > 0) return true;
+  return false;
 }

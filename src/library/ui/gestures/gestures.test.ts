@@ -77,6 +77,19 @@ test('a sheet follows the finger, and stays as long as its content is scrolled',
   expect(element[0].style.top).toBe('');
 });
 
+test('a sheet follows the finger only when nothing under it can scroll back', () => {
+  const sheet = element.wrap('<div>').parent();
+  swipe.verticalDraggableToBottom(sheet, null, null, null, true);
+  vi.advanceTimersByTime(500);
+  const pulled = (scrolled: number) => {
+    element.scrollTop(scrolled);
+    touch(100, [0, 0], [0, 500]);
+    return sheet[0].style.top;
+  };
+  expect([pulled(5), pulled(0)]).toEqual(['', '100vh']);
+  element.unwrap();
+});
+
 test('a pushed sheet tells how far it has come, and that it is back', () => {
   const onMove = vi.fn();
   swipe.horizontalDraggableEdgeToRight(element, onMove);
