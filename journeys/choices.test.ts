@@ -33,7 +33,7 @@ test('the keyboard alone chooses, adds a choice and rates, and leaves a read-onl
     house: '2',
     room: '3',
     occasion: 'Christening',
-    menu: null,
+    menu: 'winter',
     host: 'mira',
     review: '{"stars":"4","words":"Lovely"}',
   });
