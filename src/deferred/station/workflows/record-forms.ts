@@ -46,8 +46,8 @@ export function create(module: string, name: string, title?: Words | Unset, give
   const keep = (values: Values): void => {
     const records = provider();
     if (!records) return;
-    form.close();
     const id = records.save(module, values);
+    form.close();
     if (onSuccess) onSuccess(id, values);
     showNewEntry(module, id);
     hasWorkflow(module, name, AFTER_SAVE, 'new', { ...context(), edit_id: id, data: values });

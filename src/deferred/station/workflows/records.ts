@@ -10,14 +10,30 @@ export function recordOf(module: string, id: Id | undefined): Values | undefined
   return own<Values>(own(vrel.platforms.station.example_data, module), id ?? '');
 }
 
-/** The plug-in that keeps the records. Without one, staff are told that nothing was kept. */
-export function provider(): typeof vrel.platforms.station.simulate {
+type Provider = NonNullable<typeof vrel.platforms.station.simulate>;
+
+/** The plug-in that keeps the records. Without one, and when it fails, staff are told that nothing was kept. */
+export function provider(): Provider | undefined {
   const { simulate } = vrel.platforms.station;
   if (!simulate) {
     console.warn('No plug-in keeps the records of station modules.');
     popup.unknown_error();
+    return undefined;
   }
-  return simulate;
+  return {
+    save: (...given) => orTell(() => simulate.save(...given)),
+    delete: (...given) => orTell(() => simulate.delete(...given)),
+  };
+}
+
+/** Whoever closes a form afterwards doesn't get that far: what was typed stays. */
+function orTell<Answer>(work: () => Answer): Answer {
+  try {
+    return work();
+  } catch (error) {
+    popup.unknown_error();
+    throw error;
+  }
 }
 
 /** Tests one column. Forms hand numbers over as texts, while definitions hold them as numbers. */

@@ -177,10 +177,16 @@ describe('a form', () => {
     expect(block.find('[data-id="a"] .module-value').text()).toBe('Order ice1');
   });
 
-  test('keeps what was typed when nobody keeps records', () => {
+  const full = (): never => {
+    throw new Error('Full');
+  };
+  test.each([
+    ['nobody keeps records', undefined],
+    ['the plug-in fails that keeps them', { save: full, delete: full }],
+  ])('keeps what was typed when %s', (_why, simulate) => {
     openNotes({});
-    station.simulate = undefined;
-    workflows.new('notes', 'default', '', { data: { title: 'Sweep' }, autoSave: true });
+    station.simulate = simulate;
+    vrel.try(() => workflows.new('notes', 'default', '', { data: { title: 'Sweep' }, autoSave: true }));
     expect([field('title').val(), $('.popup-classic').length]).toEqual(['Sweep', 1]);
   });
 
