@@ -40,9 +40,8 @@ test('parked files are uploaded once, and stay until the write is accepted', asy
 
 test('once its files have their addresses, a write whose answer is lost goes out as a repeat', async () => {
   await new Promise((kept) => vrel.forage.set('upload-c', { upload: {}, address: 'https://f/c' }, kept));
-  const calls = fakeServers(({ fields }) =>
-    fields.retryAmount ? [200, { validation: true, CHECK: true }] : undefined,
-  );
+  const calls = fakeServers(() => (sent().length > 1 ? [200, { validation: true, CHECK: true }] : undefined));
+  const sent = () => calls.filter(({ url }) => url.includes('Content/Set')).map(({ fields }) => fields);
   const replay = (sentForm: string) =>
     new Promise<any>((end) =>
       vrel.content.set_$_offline({
@@ -57,7 +56,7 @@ test('once its files have their addresses, a write whose answer is lost goes out
 
   const sentForm = await replay('v=offlineStoredId');
   expect(await replay(sentForm)).toBe('accepted');
-  const [first, again] = calls.filter(({ url }) => url.includes('Content/Set')).map(({ fields }) => fields);
+  const [first, again] = sent();
   expect(first.v).toBe('[{"photo":"https://f/c"}]');
   expect(again).toEqual({ ...first, retryAmount: '0' });
 });

@@ -103,6 +103,21 @@ test('a new record joins the table of its element type, with its texts in all la
   expect(localCache.missing).toBeUndefined();
 });
 
+test.each([{}, { use_v4: true }])(
+  'with %j, the repeat of a new record that got no answer bears its mark',
+  async (options) => {
+    const marks: string[] = [];
+    for (const reply of [undefined, undefined, OK, OK]) {
+      const { calls } = await save(reply, 'visits', '', { name: 'Lunch' }, { ...options, errorCallback: () => {} });
+      expect(calls[0].fields.retryAmount).toBe('0'); // the browser may repeat it by itself
+      marks.push(calls[0].fields._);
+    }
+    const { calls } = await save(OK, 'visits', '', { name: 'Dinner' }, options);
+    expect(marks).toEqual([marks[0], marks[0], marks[0], expect.not.stringMatching(marks[0])]);
+    expect(marks).not.toContain(calls[0].fields._);
+  },
+);
+
 test('a delete removes its row and those that the server names; hooks run in order, also after one that fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});

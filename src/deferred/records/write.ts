@@ -12,6 +12,7 @@ import { fillRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
 import { takeEdit } from './edit';
 import { runSaveHooks, tellPlugins } from './hooks';
+import { markNew } from './marks';
 import { showRefusal } from './refusal';
 import { takeReply } from './reply';
 
@@ -79,6 +80,7 @@ export function set(
     void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));
 
   const fields = fieldsOf(write);
+  const noteSilence = write.isEdit ? undefined : markNew(fields);
   if (isSimulated) {
     closeForm();
     takeEdit(write, id);
@@ -116,6 +118,8 @@ export function set(
   }
 
   function failed(...reasons: any[]): void {
+    // Of a task that waits, its own form is kept.
+    if (!options.replayed && !reasons[0]?.pdo_error) noteSilence?.();
     if (!options.inBackground) {
       loader.stop();
       closeWaitModals();

@@ -96,8 +96,13 @@ function playForm(step: Step, target: Target, record?: Values): void {
 
 function saverOf(step: Step, { moduleId, formId }: Target, isEdit: boolean, editId: Id): FormSaver {
   const { flow, workflowId, flowId } = step;
+  let last = { text: '', values: {} as Values };
   return (given, form, action, byTarget) => {
-    const values = { ...given, ...(isRecord(flow.hasAutoNewValues) && resolve(flow.hasAutoNewValues)) };
+    // After a lost answer the same press must send the same record, also with a moment among its new values.
+    const text = JSON.stringify(given);
+    if (text !== last.text)
+      last = { text, values: { ...given, ...(isRecord(flow.hasAutoNewValues) && resolve(flow.hasAutoNewValues)) } };
+    const { values } = last;
     const close = (): void => {
       loader.stop();
       form.close();

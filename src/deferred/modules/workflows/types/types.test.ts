@@ -61,6 +61,22 @@ test('a form that is only saved says so, after the flows that the reply names', 
   expect([calls[0].fields.v, outcomes]).toEqual(['[{"name":"Room 12"},{"room":"12"}]', [9, 'onSave']]);
 });
 
+test('after a lost answer a new record goes out as it was, down to the moments among its values', async () => {
+  const calls = slowServers();
+  const sent = () => calls.filter(({ url }) => url.endsWith('Content/Set'));
+  localForms['GC-M3F5'] = FORM;
+  vrel.custom_modules.system_variables = { now: { eval: 'Date.now()' } };
+  play({ flow_type: 'form', moduleId: 3, form: 5, hasAutoNewValues: { made: '{n (SYS:now:::)}' } });
+  for (const status of [502, 200]) {
+    $('.createInsert').first().trigger('click');
+    await settle();
+    await sent().pop()?.answer({ validation: true, CHECK: true, id: 20 }, status);
+  }
+  const [first, again] = sent();
+  expect(again.fields).toEqual(first.fields);
+  expect($('[data-orm-form]')).toHaveLength(0);
+});
+
 test('the delete of a form that nobody saves for it goes to its record', () => {
   const calls = slowServers();
   localForms['GC-M3F5'] = FORM;
