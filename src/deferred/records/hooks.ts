@@ -30,9 +30,9 @@ export function holds(condition: unknown, named: Named, id: unknown): boolean {
 const MOMENTS = ['onEdit', 'onInsert', 'onDelete'];
 
 /** What a form's definition wants done after a save: first what holds for every save, then what holds for this kind. */
-export function runSaveHooks({ name, id, isEdit, isDelete, values, options }: Write, reply: any): void {
+export function runSaveHooks({ name, id, isEdit, isDelete, formData, options }: Write, reply: any): void {
   const hooks = storedForm(name)?.opts?.onSave || {};
-  const named = { reply, formData: values, name, isEdit, edit_id: id, args: options };
+  const named = { reply, formData, name, isEdit, edit_id: id, args: options };
   const savedId = isEdit ? id : reply.id;
 
   const general = Object.keys(hooks).filter((key) => !MOMENTS.includes(key));

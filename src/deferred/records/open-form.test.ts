@@ -45,7 +45,7 @@ test('definition and lookup tables are loaded once, also for two clicks; the sto
   expect($('.vrelModal[data-orm-form="visits"][data-orm-id="5"]').text()).toMatch(/Visit.*Terrace/s);
   form.callback();
   await vi.waitFor(() => expect(onSave).toHaveBeenCalledOnce());
-  expect(JSON.parse(calls[2].fields.v).slice(0, 2)).toEqual([{ name: 'Dinner' }, { room: '2' }]);
+  expect(calls[2].fields.v).toBe('[{"name":"Dinner"}]');
   expect([form.popup, localCache.visits[0][5].name]).toEqual([null, 'Dinner']);
 
   await open(options);

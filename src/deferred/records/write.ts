@@ -10,6 +10,7 @@ import type { Values } from '../forms/definition';
 import { askServers } from '../rows/ask-servers';
 import { fillRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
+import { changesIn } from './changes';
 import { takeEdit } from './edit';
 import { runSaveHooks, tellPlugins } from './hooks';
 import { markNew } from './marks';
@@ -57,7 +58,10 @@ export interface Write {
   id: any;
   isEdit: boolean;
   isDelete: boolean;
+  /** What the servers get. */
   values: Values;
+  /** All of the form, for hooks. */
+  formData: Values;
   options: WriteOptions;
 }
 
@@ -66,13 +70,15 @@ export function set(
   name: string,
   isEdit: unknown,
   id: unknown,
-  formData: Values | Unset,
+  given: Values | Unset,
   onSuccess?: Answered,
   args?: WriteOptions | Unset,
 ): void {
-  const [values, options] = [formData || {}, args || {}];
-  const isDelete = [values.deleted, values.delete, options.delete].some(isOn);
-  const write: Write = { name, type: getElementType(name), id, isEdit: isOn(isEdit), isDelete, values, options };
+  const [formData, options] = [given || {}, args || {}];
+  const isDelete = [formData.deleted, formData.delete, options.delete].some(isOn);
+  const values = isOn(isEdit) && !isDelete ? changesIn(options.f, name, id, formData) : formData;
+  const type = getElementType(name);
+  const write: Write = { name, type, id, isEdit: isOn(isEdit), isDelete, values, formData, options };
   const isSimulated = isOn(options.simulate_saving);
   const closeForm = (): void => void (options.f && guarded(options.f.close.bind(options.f)));
   const closeWhenDone = (): void => void (isOn(options.not_close) || closeForm());
@@ -107,7 +113,7 @@ export function set(
     closeWhenDone();
     takeReply(write, reply);
     for (const key of ['', `-${write.type}`])
-      tellPlugins(`core-content-set-success${key}`, reply, values, write.isEdit);
+      tellPlugins(`core-content-set-success${key}`, reply, formData, write.isEdit);
     if (!isOff(options.onSave)) runSaveHooks(write, reply);
     if (onSuccess) onSuccess(reply);
   }

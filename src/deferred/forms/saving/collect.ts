@@ -49,14 +49,32 @@ export function easyCollect(form: Form, key: string): unknown {
 /** Reads a block and leaves no trace: a save may be under way. */
 export function peek(form: Form, block: HTMLElement): unknown {
   if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) return false;
-  const { errors, easyCollectActive } = form;
+  return readQuietly(form, block, { easyCollectActive: true });
+}
+
+/** What a save would make of a block that was just drawn, also of one that is covered or hidden for now. */
+export function readDrawn(form: Form, block: HTMLElement): unknown {
+  if (isLocked(block)) return null;
+  const { disable_validations } = form.args;
+  form.args.disable_validations = true;
+  // With an error in the list no type uploads anything.
+  const errors = [{ ele: $(), errors: [] }];
+  try {
+    return readQuietly(form, block, { errors, onCollectShowErrors: false });
+  } finally {
+    form.args.disable_validations = disable_validations;
+  }
+}
+
+function readQuietly(form: Form, block: HTMLElement, settings: Partial<Form>): unknown {
+  const { errors, easyCollectActive, onCollectShowErrors } = form;
   const { current } = form.form_collect;
-  Object.assign(form, { errors: [], easyCollectActive: true });
+  Object.assign(form, { errors: [], ...settings });
   form.form_collect.current = $(rootOf(block));
   try {
     return collectorOf(form, typeOf(block))?.(form);
   } finally {
-    Object.assign(form, { errors, easyCollectActive });
+    Object.assign(form, { errors, easyCollectActive, onCollectShowErrors });
     form.form_collect.current = current;
   }
 }

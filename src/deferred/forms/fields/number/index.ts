@@ -34,8 +34,8 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
 export function collect(form: Form): string {
   const field = form.form_collect.current.find('input');
   const number = finished(form, field);
-  // Dependencies ask after each key, while the number is still being typed.
-  if (!form.easyCollectActive) field.val(number);
+  // Others only look, as dependencies do after each key, while the number is still being typed.
+  if (form.saving) field.val(number);
   return number;
 }
 

@@ -57,9 +57,9 @@ export const formTypes: StepTypes = {
       callBack(step);
       step.hand('onSuccess');
     };
-    const save: FormSaver = (values) => {
+    const save: FormSaver = (values, form) => {
       loader.start();
-      vrel.content.set(name, true, editId, values || {}, saved);
+      vrel.content.set(name, true, editId, values || {}, saved, { f: form });
     };
     fetchForStep(step, (reply) => {
       vrel.orm.registerData(name, editId, resultOf(step) ?? {});
@@ -103,14 +103,9 @@ function saverOf(step: Step, { moduleId, formId }: Target, isEdit: boolean, edit
     if (text !== last.text)
       last = { text, values: { ...given, ...(isRecord(flow.hasAutoNewValues) && resolve(flow.hasAutoNewValues)) } };
     const { values } = last;
-    const close = (): void => {
-      loader.stop();
-      form.close();
-    };
     const show = (id: Id, fields: Values): void => showChange(step, id, fields, isEdit, isOn(values.deleted));
 
     const saved = (reply: Values): void => {
-      close();
       const id = isUnset(reply.id) ? editId : reply.id;
       const stored = (table: Id): Values | undefined => own(own<Values>(reply.forLocalCache, table), id);
       const record = { ...(stored(`_custom_module_${moduleId}`) ?? stored(moduleId)), ...(id && { id }) };
@@ -121,15 +116,14 @@ function saverOf(step: Step, { moduleId, formId }: Target, isEdit: boolean, edit
       step.hand(action === 'save' ? 'onSave' : 'onSuccess');
     };
     const queued = (): void => {
-      if (isEdit) {
-        changeKeptReplies(moduleId, editId, { ...values, ...byTarget });
-        show(editId, { ...values, ...byTarget });
-      }
-      close();
+      if (!isEdit) return;
+      changeKeptReplies(moduleId, editId, { ...values, ...byTarget });
+      show(editId, { ...values, ...byTarget });
     };
 
     loader.start();
     vrel.content.set(formName(moduleId, formId), isEdit, editId, values, saved, {
+      f: form,
       use_v4: true,
       offlineCapability: kesto_get_offline_capability('cache'),
       offlineCallback: queued,
