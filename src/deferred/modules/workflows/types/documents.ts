@@ -3,6 +3,7 @@ import { withOwnGlobals } from '../../../../library/server/fields';
 import { newElement } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';
 import { openDialogs } from '../../../../library/ui/modal/stack';
+import { screens } from '../../../../library/ui/screens';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
@@ -65,8 +66,7 @@ export const documentTypes: StepTypes = {
   print(step) {
     const instanceId = outputInstance(step);
     const copy = forPaper(containerOf(instanceId).clone());
-    const styles = stylesOf(`module-classes-${instanceOf(instanceId)?.moduleId}`) + stylesOf(instanceId);
-    print.container(842, 1050, copy[0]?.outerHTML, '', '', false, false, false, true, false, styles);
+    print.container(842, 1050, copy[0]?.outerHTML, '', '', false, false, false, true, false, stylesOf(instanceId));
   },
 
   email(step) {
@@ -93,7 +93,12 @@ const outputInstance = ({ instanceId }: Step): string =>
   openDialogs().find('[data-gc-instance]').last().attr('data-gc-instance') ?? instanceId;
 
 const containerOf = (instanceId: string): JQuery => own(engine.containers, instanceId) ?? $();
-const stylesOf = (id: string): string => (id && document.getElementById(id)?.textContent) || '';
+
+/** The classes of its module, and its design for each size of screen. */
+const stylesOf = (instanceId: string): string =>
+  [`module-classes-${instanceOf(instanceId)?.moduleId}`, instanceId]
+    .map((id) => document.getElementById(id)?.textContent ?? '')
+    .join('\n');
 
 /** Nobody scrolls on paper: a table has all its rows there, and they are as wide as the page. */
 function forPaper(copy: JQuery): JQuery {
@@ -104,16 +109,21 @@ function forPaper(copy: JQuery): JQuery {
 function sendView(step: Step, instanceId: string): void {
   const container = containerOf(instanceId);
   const copy = $('<div>').attr('data-device', container.attr('data-device') ?? null);
-  forPaper(copy.append(container.contents().clone())).find('a.kesto-btn, i').remove();
-  // A document has no window: the rules for wide screens hold whatever its width.
-  const styles = stylesOf(instanceId).replace(/min-width: 1024px/g, 'max-width: 40000px');
-  const data = JSON.stringify({ html: copy[0].outerHTML, styles });
+  forPaper(copy.append(container.contents().clone())).find('a.kesto-btn, i, .displayNone, .datasource-hide').remove();
+  const data = JSON.stringify({ html: copy[0].outerHTML, styles: asOnWideScreens(stylesOf(instanceId)) });
   const send = withOwnGlobals((signature?: string) => {
     context.PushToGCData(step.workflowId, step.flowId, { data, signature });
     sendStep(step);
   });
   if (isOn(step.flow.signature)) signatureModal(() => step.hand('onCancel'), send).append(copy);
   else send();
+}
+
+/** A document has no window: the design for wide screens holds whatever its width, and no other does. */
+function asOnWideScreens(styles: string): string {
+  const { 479: phone, 480: tablet, 1024: wide } = screens.designMediaQuerys;
+  const replace = (text: string, query: string, other: string): string => text.split(query).join(`@media ${other}`);
+  return replace(replace(replace(styles, phone, 'not all'), tablet, 'not all'), wide, '(max-width: 40000px)');
 }
 
 function askForAddress(preset: string, given: (email: string) => void): void {

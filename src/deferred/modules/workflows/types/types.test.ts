@@ -1,5 +1,12 @@
 import { expect, test, vi } from 'vitest';
-import { moduleWith, openView, settle, slowServers, withModules } from '../../../../../journeys/support/unit/modules';
+import {
+  contextOf,
+  moduleWith,
+  openView,
+  settle,
+  slowServers,
+  withModules,
+} from '../../../../../journeys/support/unit/modules';
 import type { Flow } from '../../definition';
 
 withModules();
@@ -46,6 +53,23 @@ test('nobody signs before the document is there', async () => {
   expect(accept()).toBe(false);
   await calls[0].answer({ 'GC-DATA': { 7: { 1: { html: '<p onclick="x()">Terms</p>' } } } });
   expect([$('.kesto-module-document p')[0].outerHTML, accept()]).toEqual(['<p>Terms</p>', true]);
+});
+
+test('a document holds what the view shows, in the module’s classes and the design for wide screens', async () => {
+  const part = (words: string, classes = '') => `<div class="kesto-htmlgen-ele ${classes}">${words}</div>`;
+  const html = { 1024: part('%value%', 'displayNone') + part('Terms') };
+  const [phone, tablet, wide] = ['red', 'green', 'blue'].map((color) => ({ 'title::color': color }));
+  moduleWith([], { views: { 1: { html, styles: { 479: phone, 480: tablet, 1024: wide } } } });
+  vrel.css.new('.note { margin: 3px }', 'module-classes-3');
+  const { instanceId } = openView(1);
+  await settle();
+  const calls = slowServers();
+  play({ flow_type: 'pdf_of_view' }, instanceId);
+  const document = JSON.parse(contextOf(calls[0])[7][1].data);
+  expect($(document.html).text()).toBe('Terms');
+  expect(document.styles.replace(/\s+/g, ' ')).toMatch(
+    /^\.note { margin: 3px } @media not all {.*red.*} @media not all {.*green.*} @media \(max-width: 40000px\) {.*blue/,
+  );
 });
 
 test('a form that is only saved says so, after the flows that the reply names', async () => {
