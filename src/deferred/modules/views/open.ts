@@ -65,6 +65,7 @@ function show(instance: Instance, opts: ViewOptions): void {
   engine.instanceOptions[instanceId] = instance;
   engine.instanceHistory.push(instanceId);
   noteOpener(instanceId);
+  setParameters(opts.parameters);
   if (!isPreview() && lacksParameter(view)) {
     showError(container, 'MUP-VCM');
     return;
@@ -83,8 +84,10 @@ function show(instance: Instance, opts: ViewOptions): void {
   const onLoad = view.onLoad?.workflowId;
   if (onLoad && !isPreview()) workflows.play_workflow(instanceId, 'onLoad', moduleId, onLoad);
   if (isOn(view.realtime)) enable_realtime(view.realtime_track_users, view.realtime_track_mouses);
-  if (isOn(engine.reset_parameters) || isOn(opts.reset_parameters)) resetParameters();
-  if (opts.parameters) setParameters(opts.parameters);
+  if (isOn(engine.reset_parameters) || isOn(opts.reset_parameters)) {
+    resetParameters();
+    setParameters(opts.parameters);
+  }
   // A first flow may have put another view or the error page in its place.
   if (lastAsked.get(container[0]) === instance && container.is(':empty')) draw();
 }
@@ -108,7 +111,7 @@ function resetParameters(): void {
 }
 
 /** From now on they count as if they stood in the page's address. */
-export function setParameters(values: Record<string, unknown>): void {
+export function setParameters(values: Record<string, unknown> | Unset): void {
   globalThis.$PARAMETERS = { ...globalThis.$PARAMETERS, ...values };
 }
 

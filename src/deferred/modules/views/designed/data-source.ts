@@ -117,9 +117,10 @@ class Source {
       offline: { method, group: viewModule },
       failed,
       answered: (reply) => {
+        const show = (): void => void (load === this.#loads && this.#showPage(reply));
         if (reply?.pdo_error) failed();
         else if (load === this.#loads)
-          fetchReferences(missingReferences(reply?.result?.[1]), () => load === this.#loads && this.#showPage(reply));
+          fetchReferences(missingReferences(reply?.result?.[1]), show, { offline: { method } });
       },
     });
   }

@@ -68,6 +68,16 @@ test.each([
   expect(openView(viewId).container.text()).toContain(text);
 });
 
+test('the parameters of an opening are there for its view and its first workflow, also after a reset', async () => {
+  const room = words('{r (URI:room:::)}');
+  const view = { required_url_parameters: ['room'], onLoad: { workflowId: 7 }, html: { 1024: room } };
+  moduleWith([{ flow_type: 'query' }], { views: { 1: view } });
+  const calls = slowServers();
+  const { container } = openView(1, { parameters: { room: '5' }, reset_parameters: 1 });
+  await settle();
+  expect([container.text(), contextOf(calls[0]).URI]).toEqual(['5', { room: '5' }]);
+});
+
 function openSource() {
   const row = box('n-row', box('n-key') + box('n-val', '%value% kg')) + box('gone-row', 'x') + box('finish', 'F');
   const block = box('dataSource-block-3', row + box('dataSource-no-results-container-3', 'None'));
@@ -130,6 +140,15 @@ test('a search drops the answers to older ones, and a failure can be tried again
   const again = calls[calls.length - 1];
   await again.answer(page({ 18: { n: 'found' } }));
   expect([again.fields['filters[search]'], again.fields.page, shown()]).toEqual(['sa', '1', ['Weight found kg']]);
+});
+
+test('the tables that its columns name are asked of the main servers too', async () => {
+  const { calls, shown } = openSource();
+  const n = { type: 'localCache', localCache: 'rooms', localCache_out: ['name'] };
+  await calls[0].answer({ ...page([]), result: [{ 17: { n: 2 } }, { n }] });
+  expect(calls[1].url).toContain('/api/v4/Content/Get');
+  await calls[1].answer({ rooms: [{ 2: { name: 'Loft' } }, {}, 'c', ''] });
+  expect(shown()).toEqual(['Loft kg']);
 });
 
 test('a data source without rows says so', async () => {
