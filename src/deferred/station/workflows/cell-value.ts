@@ -17,8 +17,9 @@ export const hasCell = (key: string, column: Column): boolean =>
   !['hidden', 'delete', 'id'].includes(typeOf(key, column));
 
 /** A record's value as markup. What its type can't read is shown as it stands. */
-export function cellValue(key: string, column: Column, value: any, isInTable: boolean): string {
+export function cellValue(key: string, column: Column, stored: any, isInTable: boolean): string {
   const type = typeOf(key, column);
+  const value = isOn(column.multilanguage) ? getText(stored) : stored;
   const choice = own<any>(column.values, value);
   if (!hasCell(key, column)) return '';
   if (type === 'boolean') return isOn(value) ? icon(`${icons.check} module-yes`) : '';

@@ -73,12 +73,15 @@ function fill(element: JQuery, module: string, form: string): void {
     element.remove();
     return;
   }
-  for (const [key, value] of Object.entries(record)) {
-    const column = own(cols, key);
-    if (!column) continue;
-    // Not every column's name is one for an attribute.
-    if (!OWN_MARKS.test(key)) vrel.try(() => element.attr(`data-${key}`, value));
+  for (const [key, column] of Object.entries(cols ?? {})) {
     const cell = element.find('div, td').filter((_index, one) => $(one).hasClass(`${module}-${key}`));
+    const value = own<any>(record, key);
+    // Not every column's name is one for an attribute.
+    if (!OWN_MARKS.test(key)) vrel.try(() => element.attr(`data-${key}`, value ?? null));
+    if (value === undefined) {
+      cell.empty();
+      continue;
+    }
     const shown = cellValue(key, column, value, view === 'table');
     const name = newElement('span', getText(column.label, true), 'module-label');
     cell.filter('td').html(shown);

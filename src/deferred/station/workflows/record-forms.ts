@@ -78,8 +78,9 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
     if (!records) return;
     const wasGone = !recordOf(module, edit_id); // another tab has deleted it meanwhile
     const id = records.save(module, values, edit_id);
-    if (wasGone) showNewEntry(module, id);
-    else redraw(module, clicked_ele);
+    // The record keeps its id, which not every plug-in returns.
+    if (wasGone) showNewEntry(module, edit_id ?? id);
+    else redraw(module, { edit_id, clicked_ele });
     form.close();
     if (onSuccess) onSuccess(edit_id, values);
     hasWorkflow(module, name, AFTER_SAVE, 'edit', { ...context(), data: values });
@@ -92,7 +93,7 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
     const records = provider();
     if (!records) return;
     records.delete(module, edit_id);
-    redraw(module, clicked_ele);
+    redraw(module, { edit_id, clicked_ele });
     // Left open, its Save would bring the record back.
     form.close();
     if (onDelete) onDelete(edit_id);

@@ -5,6 +5,7 @@ import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import type { Values } from '../../forms/definition';
 import { blocksOf } from '../frame/blocks';
+import type { Context } from './definition';
 
 export function recordOf(module: string, id: Id | undefined): Values | undefined {
   return own<Values>(own(vrel.platforms.station.example_data, module), id ?? '');
@@ -42,14 +43,11 @@ export function isHeldBy(record: Values): (expected: [column: string, value: unk
   return ([column, value]) => own(record, column) == value;
 }
 
-/** While a form was open, the list may have been drawn anew: then another entry shows the same record. */
-export function redraw(module: string, entry: JQuery | undefined): void {
-  if (!entry) return;
-  const id = $(entry).attr('data-id');
-  const others = blocksOf(module)
-    .find('[data-id]')
-    .filter((_index, { dataset }) => dataset.id === id);
-  renew(others.add(entry));
+/** Wherever a record shows: while its form was open, the list may have been drawn anew. */
+export function redraw(module: string, { edit_id, clicked_ele = $() }: Context): void {
+  const id = String(edit_id ?? $(clicked_ele).attr('data-id'));
+  const entries = blocksOf(module).find('[data-id]');
+  renew(entries.filter((_index, { dataset }) => dataset.id === id).add(clicked_ele));
 }
 
 /** In each block that shows the module, and as that block draws its entries: not by the form that made the record. */
@@ -58,7 +56,7 @@ export function showNewEntry(module: string, id: Id): void {
   for (const element of blocksOf(module)) {
     const entry = helpers.modules.entry.new(module, active_module_forms[module], id);
     (entry.is('tr') ? tableIn($(element)) : $(element)).append(entry);
-    redraw(module, entry);
+    redraw(module, { clicked_ele: entry });
   }
 }
 

@@ -49,7 +49,7 @@ export function hasWorkflow(
     if (run.isStopped) break;
   }
   if (run.actions.length) offer(run);
-  redraw(module, args.clicked_ele);
+  redraw(module, args);
   return run.actions.length > 0 || run.hasMatched;
 }
 

@@ -55,13 +55,13 @@ function formButton(run: Run, workflow: Workflow): void {
 }
 
 function save(run: Run, workflow: Workflow): void {
-  const { data, edit_id, clicked_ele } = run.args;
+  const { data, edit_id } = run.args;
   if (!data) skip(run, workflow, 'record');
   const records = data && provider();
   if (!records) return;
   const id = records.save(run.module, { ...deepMerge({}, data), ...workflow.setValues }, edit_id);
   if (isUnset(edit_id)) showNewEntry(run.module, id);
-  redraw(run.module, clicked_ele);
+  redraw(run.module, run.args);
   if (workflow.callback) callback(run, workflow);
   run.hasMatched = true;
 }

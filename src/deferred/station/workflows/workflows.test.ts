@@ -145,11 +145,12 @@ describe('a form', () => {
   });
 
   test('makes a record, which its block shows, and then asks nothing more', () => {
-    const { block, heard } = openNotes({ view: 'table', workflows: { new: [{ type: 'edit' }, tell('$$title$$')] } });
+    const steps = [{ type: 'edit' }, tell('$$title$$'), save({ level: 7 })];
+    const { block, heard } = openNotes({ view: 'table', workflows: { new: steps } });
     block.find('.custom-icon').trigger('click');
     field('title').val('Sweep');
     press('Create');
-    expect([block.find('table [data-id="new"]').text(), dialogs().length]).toEqual(['Sweep', 0]);
+    expect([block.find('table [data-id="new"]').text(), dialogs().length]).toEqual(['Sweep7', 0]);
     expect(heard).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ edit_id: 'new' }), 'Sweep');
   });
 
@@ -170,6 +171,8 @@ describe('a form', () => {
 
   test('brings back the entry of a record that was deleted while it was open', () => {
     const { block, entry, records } = openNotes({});
+    const { save: keep } = station.simulate as any;
+    Object.assign(station.simulate as object, { save: (...given: any[]) => void keep(...given) }); // returns no id
     entry.trigger('click');
     delete records.a;
     vrel.react.react(block);
@@ -227,6 +230,7 @@ describe('an entry', () => {
 
   test.each([
     [{ type: 'text' }, HOSTILE, HOSTILE],
+    [{ type: 'text', multilanguage: 1 }, '{"en":"Clean pool"}', 'Clean pool'],
     [{ type: 'textarea' }, `One<br>${HOSTILE}`, `One\n${HOSTILE}`],
     [{ type: 'textarea', tiny: 1 }, '<b onclick="x()">Bold</b>', 'Bold'],
     [{ type: 'select', values: { a: { en: 'First' } } }, 'a', 'First'],
@@ -251,6 +255,13 @@ describe('an entry', () => {
     const { block, entry } = openNotes({ cols }, { id: '', 'a "b"': 'one', secret: 'two', other: 'three' });
     vrel.react.react(block);
     expect([entry[0].isConnected, entry.text(), entry.attr('data-secret')]).toEqual([true, 'Oddone', 'two']);
+  });
+
+  test('loses what its record has lost', () => {
+    const { block, entry, records } = openNotes({});
+    records.a = { title: 'Order ice' };
+    vrel.react.react(block);
+    expect([entry.find('.module-value').text(), entry.attr('data-level')]).toEqual(['Order ice', undefined]);
   });
 
   test('of the form "table" leaves clicks to its buttons', () => {
