@@ -220,8 +220,17 @@ const opens = (viewId: string, moduleId = MODULE) => [{ flow_type: 'loadView', m
 /** Also sent for the clicked row: that is how it follows a step that has waited without a line. */
 const RETURNED = { [STATUS]: 'returned' };
 
+const REPORTED = `{thing (W::701:7011:${NAME})}`;
+const thanks = {
+  flow_type: 'popup',
+  mobile_prefer_alert: 1,
+  modal_title: words('Thank you!', 'Danke!'),
+  modal_text: words(`“${REPORTED}” stands at the end of the list now.`, `«${REPORTED}» steht jetzt am Ende der Liste.`),
+  footer_buttons: [{ id: 'ok', btn_title: words('OK'), btn_class: 'button-new-blue' }],
+};
+
 const flows = {
-  701: [{ flow_type: 'form', ...form }],
+  701: [{ flow_type: 'form', ...form }, thanks],
   702: [{ flow_type: 'editForm', ...form }],
   703: [
     { flow_type: 'are_you_sure', customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.') },

@@ -137,6 +137,9 @@ class Source {
     const isExplained = !this.#isReload && this.#rows.explainEmptyBlocks();
     if (ids.length) this.#element.removeClass('datasource-hide');
     else if (this.#page === 1 && !this.#isReload && !isExplained) this.#element.addClass('datasource-hide');
+    // What the designer lets an empty list say would be wrong of a search.
+    else if (this.#page === 1 && this.#filters('data-filters').search)
+      this.#element.append(div('datasource-no-hits', label('no_results'), { role: 'status' }));
     // While the last row is in view, nobody can scroll to ask for more.
     if (added) requestAnimationFrame(() => this.#loadIfEndIsWithin(1));
   }
@@ -158,7 +161,7 @@ class Source {
   }
 
   #removeNotes(): void {
-    this.#element.children('.datasource-failed, .kesto-contentLoader-wrapper').remove();
+    this.#element.children('.datasource-failed, .datasource-no-hits, .kesto-contentLoader-wrapper').remove();
   }
 
   #filters(attribute: string): Record<string, unknown> {

@@ -140,6 +140,11 @@ test('a search drops the answers to older ones, and a failure can be tried again
   const again = calls[calls.length - 1];
   await again.answer(page({ 18: { n: 'found' } }));
   expect([again.fields['filters[search]'], again.fields.page, shown()]).toEqual(['sa', '1', ['Weight found kg']]);
+
+  container.find('input').val('sax').trigger('keyup');
+  await settle(800);
+  await calls[calls.length - 1].answer(page([]));
+  expect([shown(), container.find('[role="status"]').text()]).toEqual([[], 'No results']);
 });
 
 test('the tables that its columns name are asked of the main servers too', async () => {
