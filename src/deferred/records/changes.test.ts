@@ -45,6 +45,17 @@ test('an edit sends what has changed since its form was opened, and hooks get al
   expect(localCache.visits[0][5]).toEqual({ name: 'Brunch', email: 'a@b.ch', more, state: 'done' });
 });
 
+test('what the device shows before the servers have it is sent again by the next form', async () => {
+  const record = { name: 'Lunch', email: 'a@b.ch' };
+  const first = await open({ name: {}, email: {} }, record, { simulate_saving: true });
+  first.type('name', 'Dinner');
+  await first.save(); // fails
+  expect(localCache.visits[0][5].name).toBe('Dinner');
+  const second = await open({ name: {}, email: {} }, localCache.visits[0][5]);
+  expect([await second.save(), await second.save()]).toEqual([{ name: 'Dinner' }, { name: 'Dinner' }]);
+  expect(await (await open({ name: {}, email: {} }, record)).save()).toEqual({});
+});
+
 test('what a form shows where the record holds nothing is sent, as people take it for stored', async () => {
   const choice = { type: 'select', values: { a: 'A', b: 'B' } };
   const others = { flag: { type: 'boolean' }, key: { type: 'hidden', create_id: 1 } };

@@ -6,6 +6,8 @@ import type { Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import { readDrawn } from '../forms/saving/collect';
 import { wholeForm } from '../forms/saving/save';
+import { getElementType } from '../rows/element-type';
+import type { Write } from './write';
 
 /**
  * Two people may have the same record open, and a save of all its values would undo what the other one has changed
@@ -18,14 +20,26 @@ interface Opening {
 }
 
 const openings = new WeakMap<object, Opening>();
+/** What the device shows of its rows, and the servers may lack. */
+const ahead = new Set<string>();
 
-const nameOf = (name: string, id: unknown): string => `${name}/${id}`;
+const placeOf = (...path: unknown[]): string => path.join('/');
+
+/** The row shows these values before the servers have taken them. */
+export function noteAhead({ type, id, values }: Write): void {
+  for (const key of Object.keys(values)) ahead.add(placeOf(type, id, key));
+}
+
+export function noteTaken({ type, id, values }: Write): void {
+  for (const key of Object.keys(values)) ahead.delete(placeOf(type, id, key));
+}
 
 /** To be called when the form of a stored record is drawn, before anybody can change it. */
 export function noteShown(form: Form, name: string, id: unknown, stored: Values): void {
   const shown = new Map<string, string>();
   for (const block of wholeForm(form)) {
     const key = keyOf(block);
+    if (ahead.has(placeOf(getElementType(name), id, key))) continue;
     const [before, given] = [own<unknown>(stored, key), own<unknown>(form.data, key)];
     // What its opener has filled in counts as changed.
     if (!own(form.cols, key) || asSent(before) !== asSent(given)) continue;
@@ -37,7 +51,7 @@ export function noteShown(form: Form, name: string, id: unknown, stored: Values)
       console.warn(`The column ${key} can't be read before it is saved.`, error);
     }
   }
-  openings.set(form, { record: nameOf(name, id), shown });
+  openings.set(form, { record: placeOf(name, id), shown });
 }
 
 /**
@@ -46,7 +60,7 @@ export function noteShown(form: Form, name: string, id: unknown, stored: Values)
  */
 export function changesIn(form: object | Unset, name: string, id: unknown, values: Values): Values {
   const opening = form ? openings.get(form) : undefined;
-  if (opening?.record !== nameOf(name, id)) return values;
+  if (opening?.record !== placeOf(name, id)) return values;
   const { shown } = opening;
   for (const [key, value] of Object.entries(values)) if (shown.get(key) !== asSent(value)) shown.delete(key);
   return Object.fromEntries(Object.entries(values).filter(([key]) => !shown.has(key)));

@@ -118,6 +118,12 @@ test.each([{}, { use_v4: true }])(
   },
 );
 
+test('equal records that are made at once are no repeats of each other', () => {
+  const calls = fakeServers(() => null);
+  for (const _record of [1, 2]) vrel.content.set('seats', false, '', { row: 'A' });
+  expect(calls[0].fields._).not.toBe(calls[1].fields._);
+});
+
 test('a delete removes its row and those that the server names; hooks run in order, also after one that fails', async () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.spyOn(console, 'warn').mockImplementation(() => {});

@@ -10,7 +10,7 @@ import type { Values } from '../forms/definition';
 import { askServers } from '../rows/ask-servers';
 import { fillRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
-import { changesIn } from './changes';
+import { changesIn, noteAhead, noteTaken } from './changes';
 import { takeEdit } from './edit';
 import { runSaveHooks, tellPlugins } from './hooks';
 import { markNew } from './marks';
@@ -86,10 +86,10 @@ export function set(
     void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));
 
   const fields = fieldsOf(write);
-  const noteSilence = write.isEdit ? undefined : markNew(fields);
+  const mark = write.isEdit ? undefined : markNew(fields, !!options.f);
   if (isSimulated) {
     closeForm();
-    takeEdit(write, id);
+    showEarly(write);
   }
 
   const method = !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write));
@@ -104,6 +104,7 @@ export function set(
   });
 
   function answered(reply: any): void {
+    mark?.drop();
     if (!options.inBackground) loader.stop();
     if (showRefusal(write, reply)) {
       withdrawSuccess();
@@ -111,6 +112,7 @@ export function set(
       return;
     }
     closeWhenDone();
+    noteTaken(write);
     takeReply(write, reply);
     for (const key of ['', `-${write.type}`])
       tellPlugins(`core-content-set-success${key}`, reply, formData, write.isEdit);
@@ -119,13 +121,14 @@ export function set(
   }
 
   function queued(): void {
+    mark?.drop(); // the task keeps its own form
     closeWhenDone(); // or a second press would queue the record again
     if (options.offlineCallback) options.offlineCallback();
   }
 
   function failed(...reasons: any[]): void {
-    // Of a task that waits, its own form is kept.
-    if (!options.replayed && !reasons[0]?.pdo_error) noteSilence?.();
+    if (reasons[0]?.pdo_error || options.replayed) mark?.drop();
+    else mark?.keep();
     if (!options.inBackground) {
       loader.stop();
       closeWaitModals();
@@ -146,11 +149,16 @@ function fieldsOf({ name, id, isEdit, values }: Write): Values {
   };
 }
 
+function showEarly(write: Write): void {
+  takeEdit(write, write.id);
+  noteAhead(write);
+}
+
 function asTask(write: Write): OfflineTask {
   const { name, id, isEdit, values, options } = write;
   const onOffline = (): void => {
     if (!isEdit) return;
-    takeEdit(write, id);
+    showEarly(write);
     kesto_update_offline_cache(name, (reply, save) => {
       const row = own<Values>(own<any>(reply, name)?.[0], id);
       if (!row) return;
