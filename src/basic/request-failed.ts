@@ -1,9 +1,6 @@
-import { failedState, readableError, tellOfConflict } from '../pure/failed-request';
+import { failedState, showServersWords } from '../pure/failed-request';
 import { maskedJson } from '../pure/mask-secrets';
-import { own } from '../pure/own';
-import { sameId } from '../pure/same-id';
 import { HOSTS } from '../pure/settings';
-import { closeWaitModals } from '../pure/wait-modals';
 
 /** Work in the background, and services that the app can do without. */
 const UNSHOWN = ['/visitor', '/location', '/api/whitelabel/get', 'R=polling', 'Polling/Poll', 'google'];
@@ -25,23 +22,12 @@ export function requestFailed(_event: unknown, request: JQuery.jqXHR, settings: 
   vrel.errorHandler.set('ajaxError', file, 0, { target: url, responseText: state.responseText });
 
   if (settings.errorCallbackSet || UNSHOWN.some((part) => url.includes(part))) return;
-  const error = own<any>(request.responseJSON, 'error');
-  if (error) showMessage(error, own(request.responseJSON, 'errno'));
-  else if (isCloud(url)) vrel.popup.no_internet();
+  if (!showServersWords(request) && isCloud(url)) vrel.popup.no_internet();
 }
 
 /** The settings that say what was asked. Headers, which hold the session, are a record and stay out. */
 function plain(settings: JQuery.AjaxSettings): object {
   return Object.fromEntries(Object.entries(settings).filter(([, value]) => /string|number|boolean/.test(typeof value)));
-}
-
-function showMessage(error: unknown, errno: unknown): void {
-  if (sameId(errno, 409)) {
-    tellOfConflict();
-    return;
-  }
-  closeWaitModals();
-  vrel.popup.unknown_error(readableError(error), true);
 }
 
 /** Whether the host of an app was asked. Other services may fail without a word, and so may the platform's web site. */

@@ -1,4 +1,8 @@
 import type { FailedRequest } from '../types/request';
+import { labelHtml } from './label-html';
+import { own } from './own';
+import { sameId } from './same-id';
+import { closeWaitModals } from './wait-modals';
 
 /** The endpoint that takes error reports. */
 export const REPORTS = 'ErrorHandler/Set';
@@ -11,6 +15,29 @@ export function failedState(request: FailedRequest, address: string): Partial<Fa
   const { readyState, status, statusText, responseText, responseJSON } = request;
   const state = { readyState, status, statusText };
   return TOKEN_ENDPOINTS.test(address) ? state : { ...state, responseText, responseJSON };
+}
+
+/** The servers' last word, as for a record that is gone. A login, a better line or patience would change the others. */
+export const isRefusal = ({ status }: FailedRequest): boolean =>
+  status >= 400 && status < 500 && ![401, 408, 429].includes(status);
+
+/** Shows what the servers have said of a failure, and tells whether they have said anything. */
+export function showServersWords(failure?: FailedRequest): boolean {
+  const error = own<unknown>(failure?.responseJSON, 'error');
+  if (!error) return false;
+  if (sameId(own<unknown>(failure?.responseJSON, 'errno'), 409)) tellOfConflict();
+  else {
+    closeWaitModals();
+    vrel.popup.unknown_error(readableError(error), true);
+  }
+  return true;
+}
+
+/** What keeps somebody from going on, as markup: the servers' own words, if they have said anything. */
+export function reasonOf(failure?: Partial<FailedRequest>): string {
+  const error = own<unknown>(failure?.responseJSON, 'error');
+  if (error) return labelHtml(readableError(error));
+  return label(failure?.status === 0 ? 'no_inet_text' : 'try_again');
 }
 
 /** Servers send a text, a text key, or a text for each language; what their database says is for nobody to read. */

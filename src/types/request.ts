@@ -10,6 +10,8 @@ interface AnyQuestion {
   answered?: Answered;
   timeout?: TimeLimit;
   retries?: Retries;
+  /** Picks the failures that a repeat wouldn't change, such as `isRefusal`. They are told at once. */
+  isFinal?: (failure: FailedRequest) => boolean;
   /** Unless given: the stored session, else the customer, else nobody. */
   auth?: AuthMode | Unset;
 }
@@ -30,12 +32,10 @@ export interface CloudQuestion extends AnyQuestion {
 export interface MainQuestion extends AnyQuestion {
   to: 'main';
   /**
-   * A failure is reported and never shown, so whoever starts the loader gives it. It gets no arguments, and a reply with
-   * `pdo_error` counts as an answer.
+   * A failure is reported and never shown, so whoever starts the loader gives it. It gets the failed request, if one was
+   * sent, and a reply with `pdo_error` counts as an answer.
    */
-  failed?: Failed;
-  /** Hears at once, in place of `failed`, of a wrong code (403) or an unknown address (404): a repeat changes neither. */
-  refused?: (status: number) => void;
+  failed?: ((failure?: FailedRequest) => void) | Unset;
   /** Of a task that is replayed: with the form of an earlier attempt the servers know work that they have done already. */
   replayed?: Pick<OfflineTask['arguments'], 'sentForm'>;
   offline?: {

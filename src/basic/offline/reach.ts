@@ -1,6 +1,6 @@
 /** Asks an address. Any good answer counts; a failure is an answer too, so the user is shown nothing of it. */
 export function reach(url: string, callback: (isReachable: boolean) => void): void {
-  $.ajax({ url, dataType: 'text', errorCallbackSet: true })
+  $.ajax({ url, dataType: 'text', timeout: 15_000, errorCallbackSet: true })
     .done(() => callback(true))
     .fail(() => callback(false));
 }

@@ -1,5 +1,6 @@
 import { ask } from '../../library/server/ask';
 import { popup } from '../../library/ui/popup';
+import { showServersWords } from '../../pure/failed-request';
 import type { Unset } from '../../pure/nothing';
 
 /** Fetches the payment cards that the customer has saved with the platform. */
@@ -13,8 +14,8 @@ export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Uns
       if (reply?.result && ok) ok(reply.result);
       if (!reply?.result && fail) fail();
     },
-    failed() {
-      popup.no_internet();
+    failed(failure) {
+      if (!showServersWords(failure)) popup.no_internet();
       if (fail) fail();
     },
   });

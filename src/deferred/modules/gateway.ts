@@ -1,9 +1,10 @@
 import { ask } from '../../library/server/ask';
 import { modal } from '../../library/ui/modal';
+import { isRefusal, showServersWords } from '../../pure/failed-request';
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { closeWaitModals } from '../../pure/wait-modals';
-import type { Fields } from '../../types/request';
+import type { FailedRequest, Fields } from '../../types/request';
 import { context, inContext } from '../expressions/context';
 import type { FlowLink, Id, Next } from './definition';
 import { clickedRow, patchRows } from './rows';
@@ -47,10 +48,10 @@ export function gateway(
   const task = !isOn(noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
 
   const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
-  const fail = (isRefused: boolean): void => {
+  const fail = (isRefused: boolean, failure?: FailedRequest): void => {
     stopLoader();
     if (onError) onError(isRefused);
-    else tellOfFailure(isRefused);
+    else tellOfFailure(isRefused, failure);
   };
 
   if (!isOn(noLoader)) loader.start();
@@ -66,8 +67,8 @@ export function gateway(
         if (offlineCallback) offlineCallback();
       },
     },
-    refused: () => fail(true),
-    failed: () => fail(false),
+    isFinal: isRefusal,
+    failed: (failure) => fail(!!failure && isRefusal(failure), failure),
     answered(reply) {
       if (reply?.pdo_error) {
         fail(true);
@@ -81,10 +82,10 @@ export function gateway(
   });
 }
 
-function tellOfFailure(isRefused: boolean): void {
+function tellOfFailure(isRefused: boolean, failure?: FailedRequest): void {
   closeWaitModals();
-  if (isRefused) modal.templates.unknown_error();
-  else modal.templates.lost_connection();
+  const { unknown_error, lost_connection } = modal.templates;
+  if (!showServersWords(failure)) (isRefused ? unknown_error : lost_connection)();
 }
 
 function patchClickedRow(instanceId: string | Unset): void {

@@ -6,11 +6,13 @@ import { modal } from '../../library/ui/modal';
 import { openDialogs } from '../../library/ui/modal/stack';
 import { popup } from '../../library/ui/popup';
 import { isSafeName } from '../../pure/deep-merge';
+import { showServersWords } from '../../pure/failed-request';
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { closeWaitModals } from '../../pure/wait-modals';
+import type { FailedRequest } from '../../types/request';
 import { accountHook } from '../accounts/sign-in/login-hook';
 import { askForAccount } from './account';
 import type { Id, ModuleRecord } from './definition';
@@ -86,12 +88,12 @@ function load(moduleId: Id, viewId: Id | Unset, loaded: Loaded, opts: LoadOption
   if (!readingCopy) startLoader();
   readingCopy?.then(() => (moduleOf(moduleId) ? end(deliver) : isOver || startLoader()));
 
-  const fail = (): void => {
+  const tell = (failure?: FailedRequest): void => {
     closeWaitModals();
-    popup.no_internet();
+    if (!showServersWords(failure)) popup.no_internet();
   };
   // Also when the copy answers: the servers bring it up to date.
-  const failed = (): void => afterCopy(() => end(opts.failed ?? fail));
+  const failed = (failure?: FailedRequest): void => afterCopy(() => end(opts.failed ?? (() => tell(failure))));
   ask({
     to: 'main',
     target: 'custom_modules/Modules/Get',

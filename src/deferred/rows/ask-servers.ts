@@ -1,5 +1,6 @@
 import { ask } from '../../library/server/ask';
 import { unknown_error } from '../../library/ui/modal/templates/errors';
+import { showServersWords } from '../../pure/failed-request';
 import type { Fields, MainQuestion } from '../../types/request';
 
 /** Which servers are asked, and who hears of a failure. */
@@ -39,6 +40,6 @@ export function askServers(target: string, fields: Fields, answered: (reply: any
     offline,
     replayed,
     answered: (reply) => (reply?.pdo_error ? fail(unknown_error) : answered(reply)),
-    failed: () => fail(notice),
+    failed: (failure) => fail(() => showServersWords(failure) || notice()),
   });
 }

@@ -25,7 +25,7 @@ export const translate = {
       to: 'main',
       target: `${usesSecondService(source, target) ? 'deepl' : 'google_translate'}/Translate`,
       fields: { source, target, format: 'html', q: text },
-      failed,
+      failed: () => failed && failed(),
       answered(reply) {
         const first = reply?.data?.translations?.[0];
         const translation = tidy(String(first?.translatedText ?? ''), String(text));

@@ -37,12 +37,13 @@ interface Running extends Exchange {
 }
 
 /** Makes a request ready, and returns the function that sends it: at first, and again after it has failed. */
-export function exchange(task: Exchange): (retries: Retries) => void {
+export function exchange(task: Exchange): (retries: Retries, timeout?: TimeLimit) => void {
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
   const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
   const running = { ...task, form: task.sentForm ?? $.param(task.fields), isRepeat: !!task.sentForm, customer };
-  return (retries) => start(running, retries === true ? 3 : Number(retries || 0));
+  return (retries, timeout = task.timeout) =>
+    start(Object.assign(running, { timeout }), retries === true ? 3 : Number(retries || 0));
 }
 
 /** A customer's request needs a server token. When none can be had, it counts as sent and failed. */

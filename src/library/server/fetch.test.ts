@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { runningApp } from '../../../journeys/support/unit/running-app';
 
@@ -106,4 +106,27 @@ test('a plug-in can send past the offline state', async () => {
   const task = { task: 'vrel.content.set', arguments: {} };
   const reply = await new Promise((done) => vrel.fetch('Content/Set', '', done, '', '', '', task, '', true));
   expect(reply).toEqual({ rows: [3] });
+});
+
+test('a refusal is told at once in the servers’ words, which plug-ins’ callbacks don’t get', async () => {
+  const calls = fakeServers(({ url }) => (url.includes('Data') ? [404, { error: 'Gone' }] : [200]));
+  const [failed, plugin] = [vi.fn(), vi.fn()];
+  const offline = { method: 'cache' as const };
+  vrel.ask({ to: 'main', target: 'Data/Get', offline, failed });
+  vrel.query('Data/Get', false, {}, '', plugin, true, '', '', '', 'cache');
+  await expect.poll(() => plugin.mock.calls).toEqual([[]]);
+  expect(failed.mock.calls).toMatchObject([[{ status: 404, responseJSON: { error: 'Gone' } }]]);
+  expect(calls.filter(({ url }) => url.includes('Data'))).toHaveLength(2);
+});
+
+test('after silence the second attempt gets only a moment', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const calls = fakeServers(({ url }) => (url.includes('Data') ? null : [200]));
+  const answer = table({ page: 5 });
+  await vi.advanceTimersByTimeAsync(65_000);
+  await vi.advanceTimersByTimeAsync(15_000);
+  expect(await answer).toBe('failed');
+  const [first, repeat] = calls.filter(({ url }) => url.includes('Data')).map(({ fields }) => fields);
+  expect(repeat).toEqual({ ...first, retryAmount: '0' });
 });

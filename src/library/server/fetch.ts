@@ -1,14 +1,14 @@
-import { failedState, REPORTS } from '../../pure/failed-request';
+import { failedState, isRefusal, REPORTS } from '../../pure/failed-request';
 import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
-import type { FailedRequest, MainQuestion, OfflineTask, Retries } from '../../types/request';
+import type { MainQuestion, OfflineTask, Retries } from '../../types/request';
 import { chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
 import { addGlobals, mergeGlobals, openFields, withOwnGlobals } from './fields';
 
 /** Asks the main servers. With an offline method the device answers, or keeps the work, while they can't be reached. */
 export function askMainServers(question: MainQuestion): void {
-  const { target, answered, failed, refused, offline = {} } = question;
+  const { target, answered, failed, isFinal, offline = {} } = question;
   const url = `${options.uri.getPlatform()}api/v4/${target}`;
   const fields = openFields(question.fields);
   const requestId = hashCode(url + JSON.stringify(fields));
@@ -16,7 +16,7 @@ export function askMainServers(question: MainQuestion): void {
   const mode = chooseMode(question.auth);
   const kept = question.replayed ?? ((offline.method || {}) as Partial<OfflineTask>).arguments;
   let worksOffline = !!offline.method && !offline.sendsAnyway;
-  const isFinal = ({ status }: FailedRequest): boolean => !!refused && [403, 404].includes(status);
+  let wasSilent = false;
 
   const send = exchange({
     url,
@@ -54,23 +54,20 @@ export function askMainServers(question: MainQuestion): void {
     }),
 
     failed(failure, kind, errorText) {
-      if (isFinal(failure)) {
-        refused?.(failure.status);
-        return;
-      }
-      if (worksOffline) {
+      if (worksOffline && !isRefusal(failure)) {
+        wasSilent = kind === 'timeout';
         kesto_is_offline(true, (isReachable) => (isReachable ? sendAnyway(0) : send(0)), true);
         return;
       }
-      report(kind, errorText, failedState(failure, target).responseText);
-      if (failed) failed();
+      if (!isFinal?.(failure)) report(kind, errorText, failedState(failure, target).responseText);
+      if (failed) failed(failure);
     },
   });
   send(question.retries);
 
   function sendAnyway(retries: Retries): void {
     worksOffline = false;
-    send(retries);
+    send(retries, wasSilent || undefined); // somebody has waited for a minute already
   }
 
   function report(kind: string, errorText = '', responseText?: string): void {

@@ -18,10 +18,9 @@ export function query(
   offlineCallback?: Answered,
   offlineGroup?: string | number | Unset,
 ): void {
-  const question = { target, fields, answered, failed, timeout, retries };
-  const offline = { method: offlineMethod, answered: offlineCallback, group: offlineGroup };
-  if (use_v4) ask({ ...question, to: 'main', offline });
-  else ask({ ...question, to: cloud ? 'plugin' : 'cloud', auth });
+  if (use_v4)
+    fetch(target, fields, answered, failed, timeout, retries, offlineMethod, offlineCallback, false, offlineGroup);
+  else ask({ to: cloud ? 'plugin' : 'cloud', target, fields, answered, failed, timeout, retries, auth });
 }
 
 /** Asks the cloud host. */
@@ -39,7 +38,7 @@ export function request(
   ask({ target, fields, method, answered, failed, withLoader: autoLoader === true, timeout, retries, auth });
 }
 
-/** Asks the main servers. */
+/** Asks the main servers. Their failures come without arguments. */
 export function fetch(
   target: string,
   fields?: Fields | Unset,
@@ -54,5 +53,6 @@ export function fetch(
 ): void {
   const sendsAnyway = skipOfflineCheck === true;
   const offline = { method: offlineMethod, answered: offlineCallback, group: offlineGroup, sendsAnyway };
-  ask({ to: 'main', target, fields, answered, failed, timeout, retries, offline });
+  const told = failed ? () => failed() : undefined;
+  ask({ to: 'main', target, fields, answered, failed: told, timeout, retries, offline });
 }

@@ -27,6 +27,7 @@ export function askCloudHost(question: CloudQuestion): void {
     headers: (token) => cloudHeaders(mode, token),
     timeout: question.timeout,
     isHandled,
+    isFinal: question.isFinal,
 
     beforeAttempt() {
       if (withLoader) loader.start();

@@ -1,5 +1,6 @@
 import { ask } from '../../../library/server/ask';
 import { popup } from '../../../library/ui/popup';
+import { isRefusal, showServersWords } from '../../../pure/failed-request';
 import type { Fields } from '../../../types/request';
 
 /**
@@ -18,7 +19,11 @@ export function askWithLoader(target: string, fields: Fields, done: () => void, 
       loader.stop();
       done();
     },
-    refused: () => popup.unknown_error(refusal),
-    failed: () => popup.unknown_error(),
+    isFinal: isRefusal,
+    failed(failure) {
+      loader.stop();
+      if (refusal && failure && [403, 404].includes(failure.status)) popup.unknown_error(refusal);
+      else if (!showServersWords(failure)) popup.unknown_error();
+    },
   });
 }

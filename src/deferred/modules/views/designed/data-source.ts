@@ -3,9 +3,11 @@ import { ask } from '../../../../library/server/ask';
 import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { contentLoader } from '../../../../library/ui/placeholder/index';
+import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { own } from '../../../../pure/own';
+import type { FailedRequest } from '../../../../types/request';
 import { context } from '../../../expressions/context';
 import { storeTable } from '../../../rows/cached-rows';
 import { fetchReferences, missingReferences } from '../../../rows/request';
@@ -98,7 +100,7 @@ class Source {
     const viewModule = this.#args.moduleId || moduleId;
     const load = this.#loads;
     const method = kesto_get_offline_capability('cache');
-    const failed = (): void => void (load === this.#loads && this.#showFailure());
+    const failed = (failure?: FailedRequest): void => void (load === this.#loads && this.#showFailure(failure));
     this.#state = 'loading';
     this.#element.children('.datasource-failed').remove();
     ask({
@@ -144,13 +146,13 @@ class Source {
     if (added) requestAnimationFrame(() => this.#loadIfEndIsWithin(1));
   }
 
-  #showFailure(): void {
+  #showFailure(failure?: FailedRequest): void {
     const retry = btn('button-grey', label('retry'), () =>
       this.#page ? this.#askForPage() : this.load(this.#isReload),
     );
     this.#state = 'idle';
     this.#removeNotes();
-    this.#element.append(div('datasource-failed', [newElement('p', label('no_inet_text')), retry], { role: 'alert' }));
+    this.#element.append(div('datasource-failed', [newElement('p', reasonOf(failure)), retry], { role: 'alert' }));
   }
 
   #loadIfEndIsWithin(windows: number): void {

@@ -2,8 +2,7 @@ import { ask } from '../../../../library/server/ask';
 import { btn } from '../../../../library/ui/elements/button';
 import { div } from '../../../../library/ui/elements/element';
 import { popup } from '../../../../library/ui/popup';
-import { readableError } from '../../../../pure/failed-request';
-import { labelHtml } from '../../../../pure/label-html';
+import { reasonOf } from '../../../../pure/failed-request';
 import type { Unset } from '../../../../pure/nothing';
 import type { Answered, Fields } from '../../../../types/request';
 
@@ -33,11 +32,4 @@ function tell(lost: string, failure: any): void {
   loader.stop();
   const text = [div('fw-600', label(lost)), div('', reasonOf(failure))];
   popup.classic(label('failed'), text, false, [btn('info', label('close'))]);
-}
-
-/** As markup. */
-export function reasonOf(failure: any): string {
-  const error = failure?.responseJSON?.error;
-  if (error) return labelHtml(readableError(error));
-  return label(failure?.status === 0 ? 'no_inet_text' : 'try_again');
 }

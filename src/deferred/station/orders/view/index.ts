@@ -5,11 +5,12 @@ import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { escapeHtml } from '../../../../pure/escape-html';
+import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { isStationPage } from '../../../../pure/station-page';
+import type { FailedRequest } from '../../../../types/request';
 import { renewComments } from '../answers/comment';
-import { reasonOf } from '../answers/send';
 import { assignment } from '../assignment';
 import { isEmbedded } from '../embedded';
 import { addButtons, addEndLines, runOnLoadHooks } from './additions';
@@ -86,7 +87,7 @@ const column = (name: string, size: number | string, content: JQuery): JQuery =>
 /** An order whose rows haven't come must not pass for an empty one. */
 function fetchRows({ options, firstOrder, rerender }: Drawing, articles: JQuery, draw: (rows: Rows) => void): void {
   const waiting = div('kesto-block kesto-is-loading').appendTo(articles);
-  const failed = (failure?: unknown): void => {
+  const failed = (failure?: FailedRequest): void => {
     const words = [div('fw-600', label('station_order_not_loaded')), div('', reasonOf(failure))];
     const retry = btn('button-blue', label('retry'), rerender);
     waiting.replaceWith(div('kesto-station-order-failure', [words, retry], { role: 'alert' }));
