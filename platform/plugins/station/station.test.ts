@@ -167,3 +167,20 @@ test.each([
   expect(play).toHaveBeenCalledTimes(tones);
   expect($('.kesto-toaster').text()).toEqual(words && expect.stringContaining(words));
 });
+
+test.each([
+  ['a dish cancelled that a colleague has cancelled meanwhile', ['sent', 'deleted', 'finished'], '1', 1],
+  ['an order open in which a colleague has taken up a dish again', ['sent', 'sent', 'running'], '2', 0],
+  ['nothing undone when the servers don’t say what has changed', [], '2', 1],
+])('Finish leaves %s', async (_what, statuses, lastId, completions) => {
+  const drawn = orderRows({}, {}, { order_status: 'finished' });
+  const newest = orderRows(...statuses.map((order_status) => ({ order_status })));
+  const calls = fakeServers(() => [200, { result: { orders: newest } }]);
+  requests.parts.finish.lines = Object.values(drawn);
+  const done = vi.fn();
+  window.$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON?.finish.button(drawn, drawn[1], done, []).trigger('click');
+  await vi.advanceTimersByTimeAsync(100);
+  const changes = (target: string) => calls.filter(({ url }) => url.endsWith(target));
+  expect(changes('SetMultiple').map(({ fields }) => fields['ids[]'])).toEqual([lastId]);
+  expect([changes('OrderGroups/Status/Set').length, done.mock.calls.length]).toEqual([completions, 1]);
+});

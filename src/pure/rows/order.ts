@@ -40,7 +40,4 @@ export function isByStation([, , , kind]: Comment): boolean {
   return sameId(kind, BY_STATION);
 }
 
-/** The row's `order_comment` with one more remark of a station. */
-export function withStationComment({ order_comment }: Order, author: string, text: string, time: number): string {
-  return JSON.stringify([...commentsIn(order_comment), [author, text, time, BY_STATION]]);
-}
+export const stationComment = (author: string, text: string, time: number): Comment => [author, text, time, BY_STATION];

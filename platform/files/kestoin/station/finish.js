@@ -5,6 +5,9 @@
   /** @param {StationRow} row */
   const isOpen = (row) => parts.feed.rows.isLine(row) && ['sent', 'new', 'running'].includes(String(row.order_status));
 
+  /** @param {StationRow} row */
+  const idOf = (row) => String(row.id_order);
+
   // Buttons are given only the rows of their own station. This hook runs right before them, and sees all.
   kesto_extend_template('station', 'requests-end', 'station', (container, { orders, rerender }) => {
     parts.finish.lines = Object.values(orders).filter(parts.feed.rows.isLine);
@@ -15,24 +18,30 @@
   const finish = {
     condition: (assigned) => Object.values(assigned).some(isOpen),
 
-    button(assigned, { id_order_group: group }, redraw) {
-      const ids = Object.values(assigned)
-        .filter(isOpen)
-        .map((row) => row.id_order);
-      // Completing an order finishes all its rows, also those that somebody else is still working on.
-      const isLast = parts.finish.lines.every(
-        (/** @type {StationRow} */ row) => ids.includes(row.id_order) || parts.feed.rows.isSettled(row),
-      );
+    button(assigned, order, redraw) {
+      const { isLine, isSettled } = parts.feed.rows;
+      const { lines } = parts.finish;
+      const drawn = Object.values(assigned).filter(isOpen).map(idOf);
+      const done = () => {
+        loader.stop();
+        redraw();
+      };
+      /** What a colleague has cancelled meanwhile stays so. @param {StationRow[]} newest */
+      const finishIn = (newest) => {
+        const ids = newest.filter((row) => isOpen(row) && drawn.includes(idOf(row))).map(idOf);
+        // Completing an order finishes all its rows, also those that somebody else is still working on.
+        const isLast = newest.every((row) => ids.includes(idOf(row)) || isSettled(row));
+        const group = order.id_order_group;
+        if (ids.length) vrel.station.actions.setStatus(ids, 'finished', group, '', true, isLast ? group : '', done);
+        else done();
+      };
       let wasPressed = false;
       const press = () => {
         // A second press would tell the guest twice. After a failure the loader is gone, and it counts again.
         if (wasPressed && loader.isShown()) return;
         wasPressed = true;
         loader.start();
-        vrel.station.actions.setStatus(ids, 'finished', group, '', true, isLast ? group : '', () => {
-          loader.stop();
-          redraw();
-        });
+        vrel.station.actions.withNewestRows(order, (rows) => finishIn(rows.length ? rows.filter(isLine) : lines));
       };
       return vrel.ele.btn(
         'button-green station-finish',

@@ -3,6 +3,7 @@ import { clarifyOrder } from './answers/clarify';
 import { setComment } from './answers/comment';
 import { editOrder } from './answers/edit';
 import { orderHelp } from './answers/help';
+import { withNewestRows } from './answers/newest-rows';
 import { statusChanges } from './answers/status';
 import { onCancelArray, reduceDashboardAmount } from './answers/tools';
 import { assignment } from './assignment';
@@ -19,6 +20,7 @@ export const orderActions = {
   clarifyOrder,
   setComment,
   orderHelp,
+  withNewestRows,
   onCancelArray,
   reduceDashboardAmount,
 };

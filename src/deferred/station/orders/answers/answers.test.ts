@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Call, fakeServers } from '../../../../../journeys/support/unit/fake-servers';
 import { inTheKitchen, orderRows } from '../../../../../journeys/support/unit/order-rows';
 import { runningApp } from '../../../../../journeys/support/unit/running-app';
+import type { OrderRow } from '../../../../types/orders';
 
 const { actions } = vrel.station;
 const PICKS = 'localUser.storedComments';
@@ -10,8 +11,16 @@ beforeEach(() => {
   runningApp();
   inTheKitchen();
   vrel.storage.delete(PICKS);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
 });
-afterEach(() => vrel.modal.closeAll());
+afterEach(async () => {
+  await repeats();
+  vi.useRealTimers();
+  vrel.modal.closeAll();
+});
+
+/** Until nothing is sent again. */
+const repeats = () => vi.advanceTimersByTimeAsync(20_000);
 
 /** Target and fields of each change. */
 const changes = (calls: Call[]) =>
@@ -44,23 +53,28 @@ test('a status is set, and then the guest is told and the order completed', asyn
   ]);
 });
 
-test.each<[string, [number, object] | undefined, string, number]>([
-  ['SetMultiple', [200, { pdo_error: 1 }], 'The status was not changed.Please try again.', 0],
-  ['SetMultiple', [403, { error: '<b>No' }], 'The status was not changed.<b>No', 0],
-  ['Inform', undefined, 'The guest was not informed.The connection', 1],
-  ['OrderGroups', [500, { error: 'SQL says' }], 'The order was not closed.Unknown error', 1],
-])('staff learn that %s has failed with %j', async (target, failure, words, callbacks) => {
-  fakeServers(({ url }) => (url.includes(target) ? failure : [200, {}]));
+test.each<[string, [number, object] | undefined, number, string, number]>([
+  ['SetMultiple', [200, { pdo_error: 1 }], 1, 'The status was not changed.Please try again.', 0],
+  ['SetMultiple', [403, { error: '<b>No' }], 1, 'The status was not changed.<b>No', 0],
+  ['Inform', undefined, 2, 'The guest was not informed.The connection', 1],
+  ['OrderGroups', [500, { error: 'SQL says' }], 2, 'The order was not closed.Unknown error', 1],
+])('staff learn that %s has failed with %j after %i attempts', async (target, failure, attempts, words, callbacks) => {
+  const calls = fakeServers(({ url }) => (url.includes(target) ? failure : [200, {}]));
   const done = vi.fn();
   loader.start();
   actions.setStatus([5], 'finished', 12, '', false, 12, done);
-  await vi.waitFor(() => expect(message()).toContain(words));
+  await repeats();
+  expect(message()).toContain(words);
   expect([done.mock.calls.length, loader.isShown(), $('.popup-classic').length]).toEqual([callbacks, false, 1]);
+  expect(calls.filter(({ url }) => url.includes(target))).toHaveLength(attempts);
 });
 
 test('a caller that deals with a failure is left alone with it', async () => {
   const calls = fakeServers(() => [500]);
-  await new Promise<void>((failed) => actions.setStatusExtension('sides', 5, 'sent', 'running', '', failed));
+  const failed = vi.fn();
+  actions.setStatusExtension('sides', 5, 'sent', 'running', '', failed);
+  await repeats();
+  expect(failed).toHaveBeenCalledTimes(1);
   expect(changes(calls)[0][1]).toEqual({ name: 'sides', id: '5', status: 'running', oldStatus: 'sent' });
   expect(message()).toBe('');
 });
@@ -149,21 +163,54 @@ test('who may, blocks a customer by what is known of them, after a question', as
   expect(changes(calls)).toEqual([['Block', { info: USER_INFO, orderGroupId: '12', type: 'phoneNumber' }]]);
 });
 
-test('a comment leaves in place what a colleague has written meanwhile', async () => {
-  const colleagues = ['bar', 'no nuts', 1, 2];
-  const newer = orderRows({ order_comment: JSON.stringify([colleagues]) });
-  const calls = fakeServers(({ url }) => [200, url.endsWith('Orders/Get') ? { result: { orders: newer } } : {}]);
-  actions.setComment(orderRows({})[1]);
-  const view = $('<div>');
-  actions.displayOrder(orderRows({}), view);
-  await vi.waitFor(() => expect(view.text()).toContain('no nuts'));
-  dialog().find('textarea').val('Ten minutes');
+/** Writes on a row, and cancels it. */
+const cancel = (row: OrderRow, reason: string) => {
+  actions.clarifyOrder(row);
+  press('Click to cancel');
+  dialog().find('textarea').val(reason);
   dialog().find('.createInsert').trigger('click');
-  await vi.waitFor(() => expect(changes(calls)).toHaveLength(1));
-  expect(JSON.parse(calls[calls.length - 1].fields.comment)).toEqual([
-    colleagues,
-    ['kitchen', 'Ten minutes', expect.any(Number), 2],
-  ]);
+};
+
+/** Keeps a soup of an order, whose status may be refused. */
+function keepRow(values: Partial<OrderRow> = {}, mayChange = () => true) {
+  const kept = orderRows(values)[1];
+  const calls = fakeServers(({ url, fields }) => {
+    if (url.endsWith('Comment/Set')) kept.order_comment = fields.comment;
+    if (url.endsWith('SetMultiple') && !mayChange()) return [403, { error: 'No' }];
+    return [200, { result: { orders: { 1: kept } } }];
+  });
+  return { kept, calls, texts: () => JSON.parse(kept.order_comment).map(([, text]: string[]) => text) };
+}
+
+test('a comment and those of colleagues leave each other in place, also when they are written at the same moment', async () => {
+  const { kept, texts } = keepRow({ order_comment: '[["bar","No nuts",1,2]]' });
+  cancel(orderRows({})[1], 'Sold out');
+  await vi.waitFor(() => expect(texts()).toEqual(['No nuts', 'Sold out']));
+  kept.order_comment = '[["bar","No nuts",1,2],["desk","Table 3",2,2]]';
+  await repeats();
+  expect(texts()).toEqual(['No nuts', 'Table 3', 'Sold out']);
+});
+
+test('a cancellation that was refused and is tried again writes its reason once', async () => {
+  let mayChange = false;
+  const { texts } = keepRow({}, () => mayChange);
+  const row = orderRows({})[1];
+  cancel(row, 'Sold out');
+  await repeats();
+  expect(row.order_status).toBe('sent');
+  mayChange = true;
+  cancel(row, 'Sold out');
+  await repeats();
+  expect([row.order_status, texts()]).toEqual(['deleted', ['Sold out']]);
+});
+
+test('what a colleague has settled meanwhile stays so', async () => {
+  const { calls } = keepRow({ order_status: 'finished' });
+  const row = orderRows({})[1];
+  cancel(row, 'Sold out');
+  await repeats();
+  expect(changes(calls)).toEqual([]);
+  expect([row.order_status, message()]).toEqual(['finished', expect.stringContaining('not changed')]);
 });
 
 test('a comment that is lost is told of, and the status changes all the same', async () => {
@@ -174,6 +221,7 @@ test('a comment that is lost is told of, and the status changes all the same', a
   dialog().find('textarea').val('Ten minutes');
   dialog().find('.createInsert').trigger('click');
   await vi.waitFor(() => expect(row.order_status).toBe('running'));
+  await repeats();
   expect([message(), loader.isShown()]).toEqual([expect.stringContaining(label('station_comment_lost')), false]);
   expect(row.order_comment).toBeFalsy();
 });

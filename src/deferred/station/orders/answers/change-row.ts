@@ -1,23 +1,38 @@
+import { isSettled } from '../../../../pure/rows/order';
 import type { Id } from '../../../../types/content';
 import type { OrderRow } from '../../../../types/orders';
+import { addComment } from './add-comment';
+import { withNewestRow } from './newest-rows';
+import { tell } from './send';
 import { statusChanges } from './status';
 
 interface How {
   /** The row's key in a reply, where that is at hand. */
   id?: Id;
   oldStatus?: string | null;
-  /** The guest is told, with these words. */
-  notice?: string;
+  comment?: string;
+  /** The guest is told, with the comment. */
+  informs?: boolean;
 }
 
 /** Sets the status of one row, with the loader on. The row in memory changes only when the server has agreed. */
-export function changeRow(order: OrderRow, status: string, { id, oldStatus, notice }: How, done: () => void): void {
-  const informed = notice === undefined ? '' : order.id_order_group;
-  const changed = (): void => {
+export function changeRow(order: OrderRow, status: string, how: How, done: () => void): void {
+  const { id = order.id_order, oldStatus, comment = '', informs } = how;
+  const end = (agreed: string | null): void => {
     loader.stop();
-    order.order_status = status;
+    order.order_status = agreed;
     done();
   };
   loader.start();
-  statusChanges.setStatus([id ?? order.id_order], status, informed, notice, false, '', changed, { oldStatus });
+  withNewestRow(order, (newest = order) => {
+    // Nobody undoes what a colleague has settled without having seen it.
+    if (isSettled(newest) && ![order.order_status, status].includes(newest.order_status)) {
+      end(newest.order_status);
+      tell('station_status_lost', label('409_error_text'));
+      return;
+    }
+    if (comment) addComment(order, newest, comment);
+    const informed = informs ? order.id_order_group : '';
+    statusChanges.setStatus([id], status, informed, comment, false, '', () => end(status), { oldStatus });
+  });
 }

@@ -10,7 +10,6 @@ import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { isStationPage } from '../../../../pure/station-page';
 import type { FailedRequest } from '../../../../types/request';
-import { renewComments } from '../answers/comment';
 import { assignment } from '../assignment';
 import { isEmbedded } from '../embedded';
 import { addButtons, addEndLines, runOnLoadHooks } from './additions';
@@ -100,7 +99,6 @@ function fetchRows({ options, firstOrder, rerender }: Drawing, articles: JQuery,
     answered(reply) {
       if (!reply?.result?.orders) return failed();
       waiting.remove();
-      renewComments(reply.result.orders);
       draw(reply.result.orders);
     },
   });

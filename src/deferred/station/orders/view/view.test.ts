@@ -109,8 +109,8 @@ test.each([
 ])('a press sets a row that is %s back to sent, and draws anew', async (order_status, oldStatus) => {
   const { view, calls } = await display(orderRows({ order_status }));
   view.find('.createInsert').trigger('click');
-  await vi.waitFor(() => expect(calls).toHaveLength(3));
-  expect(calls[1].fields).toMatchObject({ 'ids[]': '1', newStatus: 'sent', oldStatus });
+  await vi.waitFor(() => expect(calls).toHaveLength(4));
+  expect(calls[2].fields).toMatchObject({ 'ids[]': '1', newStatus: 'sent', oldStatus });
   expect([view.find('h2').length, loader.isShown()]).toEqual([1, false]);
 });
 

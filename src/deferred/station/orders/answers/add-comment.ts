@@ -1,0 +1,49 @@
+import { ask } from '../../../../library/server/ask';
+import { isRefusal, reasonOf } from '../../../../pure/failed-request';
+import { commentsIn, isByStation, isComment, stationComment } from '../../../../pure/rows/order';
+import type { OrderRow } from '../../../../types/orders';
+import type { FailedRequest } from '../../../../types/request';
+import { withNewestRow } from './newest-rows';
+import { tell } from './send';
+
+const ATTEMPTS = 3;
+const PAUSE = 3000;
+
+/** Writes a remark below those of the newest row. Nobody waits for the answer: a change of status must not hang on it. */
+export function addComment(order: OrderRow, newest: OrderRow, text: string): void {
+  const comment = stationComment(globalThis.username, clean(text), time.timestamp.UTC());
+  const before = order.order_comment;
+  const lose = (failure?: FailedRequest): void => {
+    order.order_comment = before;
+    tell('station_comment_lost', reasonOf(failure));
+  };
+
+  /**
+   * The list is sent whole. That of a colleague who writes at the same moment lacks this remark and takes it out again,
+   * so it is looked for a little later, as after a failure that leaves its fate open.
+   */
+  const write = (others: unknown[], attempts: number): void => {
+    const look = (failure?: FailedRequest): void =>
+      withNewestRow(order, (row) => {
+        const list = row && commentsIn(row.order_comment);
+        if (list ? list.some((other) => String(other) === String(comment)) : !failure) return;
+        if (attempts > 1) write(list ?? others, attempts - 1);
+        else lose(failure);
+      });
+    order.order_comment = JSON.stringify([...others, comment]);
+    ask({
+      target: 'Station/Orders/Comment/Set',
+      fields: { comment: order.order_comment, id: order.id_order },
+      timeout: true,
+      answered: () => setTimeout(look, PAUSE),
+      failed: (failure) => (isRefusal(failure) ? lose(failure) : setTimeout(look, PAUSE, failure)),
+    });
+  };
+
+  const others = commentsIn(newest.order_comment);
+  const last = others[others.length - 1];
+  // Whoever was refused an answer tries again with the same reason.
+  const isThere = isComment(last) && isByStation(last) && last[0] === comment[0] && last[1] === comment[1];
+  if (isThere) order.order_comment = newest.order_comment;
+  else write(others, ATTEMPTS);
+}

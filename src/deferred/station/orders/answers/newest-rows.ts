@@ -1,0 +1,24 @@
+import { ask } from '../../../../library/server/ask';
+import { sameId } from '../../../../pure/same-id';
+import type { OrderRow } from '../../../../types/orders';
+
+/** Staff wait for it before each answer. */
+const LIMIT = 2000;
+
+/**
+ * Fetches the rows of an order before somebody answers it: a colleague may have been quicker, and the signal that tells
+ * of it may be down. There are none if the servers don't say in time.
+ */
+export function withNewestRows({ id_order_group }: OrderRow, go: (rows: OrderRow[]) => void): void {
+  ask({
+    target: 'Station/Orders/Get',
+    fields: { stornos: 1, sales_id: id_order_group },
+    timeout: LIMIT,
+    failed: () => go([]),
+    answered: (reply) => go(Object.values(reply?.result?.orders ?? {})),
+  });
+}
+
+/** The same for a single row. */
+export const withNewestRow = (order: OrderRow, go: (newest?: OrderRow) => void): void =>
+  withNewestRows(order, (rows) => go(rows.find((row) => sameId(row.id_order, order.id_order))));
