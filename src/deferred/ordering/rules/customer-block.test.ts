@@ -21,11 +21,18 @@ beforeEach(() => {
   Object.assign(window, { 'user-agent': userAgent, $KESTO_REGISTER_STATION_RULE_DISPLAY: {} });
   vi.spyOn(vrel, 'require').mockImplementation((_name, loaded: any) => loaded());
   const place = { name: { en: 'Place' }, type: 'select', values: { w: { en: 'Window' } } };
-  localCache.crm_custom_fields = { 1: { field_id: 'table_wish', field_data: JSON.stringify(place) } };
+  const diet = { name: 'Diet', type: 'list', values: { a: { en: 'Vegan' }, b: { en: 'No nuts' } }, delimiter: ';' };
+  localCache.crm_custom_fields = {
+    1: { field_id: 'table_wish', field_data: JSON.stringify(place) },
+    2: { field_id: 'diet', field_data: JSON.stringify(diet) },
+  };
 });
 
 test('staff read who ordered, and from where', () => {
-  const block = display({ fb_uid: 'abcdefghijklmnop', ...mira, COUNTRY: 'DE' }, { COUNTRY: 'CH', PLAYER_ID: 'a1' });
+  const block = display(
+    { fb_uid: 'abcdefghijklmnop', ...mira, diet: 'a;b;c', COUNTRY: 'DE' },
+    { COUNTRY: 'CH', PLAYER_ID: 'a1' },
+  );
   expect(texts(block.find('strong'))).toEqual(['Push-Notifications', 'General']);
   expect(Object.entries(rows(block))).toEqual([
     ['Customer No.', 'ABCDEFGHIJKL'],
@@ -37,6 +44,7 @@ test('staff read who ordered, and from where', () => {
     ['Country', 'Switzerland'],
     ['Phone number', '+41 76 555 01 02'],
     ['Place', 'Window'],
+    ['Diet', 'Vegan, No nuts, c'],
     ['Language', 'English'],
     ['Timezone', 'Europe/Zurich'],
     ['IP-Address', '192.0.2.7'],

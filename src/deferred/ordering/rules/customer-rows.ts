@@ -48,9 +48,11 @@ function profileFields(key: string, value: unknown): CustomerRow[] {
   return fields
     .filter((field) => String(field?.field_id) === key)
     .map(({ field_data }) => {
-      const { name, type, values } = parseJson(field_data);
-      const chosen = (type === 'select' || type === 'list') && own(parseJson(values), asText(value));
-      return [asText(getText(name)), asText(getText(chosen, true) || value)];
+      const { name, type, values, delimiter } = parseJson(field_data);
+      const choices = ['select', 'list'].includes(type) ? parseJson(values) : {};
+      const chosen = type === 'list' ? asText(value).split(delimiter || ',') : [asText(value)];
+      const words = chosen.map((choice) => asText(getText(own(choices, choice), true) || choice));
+      return [asText(getText(name)), words.join(', ')];
     });
 }
 
