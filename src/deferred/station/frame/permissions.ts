@@ -31,7 +31,8 @@ export const permissions = {
   },
 };
 
+/** As a record: servers write one without entries as a list, which would be stored without what is added to it. */
 export function stationOptions(): Record<string, any> {
-  app.station_opts = parseJson(app.station_opts);
+  app.station_opts = { ...parseJson(app.station_opts) };
   return app.station_opts;
 }

@@ -150,9 +150,12 @@ test('a module that fills the page goes on fetching after a logout that was call
   expect(rota.getOrders).toHaveBeenCalledOnce();
 });
 
-test('an option holds at once, and the server is told', () => {
+test.each([
+  ['as text', '{"zero":0,"returned":"0","off":"false"}'],
+  ['as the list that servers write for none', []],
+])('an option holds at once, and the server is told, when the others come %s', (_how, options) => {
   const calls = fakeServers(() => null);
-  app.station_opts = '{"zero":0,"returned":"0","off":"false"}' as any;
+  app.station_opts = options as any;
   const done = vi.fn();
   station.helpers.setOption('columns', 3, done);
   expect(done).toHaveBeenCalled();
