@@ -151,7 +151,7 @@ type AdminTools = import('../deferred/forms/fields/admin-tools').AdminTools;
 /** What plug-ins and scripts of the servers put there. */
 interface ScriptsVrel extends AdminTools {
   places?: { currentPlace?: object };
-  modules?: Record<string, import('../deferred/tables/filters/module-filters').TableModule>;
+  modules: Record<string, import('../deferred/tables/filters/module-filters').TableModule>;
   /** A module that is kept outside the page, to be shown again. */
   savedModule?: { saveHTML?: unknown };
 }

@@ -31,4 +31,6 @@ export const vrel = {
   platforms: { ...customer.platforms, ...station.platforms },
   plugins: { ...server.plugins, ...device.plugins, ...ui.plugins },
   errorHandler: { ...server.errorHandler },
+  /** The scripts of the business add theirs. */
+  modules: {},
 };

@@ -4,16 +4,17 @@ import { modal } from '../../../library/ui/modal';
 import type { RowButton } from '../../tables/definition';
 import { Loader } from '../../tables/loader';
 
-/** The file is still on its way: the second half of a double click would open the dialog twice. */
-let isOpening = false;
+/** Their file is still on its way: the second half of a double click would open the dialog twice. */
+const opening = new Set<string>();
 
 /** Shows the lines of one order in a dialog. Their buttons lead to the view of the plug-in that keeps the sales. */
 export function showOrderGroup(orderGroupId: string | number): void {
-  if (isOpening) return;
-  isOpening = true;
+  const id = String(orderGroupId);
+  if (opening.has(id)) return;
+  opening.add(id);
   const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/sales/adm`;
   fileImport.import({ namespace }, ['/require/mod.sales.js'], () => {
-    isOpening = false;
+    opening.delete(id);
     const content = div('block w-100 fleft kesto-order-lines');
     const draw = (): void =>
       void new Loader({
@@ -41,7 +42,7 @@ function ownButtons(redraw: () => void): Record<string, RowButton> {
     label: label(name),
     condition: (_id, row) => window.no_buttons !== true && fits(row?.status),
     click: (_id, _row, _button, _redraw, { id_order_group, order_number }) =>
-      (vrel as any).modules?.sales?.action?.embed?.(id_order_group, order_number, redraw),
+      vrel.modules.sales?.action?.embed?.(id_order_group, order_number, redraw),
   });
   return {
     finish: button('finish', 'button-green', icon.check, (status) => status === 'new'),

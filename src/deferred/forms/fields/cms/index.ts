@@ -15,7 +15,7 @@ const BADGE = 'onHover fw-600 lato button-border p-10 m-5';
 export function render(form: Form): JQuery {
   const option = optionsOf(form);
   const kind = option('dataType') || 'article';
-  const canChoose = !!vrel.modules?.cms?.action?.cmsBrowser;
+  const canChoose = !!vrel.modules.cms?.action?.cmsBrowser;
   const wayIn = canChoose ? browseButton(browse) : chosenElsewhere();
   const field = div('vrel-form-badges', wayIn);
 
@@ -37,7 +37,7 @@ export function render(form: Form): JQuery {
       if (taken) taken();
     };
     const takers = kind === 'category' ? [undefined, take] : [take, undefined];
-    vrel.modules?.cms?.action?.cmsBrowser?.(...takers, () => {}, '', false, option('article_types'));
+    vrel.modules.cms?.action?.cmsBrowser?.(...takers, () => {}, '', false, option('article_types'));
   }
 
   for (const id of idsIn(form.helpers.getVal())) add(id);

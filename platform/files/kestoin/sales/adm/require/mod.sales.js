@@ -44,8 +44,5 @@
     );
   }
 
-  /** @type {any} */
-  const library = vrel;
-  library.modules = library.modules || {};
-  library.modules.sales = { ...library.modules.sales, action: { embed } };
+  vrel.modules.sales = { ...vrel.modules.sales, action: { embed } };
 })();
