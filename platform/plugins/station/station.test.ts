@@ -150,6 +150,17 @@ test('a long list comes in parts, and stays in order when its cards come and go'
   expect(cards()).toEqual([99, ...all.slice(1, 50), ...all.slice(51), 100]);
 });
 
+test('a wished time of today gets its date when the day is over', () => {
+  vi.setSystemTime('2026-12-27T12:00:00Z');
+  const reply = { result: { orders: orderRows({ order_value2: Date.parse('2026-12-27T17:00:00Z') / 1000 }) } };
+  ask()(reply);
+  const wished = () => block.find('.station-card-note').first().text().trim();
+  expect(wished()).toBe('18:00');
+  vi.setSystemTime('2026-12-27T23:30:00Z');
+  ask()(reply);
+  expect(wished()).toBe('27.12.2026 18:00');
+});
+
 let newest = 300;
 
 test.each([

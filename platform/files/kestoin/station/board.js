@@ -105,9 +105,12 @@
     }
     let left = AT_ONCE;
     const shown = [];
+    const today = time.output.date_today();
     for (const order of sorted(list, [...orders.values()])) {
-      const isStale = cards.get(order.id)?.mark !== order.mark;
-      if (isStale && left-- > 0) cards.set(order.id, filled(cards.get(order.id) ?? newCard(order.id), order));
+      // A wished time has its date on every day but its own.
+      const mark = today + order.mark;
+      const isStale = cards.get(order.id)?.mark !== mark;
+      if (isStale && left-- > 0) cards.set(order.id, filled(cards.get(order.id) ?? newCard(order.id), order, mark));
       const card = cards.get(order.id);
       if (card) shown.push(card);
     }
@@ -127,8 +130,8 @@
     size: 0,
   });
 
-  /** @param {Card} card @param {StationOrder} order */
-  const filled = (card, order) => {
+  /** @param {Card} card @param {StationOrder} order @param {string} mark */
+  const filled = (card, order, mark) => {
     const { element } = card;
     const markup = parts.card.markup(order);
     if (markup !== card.markup) element.innerHTML = markup;
@@ -136,7 +139,7 @@
     // In lines of text, near enough: measuring would lay out every card.
     const size = 4 + element.querySelectorAll('.station-card-dish, .station-card-note').length;
     element.style.setProperty('--lines', String(size));
-    return Object.assign(card, { markup, size, mark: order.mark });
+    return Object.assign(card, { markup, size, mark });
   };
 
   /** Each card goes to the shortest column. @param {HTMLElement} rail @param {number} count @param {Card[]} cards */
