@@ -1,7 +1,9 @@
+import { articleOf } from '../../../library/ordering/basket/entries';
 import { dropSecondPress } from '../../../library/ui/second-tap';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { equalTo, lineKeyOf } from '../../../pure/rows/basket';
+import { sameId } from '../../../pure/same-id';
 import type { Line } from './line-methods';
 
 const USUAL_LIMIT = 20;
@@ -19,7 +21,7 @@ export const counter = {
 
   click_basketPlus(this: Line): void {
     flash(this, '.plus');
-    apply(this, Math.min(shownCount(this) + 1, countLimit()));
+    apply(this, shownCount(this) + 1);
   },
 
   click_basketMinus(this: Line): void {
@@ -32,7 +34,7 @@ export const counter = {
   /** Typing never removes a line, and an empty field waits for its number. */
   basketKeyUp(this: Line): void {
     const field = fieldOf(this);
-    if (field?.value) apply(this, Math.min(shownCount(this), countLimit()));
+    if (field?.value) apply(this, shownCount(this));
   },
 
   /** False when nothing was left to do: the tap that took the focus must still find what it was meant for. */
@@ -72,13 +74,26 @@ function flash({ $el }: Line, selector: string): void {
 function apply(line: Line, count: number): void {
   const field = fieldOf(line);
   if (!field) return;
-  writeCount(field, count);
+  writeCount(field, Math.min(count, limitOf(line)));
   line.newValue(line, $(field));
 }
 
-function setCount({ offerID, orderID, basketEntry }: Line, count: number): void {
+/** An article that has moved to another offer would be added there, unseen: its line only shrinks. */
+function limitOf(line: Line): number {
+  const article = articleOf(parseJson(line.basketEntry).id_menu);
+  const hasMoved = article && !sameId(article.id_menu_cart, line.offerID);
+  return hasMoved ? Math.min(equalEntries(line).length, countLimit()) : countLimit();
+}
+
+/** The order ids of the equal entries that the line stands for. */
+function equalEntries({ offerID, orderID, basketEntry }: Line): string[] {
   const held = own(basket, offerID) ?? {};
-  const equal = equalTo(held, held[orderID] ? lineKeyOf(held[orderID]) : basketEntry);
+  return equalTo(held, held[orderID] ? lineKeyOf(held[orderID]) : basketEntry);
+}
+
+function setCount(line: Line, count: number): void {
+  const { offerID, orderID, basketEntry } = line;
+  const equal = equalEntries(line);
   if (Number.isNaN(count) || count === equal.length) return;
 
   for (let present = equal.length; present < count; present++) {
@@ -87,6 +102,6 @@ function setCount({ offerID, orderID, basketEntry }: Line, count: number): void 
   }
   // The line's own entry is the last to go.
   const surplus = equal.filter((id) => count < 1 || id !== orderID).slice(0, Math.max(equal.length - count, 0));
-  for (const id of surplus) vrel.basket.remove(id, held[id].id_menu, offerID);
+  for (const id of surplus) vrel.basket.remove(id, parseJson(basketEntry).id_menu, offerID);
   loader.animateIcon('success');
 }

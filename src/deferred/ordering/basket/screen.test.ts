@@ -74,6 +74,16 @@ test('the limit holds for what was chosen before, and for plus', async () => {
   expect([counts(), stored(), texts('.kesto-basket-total-amount')]).toEqual([['2'], ['a', 'c'], ['9.00 CHF']]);
 });
 
+test('the line of an article that has moved to another offer only shrinks, and fills no basket there', async () => {
+  localCache.articles[11].id_menu_cart = 8;
+  open({ a: entry(11), b: entry(11) });
+  await tap('.plus');
+  await type('5');
+  expect([counts(), Object.keys(basket)]).toEqual([['2'], ['7']]);
+  await tap('.minus');
+  expect([counts(), stored()]).toEqual([['1'], ['a']]);
+});
+
 test.each([
   ['no onions [please]', '«no onions [please]»'],
   ['[1, 2]', '«[1, 2]»'],
