@@ -54,7 +54,7 @@ export const fillLine: Template = forAllRows((line, drawing) => {
   addBlock('basketItems', 'getTextContainer', article, drawing);
   join(article, part('div', 'basket-comment', { ':html': 'getBasketComment()' }));
   addBlock('basketItems', 'getPricing', article, drawing);
-  if (isSoldOut(drawing)) join(article, div('kesto-basket-sold-out', label('basket_error_disabled', null, true)));
+  if (isSoldOut(drawing)) join(article, soldOutNote());
   pressInside(counter[0]);
   return join(line, counter, article);
 });
@@ -71,12 +71,19 @@ const statusOf = ({ args }: Drawing): string => String(parseJson(args.data?.bask
 const isSoldOut = ({ id, args }: Drawing): boolean =>
   !isOn(args.with_amount) && !isOn(args.no_amount) && isOn(articleOf(id)?.disabled);
 
+/** The button of the basket finds `data-error`, and says that before the guest chooses a table and pays. */
+function soldOutNote(): JQuery {
+  const note = div('kesto-basket-sold-out', label('basket_error_disabled', null, true));
+  return attr(note, { 'v-bind:data-error': "getTitle() + ': ' + label('basket_error_disabled')" });
+}
+
 /** No order can carry an article that has left the content: its line is only there to be removed. */
 export function fillGoneLine(line: JQuery, { args }: Drawing): JQuery {
   const text = div('article-container', part('div', 'menu_name', '', label('article_does_not_exist', null, true)));
   const remove = btn('button-white button-small', label('remove', null, true));
   attr(remove, { 'v-on:click': handler(args, 'onRemove', 'click_basketRemove') });
-  return join(line.addClass('kesto-basket-gone'), text, remove);
+  attr(line.addClass('kesto-basket-gone'), { 'data-error': 'article_does_not_exist' });
+  return join(line, text, remove);
 }
 
 function controls(args: Args): JQuery[] {

@@ -85,6 +85,19 @@ test('the line of an article that has moved to another offer only shrinks, and f
 });
 
 test.each([
+  ['is sold out', 11, 'Soup: Article is not available anymore'],
+  ['has left the content', 99, 'Article not found'],
+])('nothing is ordered while an article in the basket %s', async (_what, id, reason) => {
+  localCache.articles[11].disabled = 1;
+  open({ a: entry(id), b: entry(12) });
+  await tap('.order-button');
+  expect([texts('.popup-classic .content'), start.mock.calls]).toEqual([[reason], []]);
+  await tap(id === 11 ? '.minus' : '.kesto-basket-gone .kesto-btn');
+  await tap('.order-button');
+  expect(start).toHaveBeenCalledOnce();
+});
+
+test.each([
   ['no onions [please]', '«no onions [please]»'],
   ['[1, 2]', '«[1, 2]»'],
   ['<img src=x> {{7*7}}', '«<img src=x> {{7*7}}»'],
