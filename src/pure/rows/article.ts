@@ -22,6 +22,11 @@ export function hasOrderableType({ article_type }: ArticleRow): boolean {
   return ['request', 'default', 'reservation'].includes(article_type);
 }
 
+/** A document, a widget or an owner's code is there to be looked at, and has no order button. */
+export function isOnlyShown({ article_type }: ArticleRow): boolean {
+  return ['download', 'widget', 'code'].includes(article_type);
+}
+
 export function isSoldOut({ disabled }: Pick<ArticleRow, 'disabled'>): boolean {
   return Number(disabled) === 1;
 }

@@ -233,6 +233,19 @@ test('a tap anywhere on an article tells more of it, once, unless its kind has a
   delete kind.element;
 });
 
+test.each([
+  ['default', ['Add']],
+  ['download', []],
+])('the details of an article of the type "%s" have the buttons %j', (article_type, buttons) => {
+  Object.assign(localCache.articles[501], { article_type, menu_desc: 2 });
+  localCache.offers[5].publicOpts = { out: [{ table: 1 }] };
+  content.show_content(5);
+  settle();
+  swiper.getActive().find('[data-id="501"] [data-designer="read_more"]')[0].click();
+  expect(Array.from($('.vrelModal .button-green'), ({ textContent }) => textContent?.trim())).toEqual(buttons);
+  vrel.modal.closeAll();
+});
+
 test('an empty page says so and leads back, until there is something on it', () => {
   content.show_content(5);
   content.show_content(5, 53);

@@ -1,3 +1,4 @@
+import { isOnlyShown } from '../../../../pure/rows/article';
 import type { Id } from '../../../../types/content';
 import { orderArticle } from '../../../content/articles/order-article';
 import { showDetails } from '../../../content/details/details';
@@ -20,7 +21,7 @@ export function showArticle(id: Id, underlinesLinks = false): void {
   };
   const text = kesto_get_custom_text(global_settings.ecommerce_default_btn_text, 'add');
   const add = btn('button-green', `${text} ${icon(icons.confirm)}`, order);
-  const buttons = rules.isArticleBuyable(id) ? [add] : [];
+  const buttons = !isOnlyShown(article) && rules.isArticleBuyable(id) ? [add] : [];
   const details = { name: article.menu_name, description: article.menu_desc, pictureId: article.menu_pics };
   popup = showDetails(details, true, buttons, { force_fullscreen: true });
   popup.find('.kesto-details-words a').toggleClass('text-underline', underlinesLinks);
