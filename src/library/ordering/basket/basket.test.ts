@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
+import { linesOf } from '../../../pure/rows/basket';
 import { followers, restoreBasket, takeOutOrdered } from './store';
 
 declare let localCache: Record<string, any>;
@@ -74,6 +75,12 @@ describe('entries', () => {
     nexts[1]();
     expect(Object.values<any>(stored()[7]).map(({ id_menu }) => id_menu)).toEqual([11, 12]);
     expect(basket_object).toEqual({});
+  });
+
+  test('an article that is named by a text makes the same entry as by its number', () => {
+    localCache.articles[11].id_menu = 11;
+    for (const id of [11, '11']) prepare(id, set, true);
+    expect(linesOf(basket[7]).size).toBe(1);
   });
 
   test('an article that is not there is not added', () => {

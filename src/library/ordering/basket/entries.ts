@@ -43,11 +43,12 @@ export function createObject(
 
 /** Builds `basket_object` through the steps of plug-ins. A step is done once it has stored something under its key. */
 export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknown, userId?: string): void {
+  const article = articleOf(articleId);
   if (isOn(isFirstTime)) {
-    basket_object = { id_menu: articleId };
+    // Some callers name the article by a text, and equal entries must not differ by that.
+    basket_object = { id_menu: article?.id_menu ?? articleId };
     failedSteps.clear();
   }
-  const article = articleOf(articleId);
   if (!article) {
     console.warn('missing article ', articleId);
     return;
