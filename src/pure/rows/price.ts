@@ -1,6 +1,15 @@
 import type { PriceColumns } from '../../types/content';
 import { isUnset } from '../nothing';
 
+/** What the price depends on, in the order in which the menu's price rule takes it. */
+export const PRICE_COLUMNS = [
+  'menu_price',
+  'menu_special_price',
+  'article_promo_enable',
+  'article_promo_start',
+  'article_promo_end',
+] as const;
+
 // `now` is always in Unix seconds.
 
 /** What a guest pays for one of the article. */

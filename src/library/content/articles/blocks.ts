@@ -1,3 +1,4 @@
+import { PRICE_COLUMNS } from '../../../pure/rows/price';
 import { asButton } from '../../ui/elements/as-button';
 import { icon } from '../../ui/elements/icon';
 import { join, part } from '../../ui/elements/part';
@@ -36,14 +37,8 @@ export const blocks = {
 
   getPricing(article: JQuery, { args, column }: Drawing): JQuery {
     if (args.no_pricing === true) return article;
-    const values = [
-      'menu_price',
-      'menu_special_price',
-      'article_promo_enable',
-      'article_promo_start',
-      'article_promo_end',
-    ].map(column);
-    const price = { ':html': `getPricingOutput(${values.map(String)})`, ...onTap(args, 'menu_price') };
+    const values = PRICE_COLUMNS.map(column).map(String);
+    const price = { ':html': `getPricingOutput(${values})`, ...onTap(args, 'menu_price') };
     return join(article, part('div', 'price_container', price));
   },
 

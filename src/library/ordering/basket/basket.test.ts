@@ -184,6 +184,15 @@ describe('totals', () => {
     expect(calculate.getBasketTotal(7)).toBe(total);
   });
 
+  test.each([
+    ['counts', () => 3, 3],
+    ['fails', () => JSON.parse('{'), 4.5],
+  ])("a plug-in's price rule for the menu %s in the basket too", (_what, rule, price) => {
+    vi.spyOn(console, 'error').mockImplementation(() => {});
+    vi.spyOn(vrel.play.methods.articles._all, 'getPricingOutput').mockImplementation(rule);
+    expect(calculate.getItemTotal(7, 'a')).toBe(price);
+  });
+
   test('a calculator that throws or names no number adds nothing', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     kesto_extend_item_price_calculator('silent', () => undefined as any);

@@ -2,9 +2,11 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { amountOf, entriesOf, forcedPriceOf } from '../../../pure/rows/basket';
-import { priceOf } from '../../../pure/rows/price';
-import type { Id } from '../../../types/content';
+import { PRICE_COLUMNS, priceOf } from '../../../pure/rows/price';
+import { guarded } from '../../../pure/run-all';
+import type { ArticleRow, Id } from '../../../types/content';
 import type { BasketEntry, OfferBasket } from '../../../types/orders';
+import { play } from '../../content/play';
 import { articleOf } from './entries';
 
 /** Names an entry: the given one, else on request the one under construction, else the one of that order id. */
@@ -17,7 +19,7 @@ export const calculate = {
   /** The price of the entry's article, or 0 for one that has left the content. */
   getItemTotal(...named: Entry): number {
     const article = articleOf(entryOf(...named)?.id_menu);
-    return article ? priceOf(article, time.timestamp.UTC()) : 0;
+    return article ? menuPriceOf(article) : 0;
   },
 
   /** With what plug-ins add for its options. */
@@ -47,6 +49,13 @@ export const calculate = {
     return format.price(withMeta(0, offerOf(offerId, isBasketObject, given), apart));
   },
 };
+
+/** A plug-in may bring a price rule of its own. One that fails leaves the usual price. */
+function menuPriceOf(article: ArticleRow): number {
+  const rule: (...values: any[]) => unknown = play.methods.articles._all.getPricingOutput;
+  const price = guarded(() => rule.call(article, ...PRICE_COLUMNS.map((column) => article[column]), false, true));
+  return amountOf(price) ?? priceOf(article, time.timestamp.UTC());
+}
 
 function entryOf(...[offerId, orderId, isBasketObject, given]: Entry): BasketEntry | undefined {
   if (given) return given;
