@@ -29,6 +29,10 @@ test('the basket is that of the offer, at the station that of the guest who is s
   expect(kesto_get_basket(5)).toBe(basket.guest.articles);
 });
 
+test('a view without a currency leaves prices bare', () => {
+  expect(`14.00 ${kesto_get_currency()}`).toBe('14.00 ');
+});
+
 test('expressions in braces are handed over in order', () => {
   const fn = vi.fn();
   kesto_foreach_expression('{a} and {} and { b.c }', fn);

@@ -27,8 +27,9 @@ export const getters = {
   kesto_get_editLang(): string {
     return languages.activeLang;
   },
-  kesto_get_currency(): string | undefined {
-    return qk_currency || globalThis.currency;
+  /** Empty where the view names none: it stands behind prices. */
+  kesto_get_currency(): string {
+    return qk_currency || globalThis.currency || '';
   },
 
   /** The chosen articles of an offer, or of the guest whom the staff serves. */
