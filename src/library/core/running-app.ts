@@ -28,6 +28,16 @@ export function isGroupApp(): boolean {
   return sameId(whitelabel?.connect?.type, 2);
 }
 
+/** Whether the guest visits another app than the one that was started, as a group's members are: its record lacks the id. */
+export function isVisitor(): boolean {
+  return isPublicViewActive() && !whitelabel.connect.packageName;
+}
+
+/** Whether the guest goes from app to app in this page. At a member the group's own record is not there to tell. */
+export function isAmongApps(): boolean {
+  return isGroupApp() || isVisitor();
+}
+
 /** Whether the guest sees the app's own start view, and not the content of a login. */
 export function isWhiteLabelActive(): boolean {
   return vrel.whitelabel.active;

@@ -33,6 +33,7 @@ test('a saved state is handed over once in a page, until somebody deletes it', (
   expect(state).toEqual({
     step: 'pay',
     basket: { 5: { id1: { id_menu: 501 } } },
+    basket_key: 'basket',
     created_date: 1_790_000_000,
     store: 3,
   });

@@ -7,7 +7,7 @@ import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
 import { firebase } from '../identity/firebase';
-import { takeOverStored } from '../ordering/basket/store';
+import { KEY, takeOverStored } from '../ordering/basket/store';
 
 type State = Record<string, any>;
 type OnState = (state: State, deleteState: () => void) => void;
@@ -25,7 +25,7 @@ export const savedState = {
   kesto_save_state(key: string, state: State | string): void {
     if (typeof state === 'string') storage.set(keyOf(key), state);
     else {
-      Object.assign(state, { basket, created_date: now(), store: loc.cms_stores_id ?? MAIN_STORE });
+      Object.assign(state, { basket, basket_key: KEY, created_date: now(), store: loc.cms_stores_id ?? MAIN_STORE });
       storage.set(keyOf(key), JSON.stringify(state));
     }
   },
@@ -93,22 +93,22 @@ function restore(state: State, done: () => void): void {
   waitFor(
     () => !!firebase.auth.user,
     () => {
-      if (!hasOtherStore) return restoreBasket(state.basket, done);
+      if (!hasOtherStore) return restoreBasket(state, done);
       guarded(() => kesto_call_function('stores', 'loadStore', { store: state.store }));
-      waitFor(isInStore, () => restoreBasket(state.basket, done));
+      waitFor(isInStore, () => restoreBasket(state, done));
     },
   );
 }
 
 /** The app fills its own basket while it starts, so the saved one has to come after that. */
-function restoreBasket(saved: State | undefined, done: () => void): void {
+function restoreBasket({ basket: saved, basket_key: key = KEY }: State, done: () => void): void {
   let emptyTests = 0;
   loader.start();
   const timer = setInterval(() => {
     if (!Object.keys(basket).length && emptyTests++ < 3) return;
     clearInterval(timer);
     loader.stop();
-    storage.set('basket', JSON.stringify(saved ?? {}));
+    storage.set(key, JSON.stringify(saved ?? {}));
     takeOverStored();
     done();
   }, 1000);

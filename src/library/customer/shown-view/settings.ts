@@ -1,6 +1,8 @@
 import { runAll } from '../../../pure/run-all';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
+import { isVisitor } from '../../core/running-app';
+import { changeBasket } from '../../ordering/basket/store';
 import { temp_data } from '../state';
 
 /**
@@ -15,6 +17,7 @@ export function set_pApi_settings(settings: Record<string, any> | null | undefin
       pApi_currentData: settings,
       timezone: settings.timezone || Intl.DateTimeFormat().resolvedOptions().timeZone,
     });
+    changeBasket(isVisitor() && settings.fqdn);
     container.attr('data-active-hotel', uid);
     active.override_hotel = null;
   }

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { linesOf } from '../../../pure/rows/basket';
-import { followers, restoreBasket, takeOutOrdered } from './store';
+import { changeBasket, emptyBasket, followers, restoreBasket, takeOutOrdered } from './store';
 
 declare let localCache: Record<string, any>;
 declare let basket: Record<string, any>;
@@ -133,6 +133,27 @@ describe('the store', () => {
     vrel.basket.save();
     expect(takeOutOrdered(7, JSON.stringify(sent))).toEqual(taken);
     expect([basket, stored()]).toEqual([left, left]);
+  });
+
+  test('a visited app has a basket of its own, and finds in it what older versions kept in that of the group', () => {
+    localCache.offers = { 1: {} };
+    basket = { 1: { b }, 7: { a } };
+    vrel.basket.save();
+    const at = (host: string) => {
+      changeBasket(host);
+      return structuredClone(basket);
+    };
+    expect([at('harbour'), at('bakery')]).toEqual([{ 7: { a } }, { 7: { a } }]);
+
+    // An order from the harbour arrives while the guest is at the bakery.
+    at('harbour');
+    basket[7].b = b;
+    vrel.basket.save();
+    at('bakery');
+    expect(takeOutOrdered(7, JSON.stringify({ a, b }))).toEqual({ 7: { a, b } });
+    expect([at('harbour'), at('bakery'), at('')]).toEqual([{}, {}, { 1: { b } }]);
+    emptyBasket();
+    expect([basket, Object.keys(localStorage).join()]).toEqual([{}, expect.not.stringContaining('basket')]);
   });
 
   test('what another tab stores is taken over', () => {

@@ -2,6 +2,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { plainStore } from '../../../pure/plain-store';
 import { entriesOf } from '../../../pure/rows/basket';
 import { runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
@@ -10,7 +11,11 @@ import { temp } from '../../content/renderer/state';
 import { active } from '../../core/active';
 import { storage } from '../../core/storage';
 
-export const KEY = 'basket';
+const OWN = 'basket';
+const VISITED = 'order.basket.';
+
+/** Where the basket is stored. An app that is only visited, such as a group's member, has a place of its own. */
+export let KEY = OWN;
 
 /** Run when the basket, or the articles in it, have changed behind the back of whoever shows it. */
 export const followers = new Set<() => void>();
@@ -19,6 +24,22 @@ export const followers = new Set<() => void>();
 export function restoreBasket(): void {
   if (storage.get(KEY)) basket = stored();
   window.addEventListener('storage', followOtherTab);
+}
+
+/**
+ * Goes on with the basket of the app that is shown now: offers and dishes of two apps may have the same ids. `host` names
+ * an app that is only visited.
+ */
+export function changeBasket(host: string | Unset): void {
+  const key = host ? VISITED + host : OWN;
+  if (key === KEY) return;
+  KEY = key;
+  if (!storage.get(KEY)) {
+    // Older versions kept all in one basket. What the app that is left doesn't know of it may belong to this one.
+    const foreign = Object.entries(stored(OWN)).filter(([offerId]) => !own(localCache.offers, offerId));
+    storage.set(KEY, JSON.stringify(Object.fromEntries(foreign)));
+  }
+  takeOverStored();
 }
 
 export function save(): void {
@@ -39,26 +60,43 @@ export function hasOneItem(offerId?: Id | Unset): boolean {
  * or complete late: what the guest has chosen beside it stays. Without order ids nothing tells them apart, and all goes.
  */
 export function takeOutOrdered(offerId: Id, sent: string | OfferBasket | Unset): Basket {
-  const held = own(basket, offerId);
-  if (!held) return {};
   const sentIds = entriesOf(parseJson(sent)).map(([orderId]) => orderId);
-  const isSent = (key: string): boolean => !sentIds.length || sentIds.includes(key);
-  if (sentIds.length && !Object.keys(held).some(isSent)) return {};
-
-  const taken = Object.entries(held).filter(([key]) => key === 'meta' || isSent(key));
-  for (const [key] of taken) delete held[key];
-  if (!Object.keys(held).length) delete basket[offerId];
-  vrel.basket.save();
-  showChange();
-  return { [offerId]: deepMerge({}, Object.fromEntries(taken)) };
+  let taken = takeFrom(basket, offerId, sentIds);
+  if (taken) {
+    vrel.basket.save();
+    showChange();
+  }
+  // The guest may have gone on to another app, and would order it again on the way back.
+  for (const key of sentIds.length ? keysOfOthers() : []) {
+    const other = stored(key);
+    const found = takeFrom(other, offerId, sentIds);
+    if (!found) continue;
+    storage.set(key, JSON.stringify(other));
+    taken = { ...taken, ...found };
+  }
+  return taken ? { [offerId]: taken } : {};
 }
 
+function takeFrom(all: Basket, offerId: Id, sentIds: string[]): OfferBasket | undefined {
+  const held = own(all, offerId);
+  const isSent = (key: string): boolean => !sentIds.length || sentIds.includes(key);
+  if (!held || (sentIds.length && !Object.keys(held).some(isSent))) return undefined;
+  const taken = Object.entries(held).filter(([key]) => key === 'meta' || isSent(key));
+  for (const [key] of taken) delete held[key];
+  if (!Object.keys(held).length) delete all[offerId];
+  return deepMerge({}, Object.fromEntries(taken));
+}
+
+const keysOfOthers = (): string[] =>
+  plainStore.keys().filter((key) => key !== KEY && (key === OWN || key.startsWith(VISITED)));
+
+/** Those of visited apps too. */
 export function emptyBasket(): void {
-  storage.delete(KEY);
+  for (const key of [KEY, ...keysOfOthers()]) storage.delete(key);
   takeOverStored();
 }
 
-const stored = (): Basket => ({ ...parseJson(storage.get(KEY)) });
+const stored = (key = KEY): Basket => ({ ...parseJson(storage.get(key)) });
 
 function followOtherTab({ key }: StorageEvent): void {
   if (key === KEY) takeOverStored();
