@@ -1,4 +1,4 @@
-import { isGroupApp } from '../../../library/core/running-app';
+import { isAmongApps } from '../../../library/core/running-app';
 import { leaveClosedCategories } from '../../../library/customer/content/protected';
 import { auth } from '../../../library/identity/auth';
 import { firebase } from '../../../library/identity/firebase';
@@ -66,7 +66,7 @@ function findNobody(): void {
     auth.user = null;
     dropData();
     // The basket belongs to the device, but that of a group would tell where somebody has been.
-    if (isGroupApp() && !login.isLoggedIn()) emptyBasket();
+    if (isAmongApps() && !login.isLoggedIn()) emptyBasket();
     leaveClosedCategories();
   }
   auth.isNewFakeUser();

@@ -46,6 +46,15 @@ test('the login check answers each caller once, and only a real sign-out empties
   expect([answers, basket]).toEqual([['a no', 'b no'], {}]);
 });
 
+test('a sign-out at a member of a group empties the basket too, though its record is no group’s', async () => {
+  vi.stubGlobal('whitelabel', { connect: { type: 1, public: true } });
+  await signIn();
+  basket = { 5: {} };
+  await logOut();
+  expect(basket).toEqual({});
+  vi.unstubAllGlobals();
+});
+
 test('the hook of an attempt that failed never runs; that of the dialog lasts until it closes', async () => {
   const [failed, cancelled, onCancel, waiting] = [vi.fn(), vi.fn(), vi.fn(), vi.fn()];
   vrel.popup.please_socialize(cancelled, onCancel, '', true);
