@@ -55,6 +55,8 @@ export interface OrderRow {
   PLAYER_ID: string;
   /** JSON text: who ordered, and the order rules that were passed. */
   USER_INFO: string;
+  /** The app that it was ordered in, as `getFqdn(true)` names it. Customers' apps put it in. */
+  _host?: string;
 }
 
 /** Ordered articles by offer id, then by order group, then by order id. */

@@ -98,6 +98,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** What a station cancels is "deleted" there. @type {(line: Row) => string} */
   const statusOf = ({ order_status: status }) => (status === 'deleted' ? 'storno' : status || 'denied');
 
+  /** Other members of a group have their own dishes and money, and maybe the same ids. @type {(line: Row) => boolean} */
+  const isFromHere = ({ _host: host }) => !host || host === getFqdn(true);
+
   /** What the staff have said last. @type {(line: Row) => string} */
   const answerTo = (line) => vrel.comments.getLastStationComment(line.order_comment);
 
@@ -115,7 +118,8 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       div('guest-order-number').text(
         [number, due[0]?.order_payment_open && label('not_paid')].filter(Boolean).join(' · '),
       ),
-      total > 0 && div('guest-order-total').text(`${format.price(total)} ${kesto_get_currency() ?? ''}`),
+      total > 0 &&
+        div('guest-order-total').text(`${format.price(total)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`),
     ]);
     const attributes = { 'data-group': id, 'data-colour': vrel.orders.getStatusColor(status) };
     return div(`guest-order${isOpen(status) ? ' is-open' : ''}`, [head, ...alike(lines).map(dish)], attributes);
@@ -147,7 +151,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   function dish(equal) {
     const { div } = vrel.ele;
     const [line] = equal;
-    const article = kesto_get_localCache('articles', line.order_value);
+    const article = isFromHere(line) && kesto_get_localCache('articles', line.order_value);
     const isDropped = DROPPED.includes(statusOf(line));
     // Only the view that is shown knows the name in the guest's language.
     const name = article ? div('', locale(article.menu_name)) : div().text(line.order_readable_name ?? '');

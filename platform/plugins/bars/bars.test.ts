@@ -27,6 +27,28 @@ test.each<[rows: (string | null)[], heading: string, total: string[], amounts: s
   expect(vrel.play.properties.bars.bars.pending_counter).toBe(pending);
 });
 
+test('an order at another member of a group shows its stored name, and its sum without a currency', () => {
+  localCache.articles = { 1: { menu_name: 1 } } as any;
+  locales = { 1: { en: 'Loaf' } };
+  const row = {
+    id_order_group: 7,
+    order_value: 1,
+    order_readable_name: 'Soup',
+    order_status: 'sent',
+    save_menu_price: 9.5,
+  };
+  const seenAt = (host: string) => {
+    fqdn = host;
+    orders = { 5: { 7: { 1: { ...row, _host: 'harbour_example' } as any } } };
+    entry.setCounters();
+    return [...shown('name div'), ...shown('total')];
+  };
+  expect(['harbour.example', 'bakery.example'].map(seenAt)).toEqual([
+    ['Loaf', '9.50 CHF'],
+    ['Soup', '9.50 '],
+  ]);
+});
+
 test('an order whose payment was left for later says so, unless it is canceled', () => {
   const row = { id_order_group: 7, order_number: 'A-7', order_payment_open: 1 };
   const numberOf = (order_status: string) => {

@@ -55,6 +55,7 @@
     for (const follow of questions) follow();
     settle();
   });
+  kesto_register_content_ready(settle, true); // the guest may have come back to that member
 
   // Guests have written these values: they become elements here, and never markup.
   kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
@@ -180,8 +181,11 @@
     vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered: () => saved() });
   }
 
-  /** @param {Due} due @returns {any[]} */
-  const rowsOf = ({ group }) => Object.values(orders).flatMap((offer) => Object.values(offer[group] ?? {}));
+  /** In a group app, only the member that has taken the order hears of its payment. @param {Due} due @returns {any[]} */
+  const rowsOf = ({ group }) =>
+    Object.values(orders)
+      .flatMap((offer) => Object.values(offer[group] ?? {}))
+      .filter(({ _host: host }) => !host || host === getFqdn(true));
 
   /** @param {{ order_status: string | null }} row */
   const isDropped = ({ order_status: status }) => !status || DROPPED.includes(status);

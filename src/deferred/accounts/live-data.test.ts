@@ -54,7 +54,33 @@ test('orders come from the platform at each change, and a message is heard once'
   database.write('temp_user_data/messages/mira', { plugin_identifier: 'tips', action: 'thank', value: 2 });
   await expect.poll(() => changed.mock.lastCall).toEqual([7]);
   await expect.poll(() => database.read('temp_user_data/messages/mira')).toBeNull();
-  expect([orders, calls.at(-1)?.fields.cacheId, heard.mock.calls]).toEqual([{ 5: { 7: { 9: row } } }, 'x', [[2]]]);
+  expect([orders[5][7][9], calls.at(-1)?.fields.cacheId, heard.mock.calls]).toEqual([
+    { ...row, _host: 'demo_vrelhaven_example' },
+    'x',
+    [[2]],
+  ]);
+});
+
+test('in a group, orders at other members come from the tree, and each row knows its app', async () => {
+  const row = (id_order: number, order_status: string) => ({
+    id_menu_cart: 5,
+    id_order_group: 7,
+    id_order,
+    order_status,
+  });
+  fakeServers(() => [200, { orders: [row(9, 'sent')] }]);
+  vi.stubGlobal('whitelabel', { connect: { type: 2 } });
+  const bakery = 'user_data/orders/mira/apps/bakery_example/0/orders';
+  database.write(bakery, { changed: 'y', id_order_group: 7, 5: { 7: { 9: row(9, 'new'), 10: row(10, 'new') } } });
+  await start({ email, displayName });
+  const statuses = () =>
+    Object.values(orders[5]).map((rows) => Object.values(rows).map((r) => `${r._host} ${r.order_status}`));
+  await expect
+    .poll(() => orders[5] && statuses())
+    .toEqual([['bakery_example new', 'bakery_example new'], ['demo_vrelhaven_example sent']]);
+  database.write(`${bakery}/5/7/9/order_status`, 'finished');
+  await expect.poll(() => statuses()[0]).toEqual(['bakery_example finished', 'bakery_example new']);
+  vi.unstubAllGlobals();
 });
 
 test('a save reaches platform, realtime data and account; segments only the first', async () => {

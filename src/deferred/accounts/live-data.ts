@@ -1,10 +1,11 @@
 import { del, set } from '../../library/content/view/observe';
 import { vue } from '../../library/content/view/vue';
+import { isAmongApps } from '../../library/core/running-app';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
 import { Database, readValue, stopReading } from '../../library/identity/database';
 import { ask } from '../../library/server/ask';
-import { isSafeName } from '../../pure/deep-merge';
+import { isRecord, isSafeName } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
 import { registered } from '../../pure/registry';
 import { nameOf, withPushId } from '../../pure/rows/customer';
@@ -92,10 +93,19 @@ function repair(customer: Followed, gaps: CustomerProfile): void {
   updateProfile(gaps, true, saved, true, false, end);
 }
 
-/** The tree only says that something has changed: the rows that count come from the platform. */
+/**
+ * The tree says that something has changed: the rows that count come from the platform. It tells only those of the shown
+ * app, so those that were ordered at other members of a group are taken from the tree itself.
+ */
 function takeOrderTree(customer: Followed, tree: any): void {
   auth.user_data.orders = tree;
-  const { changed = '', id_order_group } = own<any>(tree, getFqdn(true))?.[0]?.orders ?? {};
+  const host = getFqdn(true);
+  if (isAmongApps()) {
+    for (const other of Object.keys(tree ?? {}))
+      if (other !== host) for (const row of rowsIn(tree[other])) putOrder(row, other);
+    countOrders();
+  }
+  const { changed = '', id_order_group } = own<any>(tree, host)?.[0]?.orders ?? {};
   const number = ++customer.asked;
   ask({
     target: 'AppUser/Orders/Get',
@@ -106,7 +116,7 @@ function takeOrderTree(customer: Followed, tree: any): void {
       if (followed !== customer) return;
       if (number > customer.answered) {
         customer.answered = number;
-        for (const row of Object.values<OrderRow>(reply?.orders ?? [])) putOrder(row);
+        for (const row of Object.values<OrderRow>(reply?.orders ?? [])) putOrder(row, host);
       }
       countOrders();
       runAll(Object.values(window.$KESTO_REGISTER_ON_ORDERS_CHANGED ?? {}).map((hook) => () => hook(id_order_group)));
@@ -115,12 +125,19 @@ function takeOrderTree(customer: Followed, tree: any): void {
   });
 }
 
-function putOrder(row: OrderRow): void {
-  const [offer, group, id] = [row.id_menu_cart, row.id_order_group, row.id_order].map(String);
-  if (![offer, group, id].every(isSafeName)) return;
+/** By offer, order group and order. Where the ids are small numbers, the database makes lists with gaps. */
+const rowsIn = (app: any): any[] => membersOf(app?.[0]?.orders).flatMap(membersOf).flatMap(membersOf).filter(isRecord);
+const membersOf = (part: unknown): unknown[] => Object.values(part ?? {});
+
+function putOrder(row: OrderRow, host: string): void {
+  const [offer, number, id] = [row.id_menu_cart, row.id_order_group, row.id_order].map(String);
+  if (![offer, number, id].every(isSafeName)) return;
   if (!own(orders, offer)) set(orders, offer, {});
+  // Each app numbers its orders by itself.
+  const isTaken = Object.values(own(orders[offer], number) ?? {}).some(({ _host = host }) => _host !== host);
+  const group = isTaken ? `${host}:${number}` : number;
   if (!own(orders[offer], group)) set(orders[offer], group, {});
-  set(orders[offer][group], id, row);
+  set(orders[offer][group], id, { ...row, _host: host });
 }
 
 /** The plug-in that lists the orders has its counters in the bar. */
