@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { changeBasket } from '../ordering/basket/store';
 
 declare let basket: Record<string, any>;
 
@@ -63,6 +64,22 @@ test('a restore waits for customer, store and the app’s own basket, and surviv
   expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
   expect(basket).toBe(held); // an order under way, and whoever shows the basket, go on with it
   expect(JSON.parse(vrel.storage.get('basket'))).toEqual(basket);
+});
+
+test('the basket of a visited app goes back to its own place, not into that of the app that starts', () => {
+  vrel.storage.set('basket', '{"7":{}}');
+  changeBasket('member');
+  basket = { 5: { id1: { id_menu: 501 } } };
+  kesto_save_state('visit', {});
+  vrel.storage.delete('order.basket.member');
+  changeBasket('');
+  kesto_catch_state('visit', true, '', onExpired, onFound);
+  loc = { cms_stores_id: 3 };
+  vi.advanceTimersByTime(5000);
+  expect([onFound.mock.calls.length, basket]).toEqual([1, { 7: {} }]);
+  changeBasket('member');
+  expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
+  changeBasket('');
 });
 
 test('a restore whose customer never comes ends after a while and changes nothing', () => {

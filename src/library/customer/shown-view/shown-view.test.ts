@@ -97,6 +97,18 @@ test('requests and clocks go by the app that is shown; whoever waits for its set
   ]);
 });
 
+test('a visited app has its own basket, and a view of the running app has that of the app', () => {
+  localCache.offers = { 5: {} };
+  basket = { 5: {} };
+  vrel.basket.save();
+  const offersAt = (connect: object) => {
+    whitelabel.connect = { ...connect, public: true };
+    vrel.public.set_pApi_settings({ fqdn: 'b.example' }, 'b');
+    return Object.keys(basket);
+  };
+  expect([{ uid: 'b' }, { uid: 'a', packageName: 'com.a' }].map(offersAt)).toEqual([[], ['5']]);
+});
+
 test.each(['__proto__', 'constructor', 'toString'])('a record from the source %s reaches no other object', (source) => {
   vrel.public.read_single_data(source, 'leak', {});
   expect(({} as any)[source].leak).toBeUndefined();
