@@ -7,7 +7,7 @@ import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
 import { firebase } from '../identity/firebase';
-import { KEY, takeOverStored } from '../ordering/basket/store';
+import { basketKey, takeOverStored } from '../ordering/basket/store';
 
 type State = Record<string, any>;
 type OnState = (state: State, deleteState: () => void) => void;
@@ -25,7 +25,12 @@ export const savedState = {
   kesto_save_state(key: string, state: State | string): void {
     if (typeof state === 'string') storage.set(keyOf(key), state);
     else {
-      Object.assign(state, { basket, basket_key: KEY, created_date: now(), store: loc.cms_stores_id ?? MAIN_STORE });
+      Object.assign(state, {
+        basket,
+        basket_key: basketKey,
+        created_date: now(),
+        store: loc.cms_stores_id ?? MAIN_STORE,
+      });
       storage.set(keyOf(key), JSON.stringify(state));
     }
   },
@@ -101,7 +106,7 @@ function restore(state: State, done: () => void): void {
 }
 
 /** The app fills its own basket while it starts, so the saved one has to come after that. */
-function restoreBasket({ basket: saved, basket_key: key = KEY }: State, done: () => void): void {
+function restoreBasket({ basket: saved, basket_key: key = basketKey }: State, done: () => void): void {
   let emptyTests = 0;
   loader.start();
   const timer = setInterval(() => {

@@ -1,4 +1,4 @@
-import { KEY } from '../../../library/ordering/basket/store';
+import { basketKey } from '../../../library/ordering/basket/store';
 import { parseJson } from '../../../pure/json';
 import type { Id } from '../../../types/content';
 import type { Basket, OfferBasket } from '../../../types/orders';
@@ -18,7 +18,7 @@ export function isOutdated(offerId: Id, articles: OfferBasket): boolean {
 }
 
 function follow({ key, oldValue, newValue }: StorageEvent): void {
-  if (key !== KEY) return;
+  if (key !== basketKey) return;
   const kept = membersOf(parseJson(newValue));
   for (const member of membersOf(parseJson(oldValue))) if (!kept.includes(member)) outdated.add(member);
 }

@@ -15,14 +15,14 @@ const OWN = 'basket';
 const VISITED = 'order.basket.';
 
 /** Where the basket is stored. An app that is only visited, such as a group's member, has a place of its own. */
-export let KEY = OWN;
+export let basketKey = OWN;
 
 /** Run when the basket, or the articles in it, have changed behind the back of whoever shows it. */
 export const followers = new Set<() => void>();
 
 /** Goes on with the basket of the last visit, and from now on with what the app's other tabs store. */
 export function restoreBasket(): void {
-  if (storage.get(KEY)) basket = stored();
+  if (storage.get(basketKey)) basket = stored();
   window.addEventListener('storage', followOtherTab);
 }
 
@@ -32,18 +32,18 @@ export function restoreBasket(): void {
  */
 export function changeBasket(host: string | Unset): void {
   const key = host ? VISITED + host : OWN;
-  if (key === KEY) return;
-  KEY = key;
-  if (!storage.get(KEY)) {
+  if (key === basketKey) return;
+  basketKey = key;
+  if (!storage.get(basketKey)) {
     // Older versions kept all in one basket. What the app that is left doesn't know of it may belong to this one.
     const foreign = Object.entries(stored(OWN)).filter(([offerId]) => !own(localCache.offers, offerId));
-    storage.set(KEY, JSON.stringify(Object.fromEntries(foreign)));
+    storage.set(basketKey, JSON.stringify(Object.fromEntries(foreign)));
   }
   takeOverStored();
 }
 
 export function save(): void {
-  storage.set(KEY, JSON.stringify(basket));
+  storage.set(basketKey, JSON.stringify(basket));
 }
 
 /** The counters belong to entries of the bars, which ask for their figure whenever they are drawn. */
@@ -88,18 +88,18 @@ function takeFrom(all: Basket, offerId: Id, sentIds: string[]): OfferBasket | un
 }
 
 const keysOfOthers = (): string[] =>
-  plainStore.keys().filter((key) => key !== KEY && (key === OWN || key.startsWith(VISITED)));
+  plainStore.keys().filter((key) => key !== basketKey && (key === OWN || key.startsWith(VISITED)));
 
 /** Those of visited apps too. */
 export function emptyBasket(): void {
-  for (const key of [KEY, ...keysOfOthers()]) storage.delete(key);
+  for (const key of [basketKey, ...keysOfOthers()]) storage.delete(key);
   takeOverStored();
 }
 
-const stored = (key = KEY): Basket => ({ ...parseJson(storage.get(key)) });
+const stored = (key = basketKey): Basket => ({ ...parseJson(storage.get(key)) });
 
 function followOtherTab({ key }: StorageEvent): void {
-  if (key === KEY) takeOverStored();
+  if (key === basketKey) takeOverStored();
 }
 
 /** The object stays the same: the tasks of an order that is under way hold it. */
