@@ -29,7 +29,7 @@ export function render(form: Form, element?: Place, optionsOnly?: unknown, value
   const takesOwn = isOn(option('create_new'));
   const added = (takesOwn || form.isEdit) && !isUnset(stored) && offer(list, String(stored));
   // What is no choice any more stays until somebody makes another, and then is gone.
-  if (added && !takesOwn) Object.assign(added, { hidden: true, disabled: true });
+  if (added && !takesOwn) list.prepend(Object.assign(added, { hidden: true, disabled: true }));
   if (preselect(form, list, stored, option)) changed();
 
   const locks = ['disabled', 'readonly'].filter((name) => isOn(option(name)));
