@@ -3,6 +3,7 @@ import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isMissing, isUnset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import { sameId } from '../../pure/same-id';
 import { isHook, runHook } from '../expressions/hook-code';
 import type { Values } from './definition';
 import type { Form } from './form';
@@ -20,6 +21,9 @@ export function getVal(form: Form): any {
   if (value || value === 0) return isOn(localize) ? locale(value) : value;
   return type === 'select' ? undefined : '';
 }
+
+/** Whether an edit has something to keep when no choice stands for it any more. Servers write 0 where there is none. */
+export const isKept = (form: Form, stored: unknown): boolean => form.isEdit && !isUnset(stored) && !sameId(stored, 0);
 
 /** How many json columns lay around a row's values when they were first drawn. */
 const levels = new WeakMap<Values, number>();

@@ -10,6 +10,7 @@ import { blockOf } from '../../blocks';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
+import { isKept } from '../../values';
 import { minimumOf, minimumText, restoreTile, tap } from './choosing';
 import { createTile } from './draw-tile';
 import { SelectedBox } from './selected-box';
@@ -100,5 +101,5 @@ function restore(grid: Grid, box?: SelectedBox): void {
     if (box || variant === PLAIN) choose(tile);
     else chooseVariant(grid, $(tile), variant);
   }
-  if (form.isEdit && !hasMatch) (box ?? grid).element.attr('data-unmatched', String(stored));
+  if (isKept(form, stored) && !hasMatch) (box ?? grid).element.attr('data-unmatched', String(stored));
 }

@@ -14,6 +14,7 @@ import { element } from '../../element';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
+import { isKept } from '../../values';
 import { designHandle } from '../design-handle';
 import { choicesOf, wordsOf } from '../select/choices';
 
@@ -31,7 +32,7 @@ export function render(form: Form): JQuery {
 
   const stored = form.helpers.getVal();
   chooseAll(list, stored, option);
-  if (form.isEdit && !isUnset(stored) && !chosenIn(list).length) list.attr('data-unmatched', String(stored));
+  if (isKept(form, stored) && !chosenIn(list).length) list.attr('data-unmatched', String(stored));
   if (isOn(option('selected_top'))) list.prepend(chosenIn(list));
   return div('kesto-block', [
     isOn(option('search')) && search(list, '.kesto-nav'),

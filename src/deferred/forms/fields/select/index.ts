@@ -6,6 +6,7 @@ import { tellHook } from '../../../expressions/hook-code';
 import type { Place } from '../../blocks';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
+import { isKept } from '../../values';
 import { choicesOf, createOptions } from './choices';
 import { lock } from './lock';
 import { offer, withOwnChoice } from './own-choice';
@@ -27,7 +28,7 @@ export function render(form: Form, element?: Place, optionsOnly?: unknown, value
 
   const stored = form.helpers.getVal();
   const takesOwn = isOn(option('create_new'));
-  const added = (takesOwn || form.isEdit) && !isUnset(stored) && offer(list, String(stored));
+  const added = (takesOwn ? !isUnset(stored) : isKept(form, stored)) && offer(list, String(stored));
   // What is no choice any more stays until somebody makes another, and then is gone.
   if (added && !takesOwn) list.prepend(Object.assign(added, { hidden: true, disabled: true }));
   if (preselect(form, list, stored, option)) changed();

@@ -34,6 +34,7 @@ test.each<[Column, Values | undefined, string | null]>([
   [{ values: { '-1': 'Less', 0: 'None' }, sort: [-1, 0] }, { a: 0 }, '0'],
   [{}, { a: 'xl' }, 'xl'],
   [{ allowEmpty: 1 }, { a: 'xl' }, 'xl'],
+  [{}, { a: 0 }, null],
   [{ create_new: 1 }, { a: 'xl' }, 'xl'],
   [{ values: [{ value: 's' }, { value: 'm', disabled: true }] }, { a: 'm' }, 'm'],
 ])('%j with the record %j gives %j', (column, data, value) => {
