@@ -136,10 +136,10 @@ class Join {
 
     const { step } = this;
     const end = (table?: CachedTable): void => {
-      if (step !== this.step) return;
       const row = joinedRow(this.column, value, table?.[0]);
+      if (step !== this.step || (cached && !row)) return;
       if (row) this.structure = table?.[1];
-      this.select(value, row ?? cached ?? this.copies());
+      this.select(value, row ?? this.copies());
     };
     fetchRow(this.form, this.column, join_return_column || 'id', value, { answered: end, failed: () => end() });
   }
