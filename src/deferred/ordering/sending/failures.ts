@@ -18,6 +18,8 @@ import { labelHtml } from '../../../pure/label-html';
 export interface Failure {
   /** Nothing has answered. */
   isSilent: boolean;
+  /** The order may be on its way to the kitchen all the same. */
+  mayStillArrive: boolean;
   statusText: string;
   /** What the server said: a text, text keys joined by ";", or a text for each language. */
   error: unknown;

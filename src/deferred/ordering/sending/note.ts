@@ -6,11 +6,8 @@ import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { tabStore } from '../../../pure/plain-store';
 import { entriesOf } from '../../../pure/rows/basket';
-import { isTemporaryAddress } from '../../../pure/rows/customer';
-import { userInfoOf } from '../../../pure/rows/order';
-import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
-import type { OfferBasket, OrderReply } from '../../../types/orders';
+import type { OfferBasket } from '../../../types/orders';
 import { isMigrationDue } from '../../accounts/sign-in/migration';
 
 // What the device remembers of its orders, for the next start and for the app's other tabs.
@@ -89,20 +86,6 @@ export function dropNote(): void {
 /** The platform tells a customer only of their own orders. Those of a temporary user move to the account at a sign-in. */
 export function canAskFor({ sender, hasAccount }: Note): boolean {
   return !sender || sender === auth.user?.uid || (!hasAccount && auth.isRealUser() && !isMigrationDue());
-}
-
-/**
- * Whether the customer's newest order is the one of the note. An order from another device may be unknown here, so it
- * must also hold what was sent. Of an account that was signed in to since, none is known: its own bear its address.
- */
-export function isNoted({ id_order_group: group, id_orders }: OrderReply, { known, articles, sender }: Note): boolean {
-  if (!group || known.some((id) => sameId(id, group))) return false;
-  if (!id_orders) return true;
-  const rows = Object.values(id_orders);
-  const { email } = userInfoOf(rows[0] ?? {});
-  if (sender !== auth.user?.uid && email && !isTemporaryAddress(email)) return false;
-  const holds = (article: Id): boolean => rows.some((row) => sameId(row.order_value, article));
-  return entriesOf(parseJson(articles)).every(([, entry]) => holds(entry?.id_menu));
 }
 
 export function rememberCompleted(group: Id | undefined, takenOut: OfferBasket | undefined): void {

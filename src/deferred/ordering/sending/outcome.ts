@@ -9,13 +9,14 @@ import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { countOrders } from '../../accounts/live-data';
 import { canAskFor, openNote, rememberCompleted } from './note';
+import type { Reply } from './request';
 import { showPaymentOpen, showThanks } from './thanks';
 
 /** Requests, bookings and the like are no purchases. An article that the cache lacks has no type, and no say. */
 const SHOP_TYPES = ['default', 'articles_showcase', undefined];
 
 /** Reads what the platform has said to an order. */
-export function checkReply(offerId: Id, reply: { data?: OrderReply; result?: unknown } | null, articles: string): void {
+export function checkReply(offerId: Id, reply: Reply, articles: string): void {
   const data = reply?.data ?? {};
   const codes = Object.values<any>(data.error || []).flatMap((row) => Object.values(row ?? {}));
   const isTokenRefused = typeof reply?.result === 'string' && reply.result.includes('token');

@@ -1,0 +1,74 @@
+import { getText } from '../../../library/core/get-text';
+import { storage } from '../../../library/core/storage';
+import { offerWithRules } from '../../../library/ordering/rules';
+import { ask } from '../../../library/server/ask';
+import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
+import type { Id } from '../../../types/content';
+import type { OrderReply } from '../../../types/orders';
+import type { Failure } from './failures';
+import { whileWaiting } from './waiting';
+
+/** An order as it is sent. */
+export interface Order {
+  offerId: Id;
+  articles: string;
+  rules: string;
+  tempUser: boolean;
+}
+
+export type Reply = { data?: OrderReply; result?: unknown } | null | undefined;
+
+/** What has come back: one of the two. */
+interface Answer {
+  reply?: Reply;
+  failure?: Failure;
+}
+
+/** Sends an order once, while the guest waits. By its mark the platform tells a repeat from a later order. */
+export function post({ offerId, articles, rules, tempUser }: Order, mark: string): Promise<Answer> {
+  const customer = carriesSession() ? vrel.firebase.auth.user : null;
+  const answer = new Promise<Answer>((arrived) =>
+    ask({
+      target: 'Order/Send',
+      fields: {
+        PLAYER_ID: my_player_id || '',
+        articles,
+        offerId: offerWithRules(offerId),
+        ruleAuthObject: rules,
+        firebaseUserId: customer?.uid ?? '',
+        firebaseEmail: customer?.email ?? '',
+        TEMP: Number(tempUser),
+        // When a kept connection breaks, the browser sends the request again by itself. With these the platform takes
+        // that for a repeat, and a later order of the same things for a new one.
+        retryAmount: 0,
+        _: mark,
+      },
+      answered: (reply) => arrived({ reply }),
+      failed(request, statusText, error) {
+        const isSilent = request?.status === 0;
+        // A proxy that gives up answers in the platform's place, which may work on.
+        const mayStillArrive = isSilent || request?.status >= 500;
+        const text = typeof statusText === 'string' ? statusText : '';
+        arrived({ failure: { isSilent, mayStillArrive, statusText: text, error } });
+      },
+    }),
+  );
+  return whileWaiting(...waitingWords(articles), answer);
+}
+
+/** Also when staff have logged in in another tab, of which this page knows nothing: the order stays the guest's. */
+function carriesSession(): boolean {
+  return login.isLoggedIn() || (login.qk_auth_setted() && storage.get('hotel') === fqdn.split('.')[0]);
+}
+
+function waitingWords(articles: string): [words: string, icon: string] {
+  try {
+    const messages = Object.values(window.$KESTO_REGISTER_ORDER_SENDING_MESSAGE ?? {});
+    const fitting = messages.find(({ condition }) => isOn(condition(parseJson(articles))));
+    if (fitting) return [getText(fitting.title, true), fitting.icon];
+  } catch (error) {
+    console.error('A plug-in fails.', error);
+  }
+  return [label('sending_order'), 'kesto-icon kesto-icon-supplier'];
+}
