@@ -85,6 +85,8 @@ const DRILLS: Drill[] = [
       await losesLine(guest, 'before');
       await guest.page.clock.fastForward('05:00');
       await guest.finishAgain();
+      await guest.reads('If you order again, you may get both');
+      await guest.popup.getByRole('button', { name: 'Order again' }).click();
     },
   ],
 ];

@@ -1,3 +1,4 @@
+import { deviceMarker } from './device-marker';
 import { withoutSecrets } from './mask-secrets';
 
 /** What every request tells the servers, whoever is calling. */
@@ -39,11 +40,4 @@ export function sendable(headers: Record<string, unknown>): Record<string, strin
     String(value ?? '').replace(/[^\x20-\xff]/gu, encodeURIComponent),
   ]);
   return Object.fromEntries(texts);
-}
-
-/** Tells the servers one device from another, so that they can slow down whoever guesses passwords. */
-function deviceMarker(): string {
-  const KEY = 'localUser.bp';
-  if (!vrel.cookie.get(KEY)) vrel.cookie.set(KEY, [8, 8, 8].map((length) => random.string(length)).join('-'));
-  return vrel.cookie.get(KEY);
 }

@@ -65,6 +65,11 @@ export function showUnconfirmed(isSilent: boolean): void {
   popup.classic(label('failed'), text, true, [], '', 'overrideable');
 }
 
+/** An earlier order may arrive, or have arrived, beside the new one: only the guest can know whether they want both. */
+export function askForBoth(yes: () => void): void {
+  popup.classic(label('order_again'), label('order_may_double'), true, [btn('danger', label('order_again'), yes)]);
+}
+
 function rowsOf(given: unknown): Record<string, unknown>[] {
   const rows = typeof given === 'object' && given && Object.values(given);
   if (!rows || !rows.every(isRecord)) throw new TypeError('A list of rows is expected.');

@@ -1,13 +1,13 @@
 import { auth } from '../../../library/identity/auth';
 import { ask } from '../../../library/server/ask';
+import { deviceMarker, isDeviceMarker } from '../../../pure/device-marker';
 import { parseJson } from '../../../pure/json';
 import { entriesOf } from '../../../pure/rows/basket';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
 import { userInfoOf } from '../../../pure/rows/order';
 import { sameId } from '../../../pure/same-id';
-import type { Id } from '../../../types/content';
-import type { OrderReply } from '../../../types/orders';
-import { canAskFor, type Note, rememberOther } from './note';
+import type { OrderReply, OrderRow } from '../../../types/orders';
+import { canAskFor, type Note, rememberOthers } from './note';
 import { whileWaiting } from './waiting';
 
 /** What the platform says of an order that has got no answer. Without either member it lacks that order. */
@@ -20,22 +20,20 @@ export interface Fate {
 const LOOK_AGAIN = 3;
 
 /** Asks whether the order of the note has arrived. */
-export function lookFor(note: Note): Promise<Fate> {
-  return new Promise((known) => {
-    if (!canAskFor(note)) return known({ isUnknown: 'refusal' });
-    ask({
-      target: 'Order/FetchLast/Fetch',
-      auth: 'firebase',
-      retries: LOOK_AGAIN,
-      answered(reply) {
-        const newest: OrderReply = reply?.success || {};
-        if (isNoted(newest, note)) return known({ arrived: newest });
-        rememberOther(newest.id_order_group);
-        known({});
-      },
-      failed: (request) => known({ isUnknown: request?.status === 0 ? 'silence' : 'refusal' }),
-    });
-  });
+export async function lookFor(note: Note): Promise<Fate> {
+  if (!canAskFor(note)) return { isUnknown: 'refusal' };
+  try {
+    const newest: OrderReply = (await askAsCustomer('Order/FetchLast/Fetch'))?.success || {};
+    if (isNoted(newest, note)) return { arrived: newest };
+    rememberOthers([newest]);
+    if (!isNew(newest, note)) return {};
+    // It is another device's, and may hide ours.
+    const orders = ordersIn((await askAsCustomer('AppUser/Orders/Get', { cacheId: '' }))?.orders);
+    rememberOthers([newest, ...orders]);
+    return { arrived: orders.find((order) => isLast(order, note) && isNoted(order, note)) };
+  } catch (request: any) {
+    return { isUnknown: request?.status === 0 ? 'silence' : 'refusal' };
+  }
 }
 
 /** Like `lookFor`, while the guest waits. */
@@ -43,16 +41,40 @@ export function searchFor(note: Note): Promise<Fate> {
   return whileWaiting(label('searching_best_connection'), 'kesto-icon kesto-icon-globe', lookFor(note));
 }
 
+const askAsCustomer = (target: string, fields?: object): Promise<any> =>
+  new Promise((answered, failed) => ask({ target, fields, auth: 'firebase', retries: LOOK_AGAIN, answered, failed }));
+
+function ordersIn(rows?: OrderRow[]): OrderReply[] {
+  const orders = new Map<string, OrderRow[]>();
+  for (const row of Object.values(rows ?? [])) {
+    const group = String(row.id_order_group);
+    orders.set(group, [...(orders.get(group) ?? []), row]);
+  }
+  return Array.from(orders, ([id_order_group, id_orders]) => ({ id_order_group, id_orders }));
+}
+
+const isNew = ({ id_order_group: group }: OrderReply, { known }: Note): boolean =>
+  !!group && !known.some((id) => sameId(id, group));
+
+/** Not all of the customer's orders are known on each device, but those from before have lower numbers. */
+const isLast = ({ id_order_group: group }: OrderReply, { known }: Note): boolean =>
+  known.every((id) => Number(id) < Number(group));
+
 /**
- * Whether the customer's newest order is the one of the note. An order from another device may be unknown here, so it
- * must also hold what was sent. Of an account that was signed in to since, none is known: its own bear its address.
+ * Whether this order is the one of the note. An order from another device may be unknown here, so it must also hold what
+ * was sent. Of an account that was signed in to since, none is known: its own bear its address.
  */
-function isNoted({ id_order_group: group, id_orders }: OrderReply, { known, articles, sender }: Note): boolean {
-  if (!group || known.some((id) => sameId(id, group))) return false;
-  if (!id_orders) return true;
-  const rows = Object.values(id_orders);
-  const { email } = userInfoOf(rows[0] ?? {});
-  if (sender !== auth.user?.uid && email && !isTemporaryAddress(email)) return false;
-  const holds = (article: Id): boolean => rows.some((row) => sameId(row.order_value, article));
-  return entriesOf(parseJson(articles)).every(([, entry]) => holds(entry?.id_menu));
+function isNoted(order: OrderReply, note: Note): boolean {
+  if (!isNew(order, note)) return false;
+  if (!order.id_orders) return true;
+  const rows = Object.values(order.id_orders);
+  const { email, DEVICE_ORIGIN } = userInfoOf(rows[0] ?? {});
+  // A device that can't keep its marker has another one by now.
+  if (isDeviceMarker(DEVICE_ORIGIN) && ![note.device, deviceMarker()].includes(DEVICE_ORIGIN)) return false;
+  if (note.sender !== auth.user?.uid && email && !isTemporaryAddress(email)) return false;
+  const left = rows.map((row) => String(row.order_value));
+  return entriesOf(parseJson(note.articles)).every(([, entry]) => {
+    const place = left.indexOf(String(entry?.id_menu));
+    return place >= 0 && left.splice(place, 1);
+  });
 }

@@ -2,13 +2,16 @@ import { articles as content } from '../../../library/content/cache/articles';
 import { storage, store } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
 import { takeOverStored } from '../../../library/ordering/basket/store';
+import { deviceMarker } from '../../../pure/device-marker';
+import { hashCode } from '../../../pure/hash-code';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { tabStore } from '../../../pure/plain-store';
 import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
-import type { OfferBasket } from '../../../types/orders';
+import type { OfferBasket, OrderReply } from '../../../types/orders';
 import { isMigrationDue } from '../../accounts/sign-in/migration';
+import type { Order } from './request';
 
 // What the device remembers of its orders, for the next start and for the app's other tabs.
 
@@ -17,6 +20,8 @@ export interface Note {
   offerId: Id;
   /** The JSON text that was sent. */
   articles: string;
+  /** Stands for all that the guest has decided: with the same form the platform takes the next try for a repeat. */
+  form: string;
   /** The customer's order groups from before. */
   known: Id[];
   sentAt: number;
@@ -25,6 +30,10 @@ export interface Note {
   /** The customer's uid. */
   sender?: string;
   hasAccount: boolean;
+  /** By this the servers call the device. */
+  device: string;
+  /** The guest has decided to order again, whether it arrives or not. */
+  isLetGo?: boolean;
 }
 
 /** The order that was completed last, with the entries that it took out of the basket. */
@@ -33,50 +42,70 @@ interface Completed {
   orderIds?: string[];
 }
 
-/** After that the guest knows better than the app, and must not be kept from ordering. */
-const LIFETIME = 5 * 60_000;
+/** So long the platform may be at work, and knows a repeat. After that nobody is kept from ordering. */
+const PATIENCE = 5 * 60_000;
+/** An order of the day before is nobody's concern. */
+const LIFETIME = 12 * 60 * 60_000;
 
 /** The members of a group app share the storage, and each knows only its own orders. */
 const key = (name: 'note' | 'completed'): string => `order.${name}.${content.getActiveFqdn()}`;
 const completed = (): Completed => parseJson(storage.get(key('completed')));
 
-/** The order that the platform named in place of a noted one. It is older than all that is sent from now on. */
-let other: Id | undefined;
+/** Orders that the platform has named in place of a noted one. They are older than all that is sent from now on. */
+let others: Id[] = [];
 
-export function rememberOther(group: Id | undefined): void {
-  other = group;
+export function rememberOthers(orders: OrderReply[]): void {
+  others = orders.map(({ id_order_group }) => id_order_group ?? '');
 }
 
-/** The same entries once more keep their mark: the first try may be on its way to the kitchen even now. */
-export function writeNote(offerId: Id, articles: string): Note {
+export function writeNote(outgoing: Order): Note {
   const earlier = openNote();
   const inMemory = Object.values(globalThis.orders ?? {}).flatMap((groups) => Object.keys(groups ?? {}));
   const note: Note = {
-    offerId,
-    articles,
+    offerId: outgoing.offerId,
+    articles: outgoing.articles,
+    form: formOf(outgoing),
     // `orders` is empty after a reload, and stays so while the realtime service is down.
-    known: [...inMemory, completed().group ?? '', other ?? ''],
+    known: [...inMemory, completed().group ?? '', ...others],
     sentAt: Date.now(),
-    mark: earlier?.articles === articles ? earlier.mark : random.string(20),
+    // The first try may be on its way to the kitchen even now.
+    mark: earlier && isRepeat(earlier, outgoing) ? earlier.mark : random.string(20),
     sender: auth.user?.uid,
     hasAccount: auth.isRealUser(),
+    device: deviceMarker(),
   };
+  keepNote(note);
+  return note;
+}
+
+export const isRepeat = ({ form }: Note, next: Order): boolean => form === formOf(next);
+
+/** What the rules gave is for nobody to read on the device. */
+const formOf = ({ articles, rules }: Order): string => hashCode(articles + rules);
+
+export function keepNote(note: Note): void {
   dropNote();
+  const text = JSON.stringify(note);
   try {
-    store(key('note'), JSON.stringify(note));
+    store(key('note'), text);
   } catch {
     // The tab has room of its own, which outlasts a reload.
-    tabStore.set(key('note'), JSON.stringify(note));
+    tabStore.set(key('note'), text);
   }
-  return note;
 }
 
 export function openNote(): Note | undefined {
   const note: Note = parseJson(storage.get(key('note')) || tabStore.get(key('note')));
-  if (Math.abs(Date.now() - note.sentAt) < LIFETIME) return note;
+  if (ageOf(note) < LIFETIME) return note;
   dropNote();
   return undefined;
 }
+
+/** Whether the platform may still be at work on it. */
+export const isRecent = (note: Note): boolean => ageOf(note) < PATIENCE;
+
+/** The clock of a device may be put back. */
+const ageOf = ({ sentAt }: Note): number => Math.abs(Date.now() - sentAt);
 
 export function dropNote(): void {
   storage.delete(key('note'));

@@ -9,9 +9,9 @@ import { registered } from '../../../pure/registry';
 import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
-import { showFailure, showUnconfirmed } from './failures';
+import { askForBoth, showFailure, showUnconfirmed } from './failures';
 import { lookFor, searchFor } from './fate';
-import { dropNote, isOrderedAlready, type Note, openNote, writeNote } from './note';
+import { dropNote, isOrderedAlready, isRecent, isRepeat, keepNote, type Note, openNote, writeNote } from './note';
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
 import { type Order, post, type Reply } from './request';
@@ -63,7 +63,8 @@ async function deliver(outgoing: Order, chosen: OfferBasket, again: (articles: s
   begin();
   await pushIdKnown();
   const turn = await takeTurn();
-  const tell = (await settle(chosen, turn)) ?? withhold(outgoing.offerId, chosen) ?? (await send(outgoing, again));
+  const earlier = await settle(chosen, turn, () => again(JSON.stringify(chosen)), outgoing);
+  const tell = earlier ?? withhold(outgoing.offerId, chosen) ?? (await send(outgoing, again));
   end(turn);
   tell();
 }
@@ -73,7 +74,7 @@ export async function settleEarlier(chosen: OfferBasket, goOn: () => void): Prom
   if (isUnderway) return;
   begin();
   const turn = await takeTurn();
-  const tell = (await settle(chosen, turn)) ?? goOn;
+  const tell = (await settle(chosen, turn, goOn)) ?? goOn;
   end(turn);
   tell();
 }
@@ -122,18 +123,32 @@ function pushIdKnown(): Promise<void> {
  * Finds out what has become of an earlier order. Unless the new one may follow it, this is the outcome. The note stays:
  * the order may yet arrive while the guest passes the rules.
  */
-async function settle(chosen: OfferBasket, { isOverdue }: Turn): Promise<Outcome | undefined> {
+async function settle(
+  chosen: OfferBasket,
+  { isOverdue }: Turn,
+  goOn: () => void,
+  next?: Order,
+): Promise<Outcome | undefined> {
   const note = openNote();
   if (!note) return undefined;
   const { arrived, isUnknown } = await searchFor(note);
-  if (!arrived) return isUnknown || isOverdue ? () => showUnconfirmed(isUnknown === 'silence') : undefined;
-  return () => {
-    // That tab will ask for the payment when its reply comes.
-    if (isOverdue) delete window.$KESTO_REGISTER_ON_PENDING_PAYMENT;
-    complete(note, { data: arrived });
-    const sent = parseJson(note.articles);
-    if (entriesOf(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
-  };
+  if (arrived)
+    return () => {
+      // That tab will ask for the payment when its reply comes.
+      if (isOverdue) delete window.$KESTO_REGISTER_ON_PENDING_PAYMENT;
+      complete(note, { data: arrived });
+      const sent = parseJson(note.articles);
+      if (entriesOf(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
+    };
+  if (isOverdue || (isUnknown && isRecent(note))) return () => showUnconfirmed(isUnknown === 'silence');
+  // The platform may still be at work on an order that it lacks, and then takes only the same one for a repeat.
+  const mayDouble = isUnknown || (isRecent(note) && next && !isRepeat(note, next));
+  if (!mayDouble || note.isLetGo) return undefined;
+  return () =>
+    askForBoth(() => {
+      keepNote({ ...note, isLetGo: true });
+      goOn();
+    });
 }
 
 /** Sends nothing that has been ordered, or taken back, in another tab. */
@@ -148,7 +163,7 @@ function withhold(offerId: Id, chosen: OfferBasket): Outcome | undefined {
 }
 
 async function send(outgoing: Order, again: (articles: string) => void): Promise<Outcome> {
-  const note = writeNote(outgoing.offerId, outgoing.articles);
+  const note = writeNote(outgoing);
   const { reply, failure } = await post(outgoing, note.mark);
   if (!failure) return () => complete(note, reply);
 

@@ -21,22 +21,33 @@ const passes = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
 const popup = () => $('.popup-classic').last();
 const told = () => popup().children('.title, .content').text();
 
-/** The platform answers a send with `send`, and the question for the last order with `last`. */
-function platform(send: Reply = [200, { data: group(1) }], last: Reply = [200, {}]) {
-  const replies = { send, last };
+/** The platform answers a send with `send`, and the questions for the last order and for all with `last` and `all`. */
+function platform(send: Reply = [200, { data: group(1) }], last: Reply = [200, {}], all: Reply = [200, {}]) {
+  const replies = { send, last, all };
   const calls = fakeServers(({ url }) => {
     if (url.endsWith('Order/Send')) return replies.send;
-    return url.endsWith('FetchLast/Fetch') ? replies.last : [200, {}];
+    if (url.endsWith('FetchLast/Fetch')) return replies.last;
+    return url.endsWith('AppUser/Orders/Get') ? replies.all : [200, {}];
   });
   const asked = (target: string) => calls.filter(({ url }) => url.includes(target)).map(({ fields }) => fields);
   return { replies, sent: () => asked('Order/Send'), asked };
 }
 const SILENCE: Reply = [0, ''];
+const [OWN, OTHER] = ['k3Vq8ZtR-kW2mXc7B-pL5nTd9G', 'hR4sVb6N-tF8qZw3M-dK7gCx2P'];
+const orderFrom = (DEVICE_ORIGIN: string, id: number): any => {
+  const row = { id_order_group: id, id_order: id * 10, id_menu_cart: 5, order_value: 501 };
+  return { id_order_group: id, id_orders: [{ ...row, USER_INFO: JSON.stringify({ DEVICE_ORIGIN }) }] };
+};
 
 /** Presses Order, and waits until all repeats are through. */
 async function order(own?: Record<string, any>) {
   vrel.basket.order.start(own, false, 5);
   await passes(10_000);
+}
+
+async function orderAgain() {
+  popup().find('.btns a').last().trigger('click');
+  await passes(20_000);
 }
 
 beforeEach(() => {
@@ -206,7 +217,11 @@ test.each([
   ['a group from the list of orders', group(1), false],
   ['the group that this device completed last', group(2), false],
   ['an unknown group of other things', group(3, 801), false],
+  ['a new group from this device', orderFrom(OWN, 4), true],
+  ['the same dish from another device', orderFrom(OTHER, 5), false],
+  ['a new group from a device that the servers call by another name', orderFrom('BROW-3f9ac07d51be28e4', 6), true],
 ])('after a failure, only an order that is new completes: %s', async (_, last, completes) => {
+  vrel.storage.set('localUser.bp', OWN);
   vrel.basket.order.done(5, group(2), JSON.stringify({ old: SOUP }));
   orders = { 6: { 1: {} } };
   platform([500], [200, { success: last }]);
@@ -214,7 +229,7 @@ test.each([
   expect([told().includes('Thank you'), !basket[5]]).toEqual([completes, completes]);
 });
 
-test('while the fate of an order is unknown nothing goes out, for five minutes', async () => {
+test('while nobody can say whether an order has arrived nothing goes out; after five minutes the guest decides', async () => {
   const { sent } = platform(SILENCE, SILENCE);
   await order();
   expect(JSON.stringify({ ...localStorage })).not.toContain('table');
@@ -224,7 +239,46 @@ test('while the fate of an order is unknown nothing goes out, for five minutes',
   await passes(280_000);
   expect([sent().length, vi.mocked(vrel.rules.check).mock.calls.length]).toEqual([1, 1]);
   await order();
+  expect([sent().length, told()]).toEqual([1, expect.stringContaining('you may get both')]);
+  await orderAgain();
   expect(sent()).toHaveLength(2);
+});
+
+test.each([
+  ['the line was dead', 0],
+  ['the clock has jumped', 60],
+])('an order is found hours after its answer was lost, when %s', async (_, minutes) => {
+  const { replies, sent } = platform(SILENCE, SILENCE);
+  await order();
+  vi.setSystemTime(Date.now() + minutes * 60_000);
+  await passes(3 * 60 * 60_000);
+  replies.last = [200, { success: group(1) }];
+  await order();
+  expect([sent().length, told()]).toEqual([1, expect.stringContaining('Thank you')]);
+});
+
+test('an order that another device has hidden from the platform’s last is found among all', async () => {
+  const [hidden, newest] = [orderFrom(OWN, 7), orderFrom(OTHER, 8)];
+  const all = [hidden, newest, orderFrom(OWN, 2)].flatMap(({ id_orders }) => id_orders);
+  vrel.storage.set('localUser.bp', OWN);
+  orders = { 5: { 3: {} } } as any;
+  platform([504], [200, { success: newest }], [200, { orders: all }]);
+  await order();
+  expect([told(), Object.keys(orders[5])]).toEqual([expect.stringContaining('Thank you'), ['3', '7']]);
+});
+
+test.each<[string, () => unknown]>([
+  ['has added a dish', () => (basket[5].b = SOUP)],
+  ['sits at another table', () => Object.assign(RULES.p.table, { no: '13' })],
+])('while an order may still arrive, a guest who %s decides whether both go out', async (_, change) => {
+  const { sent } = platform([504]);
+  await order();
+  change();
+  await order();
+  expect([sent().length, told()]).toEqual([1, expect.stringContaining('you may get both')]);
+  await orderAgain();
+  expect(sent()).toHaveLength(2);
+  expect(sent()[1]._).not.toBe(sent()[0]._);
 });
 
 test('when a proxy gives up while the platform works on, the next press finds the order', async () => {
