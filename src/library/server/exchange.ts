@@ -98,7 +98,11 @@ function send(task: Running, token: string, retries: number, mayRenew = false): 
 function renew(task: Running, refused: string, retries: number): void {
   vrel.firebase.auth.renewToken(
     (token) => send(task, token, retries),
-    () => send(task, refused, retries),
+    () => {
+      // The hosted service may have signed out an account that is gone. It must hear that it was refused, not silence.
+      task.customer = undefined;
+      send(task, refused, retries);
+    },
   );
 }
 

@@ -16,16 +16,16 @@ import { labelHtml } from '../../../pure/label-html';
 
 /** How a request has failed. */
 export interface Failure {
-  /** Nothing has answered. */
-  isSilent: boolean;
-  /** The order may be on its way to the kitchen all the same. */
-  mayStillArrive: boolean;
+  /** 0 when nothing has answered. A failure inside the platform has none. */
+  status?: number;
   statusText: string;
   /** What the server said: a text, text keys joined by ";", or a text for each language. */
   error: unknown;
 }
 
 const INVALID_FORM = 'Invalid Form';
+/** Stands for the text of a server that gave none. */
+const NO_WORDS = 'Error';
 
 /** Lists why the platform has refused an order. Every way out leads back to the basket, if it holds anything. */
 export function failed(errorRows: unknown): void {
@@ -45,29 +45,50 @@ export function failed(errorRows: unknown): void {
     });
   } catch (error) {
     console.error('The refusal of an order is unreadable.', error);
-    popup.unknown_error();
+    showUnknown();
   }
 }
 
-export function showFailure({ isSilent, statusText, error }: Failure): void {
-  if (isSilent) popup.no_internet();
+export function showFailure({ status, statusText, error }: Failure): void {
+  if (status === 0) popup.no_internet();
   else if (error === 'Conflict') tellOfConflict();
   else {
     const text = String(getText(error) || 'unknown_error');
     const lines = text.includes(';') ? text.split(';').map((part) => `${labelHtml(part)}<br>`) : [labelHtml(text)];
     popup.classic(labelHtml(statusText || 'failed'), lines.join(''), true, [], '', 'overrideable');
+    // Whoever has been told why knows more than the app.
+    if (!error || error === NO_WORDS) advise('order_try_again');
   }
+}
+
+export function showUnknown(): void {
+  popup.unknown_error();
+  advise('order_try_again');
+}
+
+/** `key` names what the customer's profile lacks. */
+export function showMissing(key: string): void {
+  popup.unknown_error(key);
+  advise('update_profile_text');
 }
 
 /** Why a press has sent nothing. */
 export function showUnconfirmed(isSilent: boolean): void {
-  const text = [div('', label('order_unconfirmed')), isSilent && div('m-top-20', label('no_inet_text'))];
-  popup.classic(label('failed'), text, true, [], '', 'overrideable');
+  popup.classic(label('failed'), label('order_unconfirmed'), true, [], '', 'overrideable');
+  advise(isSilent ? 'no_inet_text' : 'order_try_later');
 }
 
 /** An earlier order may arrive, or have arrived, beside the new one: only the guest can know whether they want both. */
 export function askForBoth(yes: () => void): void {
-  popup.classic(label('order_again'), label('order_may_double'), true, [btn('danger', label('order_again'), yes)]);
+  popup.classic(label('are_you_sure'), label('order_may_double'), true, [btn('danger', label('order_again'), yes)]);
+}
+
+/** Below what has happened stands what the guest can do. */
+function advise(key: string): void {
+  $('.popup-classic')
+    .last()
+    .children('.content')
+    .append(div('m-top-20', label(key)));
 }
 
 function rowsOf(given: unknown): Record<string, unknown>[] {

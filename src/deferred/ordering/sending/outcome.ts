@@ -1,13 +1,13 @@
 import { articles as content } from '../../../library/content/cache/articles';
 import { takeOutOrdered } from '../../../library/ordering/basket/store';
 import { modal } from '../../../library/ui/modal';
-import { popup } from '../../../library/ui/popup';
 import { createDeepObject } from '../../../pure/deep-object';
 import { isOn } from '../../../pure/flag';
 import { guarded, runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { countOrders } from '../../accounts/live-data';
+import { showUnknown } from './failures';
 import { canAskFor, openNote, rememberCompleted } from './note';
 import type { Reply } from './request';
 import { showPaymentOpen, showThanks } from './thanks';
@@ -22,7 +22,7 @@ export function checkReply(offerId: Id, reply: Reply, articles: string): void {
   const isTokenRefused = typeof reply?.result === 'string' && reply.result.includes('token');
 
   if (codes.includes('not_found')) vrel.basket.order.failed(data.error);
-  else if (!data.id_order_group || isTokenRefused) popup.unknown_error();
+  else if (!data.id_order_group || isTokenRefused) showUnknown();
   else if (data.error) vrel.basket.order.failed(data.error);
   else {
     modal.closeAll();

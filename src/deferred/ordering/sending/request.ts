@@ -46,11 +46,9 @@ export function post({ offerId, articles, rules, tempUser }: Order, mark: string
       },
       answered: (reply) => arrived({ reply }),
       failed(request, statusText, error) {
-        const isSilent = request?.status === 0;
-        // A proxy that gives up answers in the platform's place, which may work on.
-        const mayStillArrive = isSilent || request?.status >= 500;
-        const text = typeof statusText === 'string' ? statusText : '';
-        arrived({ failure: { isSilent, mayStillArrive, statusText: text, error } });
+        // A failure inside the platform has no status.
+        const status: number | undefined = request?.status;
+        arrived({ failure: { status, statusText: typeof statusText === 'string' ? statusText : '', error } });
       },
     }),
   );

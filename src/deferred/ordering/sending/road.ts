@@ -43,7 +43,8 @@ export function validate(articles: string, offerId: Id, isRequestOrBooking?: unk
   withCustomer(() => {
     const before = openDialogs();
     if (isOrdering() || (choosing?.articles === articles && before.is(choosing.dialog))) return;
-    const passed = (rules: object): void => vrel.basket.order.order(articles, offerId, rules);
+    // An account may have ended while its customer was choosing. They can still order, as a guest.
+    const passed = (rules: object): void => withCustomer(() => vrel.basket.order.order(articles, offerId, rules));
     // An offer without rules for guests throws: nothing of it can be ordered.
     vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), console.error);
     choosing = { articles, dialog: openDialogs().not(before).first() };

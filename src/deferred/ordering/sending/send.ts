@@ -1,6 +1,5 @@
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
-import { popup } from '../../../library/ui/popup';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -9,8 +8,8 @@ import { registered } from '../../../pure/registry';
 import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
-import { askForBoth, showFailure, showUnconfirmed } from './failures';
-import { lookFor, searchFor } from './fate';
+import { askForBoth, type Failure, showFailure, showMissing, showUnconfirmed, showUnknown } from './failures';
+import { type Fate, lookFor, searchFor } from './fate';
 import { dropNote, isOrderedAlready, isRecent, isRepeat, keepNote, type Note, openNote, writeNote } from './note';
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
@@ -167,19 +166,25 @@ async function send(outgoing: Order, again: (articles: string) => void): Promise
   const { reply, failure } = await post(outgoing, note.mark);
   if (!failure) return () => complete(note, reply);
 
-  const { error, statusText, mayStillArrive } = failure;
-  const refusal = refusalOf(outgoing, error, again);
+  const refusal = refusalOf(outgoing, failure.error, again);
   if (refusal) {
     dropNote();
     return refusal;
   }
 
   // After any other failure the order may have arrived all the same.
-  errorHandler.log('Order', 'Order/FetchLast/Fetch', 2837, statusText);
+  errorHandler.log('Order', 'Order/FetchLast/Fetch', 2837, failure.statusText);
   const { arrived, isUnknown } = await searchFor(note);
   if (arrived) return () => complete(note, { data: arrived });
-  if (!isUnknown && !mayStillArrive) dropNote();
+  if (!mayStillArrive(failure, isUnknown)) dropNote();
   return () => showFailure(failure);
+}
+
+function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): boolean {
+  // After a failure inside the platform only its word counts.
+  if (status === undefined) return !!isUnknown;
+  // A proxy that gives up answers in the platform's place, which may work on.
+  return status === 0 || status >= 500;
 }
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */
@@ -198,14 +203,14 @@ function refusalOf({ articles }: Order, error: unknown, again: (articles: string
   if (typeof error !== 'string') return undefined;
   const [name, value] = error.split(':');
   const handler = error.includes('catchable_error_') && registered('$KESTO_REGISTER_ORDER_CATCHABLE_ERROR', name);
-  if (!handler) return error.includes('missing_') ? () => popup.unknown_error(error) : undefined;
+  if (!handler) return error.includes('missing_') ? () => showMissing(error) : undefined;
   const retry = (others?: OfferBasket | Unset): void => again(others ? JSON.stringify(others) : articles);
   return () => {
     try {
       handler(parseJson(articles), retry, value);
     } catch (fault) {
       console.error(`The handler of "${name}" fails.`, fault);
-      if (!isUnderway) popup.unknown_error();
+      if (!isUnderway) showUnknown();
     }
   };
 }

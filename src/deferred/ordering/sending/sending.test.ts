@@ -309,6 +309,28 @@ test('an order that arrives while the guest passes the rules anew is not sent ag
   expect([sent().length, told()]).toEqual([1, expect.stringContaining('Thank you')]);
 });
 
+test('a customer whose account is gone reads so, and can finish the order as a guest at once', async () => {
+  const { auth } = vrel.firebase;
+  const { replies } = platform();
+  Object.defineProperty(replies, 'send', {
+    get: () => (auth.user?.uid === 'guest' ? [200, { data: group(1) }] : [401, { error: 'Please sign in again' }]),
+  });
+  vi.spyOn(auth, 'renewToken').mockImplementation((_renewed, failed) => {
+    auth.user = null;
+    failed(new Error('auth/user-not-found'));
+  });
+  await order();
+  expect(told()).toContain('Please sign in again');
+  vi.mocked(auth.create_fake_user).mockImplementation((done) => {
+    signIn('guest');
+    if (done) done();
+  });
+  const [[, , , , passed]] = vi.mocked(vrel.rules.check).mock.calls;
+  (passed as (rules: object) => void)(RULES);
+  await passes(10_000);
+  expect(told()).toContain('Thank you');
+});
+
 const GUEST = 'temporaryuser.x@example.com';
 const orderedBy = (email: string) => ({
   success: { id_order_group: 7, id_orders: [{ id_order: 70, order_value: 501, USER_INFO: JSON.stringify({ email }) }] },

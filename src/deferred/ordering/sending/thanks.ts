@@ -27,7 +27,7 @@ export function showThanks(articles: string): void {
 }
 
 export function showPaymentOpen(): void {
-  tell(label('order_payment_open'), 'order-arrived');
+  tell([div('', label('order_payment_open')), div('m-top-20', label('order_ask_to_pay'))], 'order-arrived');
 }
 
 /** What is still open is about entries that have gone. */
