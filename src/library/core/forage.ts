@@ -8,7 +8,7 @@ import { storage } from './storage';
 const marker = (key: string): string => `${key}-forage`;
 
 /** Work that waits for the network must survive a logout. */
-const isPendingWork = (key: string): boolean => key === 'offline-cap-tasks' || key.startsWith('upload-');
+const isPendingWork = (key: string): boolean => /^(offline-cap-tasks$|upload-|order\.note\.)/.test(key);
 
 /** Not made while the script loads: its stack trace would have the engine read the whole library once more. */
 const noAnswer = (): Error => new Error('The database doesn’t answer.');

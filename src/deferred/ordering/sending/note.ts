@@ -1,4 +1,5 @@
 import { articles as content } from '../../../library/content/cache/articles';
+import { forage } from '../../../library/core/forage';
 import { storage, store } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
 import { takeOverStored } from '../../../library/ordering/basket/store';
@@ -20,6 +21,7 @@ export interface Note {
   offerId: Id;
   /** The JSON text that was sent. */
   articles: string;
+  refused?: OfferBasket;
   /** Stands for all that the guest has decided: with the same form the platform takes the next try for a repeat. */
   form: string;
   /** The customer's order groups from before. */
@@ -64,6 +66,7 @@ export function writeNote(outgoing: Order): Note {
   const note: Note = {
     offerId: outgoing.offerId,
     articles: outgoing.articles,
+    refused: outgoing.refused,
     form: formOf(outgoing),
     // `orders` is empty after a reload, and stays so while the realtime service is down.
     known: [...inMemory, completed().group ?? '', ...others],
@@ -89,13 +92,26 @@ export function keepNote(note: Note): void {
   try {
     store(key('note'), text);
   } catch {
-    // The tab has room of its own, which outlasts a reload.
+    // The tab has room of its own, which outlasts a reload; that of the database outlasts a restart.
     tabStore.set(key('note'), text);
+    forage.set(key('note'), text);
   }
 }
 
+/** At the start of the page: brings back a note that only the database has kept. */
+export function recallNote(done: () => void): void {
+  if (openNote()) done();
+  else
+    forage.get(key('note'), (text) => {
+      if (text && !openNote()) keepNote(parseJson(text));
+      done();
+    });
+}
+
 export function openNote(): Note | undefined {
-  const note: Note = parseJson(storage.get(key('note')) || tabStore.get(key('note')));
+  const text = storage.get(key('note')) || tabStore.get(key('note'));
+  if (!text) return undefined;
+  const note: Note = parseJson(text);
   if (ageOf(note) < LIFETIME) return note;
   dropNote();
   return undefined;
@@ -110,6 +126,7 @@ const ageOf = ({ sentAt }: Note): number => Math.abs(Date.now() - sentAt);
 export function dropNote(): void {
   storage.delete(key('note'));
   tabStore.delete(key('note'));
+  forage.delete(key('note'));
 }
 
 /** The platform tells a customer only of their own orders. Those of a temporary user move to the account at a sign-in. */

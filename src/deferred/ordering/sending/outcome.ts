@@ -3,6 +3,7 @@ import { takeOutOrdered } from '../../../library/ordering/basket/store';
 import { modal } from '../../../library/ui/modal';
 import { createDeepObject } from '../../../pure/deep-object';
 import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
 import { guarded, runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
@@ -33,11 +34,11 @@ export function checkReply(offerId: Id, reply: Reply, articles: string): void {
 /** Completes an order that the platform has taken. Whatever plug-ins do, the guest is told. */
 export function done(offerId: Id, data: OrderReply, articles: string): void {
   const rows = Object.values(data.id_orders || []);
-  const ordered: Basket = data.id_orders ? takeOutOrdered(offerId, articles) : {};
+  const note = openNote();
+  const ordered: Basket = data.id_orders ? takeOutOrdered(offerId, { ...note?.refused, ...parseJson(articles) }) : {};
   rememberCompleted(data.id_order_group, ordered[offerId]);
   vrel.basket.count();
   // Another tab may have signed the customer out meanwhile, and the next one must not see what they have ordered.
-  const note = openNote();
   if (data.id_orders && (!note || canAskFor(note))) keepRows(offerId, data, rows);
 
   const showMessage = chooseMessage(data, rows, articles);

@@ -5,7 +5,7 @@ import { ask } from '../../../library/server/ask';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Id } from '../../../types/content';
-import type { OrderReply } from '../../../types/orders';
+import type { OfferBasket, OrderReply } from '../../../types/orders';
 import type { Failure } from './failures';
 import { whileWaiting } from './waiting';
 
@@ -15,6 +15,8 @@ export interface Order {
   articles: string;
   rules: string;
   tempUser: boolean;
+  /** What the guest had chosen, when a plug-in has changed it after a refusal. */
+  refused?: OfferBasket;
 }
 
 export type Reply = { data?: OrderReply; result?: unknown } | null | undefined;

@@ -10,7 +10,17 @@ import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
 import { askForBoth, type Failure, showFailure, showMissing, showUnconfirmed, showUnknown } from './failures';
 import { type Fate, lookFor, searchFor } from './fate';
-import { dropNote, isOrderedAlready, isRecent, isRepeat, keepNote, type Note, openNote, writeNote } from './note';
+import {
+  dropNote,
+  isOrderedAlready,
+  isRecent,
+  isRepeat,
+  keepNote,
+  type Note,
+  openNote,
+  recallNote,
+  writeNote,
+} from './note';
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
 import { type Order, post, type Reply } from './request';
@@ -21,6 +31,9 @@ import { showOrderedAlready, showUnsent } from './thanks';
 
 /** Tells the guest how it ended. It runs when nothing is under way any more: plug-ins may fail there, or order again. */
 type Outcome = () => void;
+
+/** Sends other articles under the same rules. */
+type Again = (articles: string, refused?: OfferBasket) => void;
 
 interface Turn {
   end(): void;
@@ -37,13 +50,14 @@ let isUnderway = false;
 
 export const isOrdering = (): boolean => isUnderway;
 
-/** Sends the articles once. A call while another order is under way is dropped. */
+/** Sends the articles once. A call while another order is under way is dropped. They may replace a refused order. */
 export function order(
   articles: string,
   offerId: Id,
   ruleAuthObject?: object | Unset,
   forceNoAuth?: unknown,
   tempUser?: unknown,
+  refused?: OfferBasket,
 ): void {
   if (isUnderway || globalThis.$PENDING_ORDER) return;
   const chosen: OfferBasket = parseJson(articles);
@@ -52,13 +66,14 @@ export function order(
     articles: JSON.stringify(chosen, (key, value) => (key === '__article' ? undefined : value)),
     rules: JSON.stringify(ruleAuthObject || {}),
     tempUser: isOn(tempUser),
+    refused,
   };
-  const again = (others: string): void =>
-    vrel.basket.order.order(others, offerId, ruleAuthObject, forceNoAuth, tempUser);
+  const again: Again = (others, before = refused) =>
+    vrel.basket.order.order(others, offerId, ruleAuthObject, forceNoAuth, tempUser, before);
   deliver(outgoing, chosen, again);
 }
 
-async function deliver(outgoing: Order, chosen: OfferBasket, again: (articles: string) => void): Promise<void> {
+async function deliver(outgoing: Order, chosen: OfferBasket, again: Again): Promise<void> {
   begin();
   await pushIdKnown();
   const turn = await takeTurn();
@@ -83,11 +98,12 @@ export async function settleEarlier(chosen: OfferBasket, goOn: () => void): Prom
  * may still be at work.
  */
 export function resume(): void {
-  if (!openNote()) return;
-  inTurn(async (endTurn) => {
+  recallNote(async () => {
+    if (!openNote()) return;
+    const turn = await takeTurn();
     const note = openNote();
     const arrived = note && (await lookFor(note)).arrived;
-    endTurn();
+    turn.end();
     // A press that has come meanwhile asks for itself.
     if (arrived && !isUnderway) complete(note, { data: arrived });
   });
@@ -161,7 +177,7 @@ function withhold(offerId: Id, chosen: OfferBasket): Outcome | undefined {
   return undefined;
 }
 
-async function send(outgoing: Order, again: (articles: string) => void): Promise<Outcome> {
+async function send(outgoing: Order, again: Again): Promise<Outcome> {
   const note = writeNote(outgoing);
   const { reply, failure } = await post(outgoing, note.mark);
   if (!failure) return () => complete(note, reply);
@@ -199,12 +215,13 @@ function complete({ offerId, articles }: Note, reply: Reply): void {
 }
 
 /** What follows a failure which says for certain that no order was made. */
-function refusalOf({ articles }: Order, error: unknown, again: (articles: string) => void): Outcome | undefined {
+function refusalOf({ articles, refused }: Order, error: unknown, again: Again): Outcome | undefined {
   if (typeof error !== 'string') return undefined;
   const [name, value] = error.split(':');
   const handler = error.includes('catchable_error_') && registered('$KESTO_REGISTER_ORDER_CATCHABLE_ERROR', name);
   if (!handler) return error.includes('missing_') ? () => showMissing(error) : undefined;
-  const retry = (others?: OfferBasket | Unset): void => again(others ? JSON.stringify(others) : articles);
+  const retry = (others?: OfferBasket | Unset): void =>
+    again(others ? JSON.stringify(others) : articles, { ...refused, ...parseJson(articles) });
   return () => {
     try {
       handler(parseJson(articles), retry, value);

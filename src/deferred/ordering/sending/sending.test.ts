@@ -212,6 +212,17 @@ test('a plug-in that catches an error may send again at once', async () => {
   expect(told()).toContain('Thank you');
 });
 
+test('an order that a plug-in sends in place of a refused one takes both out of the basket', async () => {
+  const { replies, sent } = platform([400, { error: 'catchable_error_7' }]);
+  kesto_register_order_catchable_error(7, (_chosen, retry) => {
+    replies.send = [200, { data: group(1) }];
+    basket[5].later = SOUP;
+    retry({ smaller: SOUP } as any);
+  });
+  await order();
+  expect([sent().length, told(), basket]).toEqual([2, expect.stringContaining('Thank you'), { 5: { later: SOUP } }]);
+});
+
 test.each([
   ['a new group', group(3), true],
   ['a group from the list of orders', group(1), false],
@@ -395,7 +406,7 @@ test.each<[string, object, number]>([
   },
 );
 
-test('a device whose store is full still finds its order after a reload', async () => {
+test.each(['reload', 'restart'])('a device whose store is full still finds its order after a %s', async (way) => {
   const { setItem } = Storage.prototype;
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, text) {
     if (this === localStorage) fail();
@@ -403,10 +414,12 @@ test('a device whose store is full still finds its order after a reload', async 
   });
   const { replies } = platform(SILENCE, SILENCE);
   await order();
+  replies.last = [200, { success: orderFrom(vrel.storage.get('localUser.bp'), 1) }];
   $UNSTORED?.clear();
-  replies.last = [200, { success: group(1) }];
+  if (way === 'restart') sessionStorage.clear();
+  vrel.forage.sweep();
   vrel.basket.order.resume();
-  await passes();
+  await passes(1000);
   $UNSTORED?.clear();
   expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
