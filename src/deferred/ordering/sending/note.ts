@@ -12,7 +12,7 @@ import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import { isMigrationDue } from '../../accounts/sign-in/migration';
-import type { Order } from './request';
+import type { Order, Pressed } from './request';
 
 // What the device remembers of its orders, for the next start and for the app's other tabs.
 
@@ -21,7 +21,7 @@ export interface Note {
   offerId: Id;
   /** The JSON text that was sent. */
   articles: string;
-  refused?: OfferBasket;
+  pressed?: Pressed;
   /** Stands for all that the guest has decided: with the same form the platform takes the next try for a repeat. */
   form: string;
   /** The customer's order groups from before. */
@@ -66,7 +66,7 @@ export function writeNote(outgoing: Order): Note {
   const note: Note = {
     offerId: outgoing.offerId,
     articles: outgoing.articles,
-    refused: outgoing.refused,
+    pressed: outgoing.pressed,
     form: formOf(outgoing),
     // `orders` is empty after a reload, and stays so while the realtime service is down.
     known: [...inMemory, completed().group ?? '', ...others],

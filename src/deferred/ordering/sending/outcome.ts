@@ -8,10 +8,11 @@ import { guarded, runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { countOrders } from '../../accounts/live-data';
+import { changedTotal } from './charged';
 import { showUnknown } from './failures';
 import { canAskFor, openNote, rememberCompleted } from './note';
 import type { Reply } from './request';
-import { showPaymentOpen, showThanks } from './thanks';
+import { showPaymentOpen, showThanks, showTotal } from './thanks';
 
 /** Requests, bookings and the like are no purchases. An article that the cache lacks has no type, and no say. */
 const SHOP_TYPES = ['default', 'articles_showcase', undefined];
@@ -35,7 +36,9 @@ export function checkReply(offerId: Id, reply: Reply, articles: string): void {
 export function done(offerId: Id, data: OrderReply, articles: string): void {
   const rows = Object.values(data.id_orders || []);
   const note = openNote();
-  const ordered: Basket = data.id_orders ? takeOutOrdered(offerId, { ...note?.refused, ...parseJson(articles) }) : {};
+  const ordered: Basket = data.id_orders
+    ? takeOutOrdered(offerId, { ...note?.pressed?.refused, ...parseJson(articles) })
+    : {};
   rememberCompleted(data.id_order_group, ordered[offerId]);
   vrel.basket.count();
   // Another tab may have signed the customer out meanwhile, and the next one must not see what they have ordered.
@@ -53,6 +56,8 @@ export function done(offerId: Id, data: OrderReply, articles: string): void {
     delete oneShots[name];
   }
   showMessage(true);
+  const total = changedTotal(note?.pressed?.price, rows, articles);
+  if (total) showTotal(total);
 }
 
 /** A row that the live data have brought already is the newer one: the staff may have answered before the reply came. */

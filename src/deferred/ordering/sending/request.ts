@@ -15,7 +15,13 @@ export interface Order {
   articles: string;
   rules: string;
   tempUser: boolean;
-  /** What the guest had chosen, when a plug-in has changed it after a refusal. */
+  pressed: Pressed;
+}
+
+/** What the guest had before them when they pressed Order. */
+export interface Pressed {
+  price?: string;
+  /** What they had chosen, when a plug-in has changed it after a refusal. */
   refused?: OfferBasket;
 }
 

@@ -6,6 +6,7 @@ import { own } from '../../../pure/own';
 import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket } from '../../../types/orders';
+import { priceOf } from './charged';
 import { openNote } from './note';
 import { watchBasket } from './other-tabs';
 import { isOrdering, settleEarlier } from './send';
@@ -39,12 +40,14 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
 
 /** Has the guest pass the offer's order rules, and hands on what they have passed. */
 export function validate(articles: string, offerId: Id, isRequestOrBooking?: unknown): void {
+  const price = priceOf(articles);
   const list = login.isLoggedIn() && !isPublicViewActive() && !isWhiteLabelActive() ? 'in' : 'out';
   withCustomer(() => {
     const before = openDialogs();
     if (isOrdering() || (choosing?.articles === articles && before.is(choosing.dialog))) return;
     // An account may have ended while its customer was choosing. They can still order, as a guest.
-    const passed = (rules: object): void => withCustomer(() => vrel.basket.order.order(articles, offerId, rules));
+    const passed = (rules: object): void =>
+      withCustomer(() => vrel.basket.order.order(articles, offerId, rules, false, false, { price }));
     // An offer without rules for guests throws: nothing of it can be ordered.
     vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), console.error);
     choosing = { articles, dialog: openDialogs().not(before).first() };

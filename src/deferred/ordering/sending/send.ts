@@ -8,6 +8,7 @@ import { registered } from '../../../pure/registry';
 import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
+import { priceOf } from './charged';
 import { askForBoth, type Failure, showFailure, showMissing, showUnconfirmed, showUnknown } from './failures';
 import { type Fate, lookFor, searchFor } from './fate';
 import {
@@ -23,7 +24,7 @@ import {
 } from './note';
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
-import { type Order, post, type Reply } from './request';
+import { type Order, type Pressed, post, type Reply } from './request';
 import { showOrderedAlready, showUnsent } from './thanks';
 
 // One order at a time, from `order` to its outcome: in this page by `isUnderway`, among tabs by taking turns, and over
@@ -33,7 +34,7 @@ import { showOrderedAlready, showUnsent } from './thanks';
 type Outcome = () => void;
 
 /** Sends other articles under the same rules. */
-type Again = (articles: string, refused?: OfferBasket) => void;
+type Again = (articles: string, pressed?: Pressed) => void;
 
 interface Turn {
   end(): void;
@@ -50,14 +51,14 @@ let isUnderway = false;
 
 export const isOrdering = (): boolean => isUnderway;
 
-/** Sends the articles once. A call while another order is under way is dropped. They may replace a refused order. */
+/** Sends the articles once. A call while another order is under way is dropped. */
 export function order(
   articles: string,
   offerId: Id,
   ruleAuthObject?: object | Unset,
   forceNoAuth?: unknown,
   tempUser?: unknown,
-  refused?: OfferBasket,
+  pressed?: Pressed,
 ): void {
   if (isUnderway || globalThis.$PENDING_ORDER) return;
   const chosen: OfferBasket = parseJson(articles);
@@ -66,9 +67,9 @@ export function order(
     articles: JSON.stringify(chosen, (key, value) => (key === '__article' ? undefined : value)),
     rules: JSON.stringify(ruleAuthObject || {}),
     tempUser: isOn(tempUser),
-    refused,
+    pressed: { price: priceOf(articles), ...pressed },
   };
-  const again: Again = (others, before = refused) =>
+  const again: Again = (others, before = pressed) =>
     vrel.basket.order.order(others, offerId, ruleAuthObject, forceNoAuth, tempUser, before);
   deliver(outgoing, chosen, again);
 }
@@ -215,13 +216,13 @@ function complete({ offerId, articles }: Note, reply: Reply): void {
 }
 
 /** What follows a failure which says for certain that no order was made. */
-function refusalOf({ articles, refused }: Order, error: unknown, again: Again): Outcome | undefined {
+function refusalOf({ articles, pressed }: Order, error: unknown, again: Again): Outcome | undefined {
   if (typeof error !== 'string') return undefined;
   const [name, value] = error.split(':');
   const handler = error.includes('catchable_error_') && registered('$KESTO_REGISTER_ORDER_CATCHABLE_ERROR', name);
   if (!handler) return error.includes('missing_') ? () => showMissing(error) : undefined;
   const retry = (others?: OfferBasket | Unset): void =>
-    again(others ? JSON.stringify(others) : articles, { ...refused, ...parseJson(articles) });
+    again(others ? JSON.stringify(others) : articles, { refused: { ...pressed.refused, ...parseJson(articles) } });
   return () => {
     try {
       handler(parseJson(articles), retry, value);

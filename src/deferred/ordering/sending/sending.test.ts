@@ -505,6 +505,25 @@ test('the first fitting message of the highest priority gives the thanks their w
   expect(popup().find('.ion-pizza.f-50')[0].style.color).toBe('red');
 });
 
+test.each([
+  ['has changed without news', 19, 99, /costs 101.00 CHF/],
+  ['changes while the guest chooses how to pay', 99, 99, /costs 101.00 CHF/],
+  ['stays', 19, 19, /sent\.$/],
+])('a price that %s is named in the thanks if the guest has read another one', async (_, known, charged, words) => {
+  const article = { menu_price: 19 } as any;
+  localCache.articles[501] = article;
+  qk_currency = 'CHF';
+  kesto_extend_basket_meta_price_calculator('tip', Number);
+  vi.mocked(vrel.rules.check).mockImplementation((_articles, _offer, _isRequest, _list, passed: any) => {
+    article.menu_price = known;
+    passed(RULES);
+  });
+  const { id_orders } = group(1);
+  platform([200, { data: { id_order_group: 1, id_orders: [{ ...id_orders[0], save_menu_price: `${charged}.00` }] } }]);
+  await order();
+  expect(told()).toMatch(words);
+});
+
 test('a pending payment goes to its plug-in once; without one the guest reads that it is open', () => {
   const [pay, sent] = [vi.fn(), vi.fn()];
   kesto_register_on_pending_payment(pay);

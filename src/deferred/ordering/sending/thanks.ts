@@ -5,6 +5,7 @@ import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
+import { labelHtml } from '../../../pure/label-html';
 import { runAll } from '../../../pure/run-all';
 import type { Text } from '../../../types/content';
 
@@ -38,9 +39,19 @@ export function showOrderedAlready(): void {
 
 /** The guest has pressed for other things than those that have arrived, and must not take the thanks for them. */
 export function showUnsent(): void {
+  add(label('order_rest_unsent'));
+}
+
+/** What the order costs, for a guest who has read another price. */
+export function showTotal(total: string): void {
+  add(labelHtml('order_price_changed', { '%sum%': `${total} ${kesto_get_currency() ?? ''}` }));
+}
+
+/** Stands below the thanks, or alone when the business has a message of its own. */
+function add(words: string): void {
   const told = $('.order-thanks, .order-arrived').last().children('.content');
-  if (told.length) told.append(div('order-unsent', label('order_rest_unsent')));
-  else tell(label('order_rest_unsent'), 'order-arrived');
+  if (told.length) told.append(div('order-more', words));
+  else tell(words, 'order-arrived');
 }
 
 /** The highest priority wins, and among equals the first. */
