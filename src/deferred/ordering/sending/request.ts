@@ -2,6 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { storage } from '../../../library/core/storage';
 import { offerWithRules } from '../../../library/ordering/rules';
 import { ask } from '../../../library/server/ask';
+import { silenceFailure } from '../../../library/server/error-reports';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Id } from '../../../types/content';
@@ -54,6 +55,7 @@ export function post({ offerId, articles, rules, tempUser }: Order, mark: string
       },
       answered: (reply) => arrived({ reply }),
       failed(request, statusText, error) {
+        silenceFailure(); // whoever sends the order reports it
         // A failure inside the platform has no status.
         const status: number | undefined = request?.status;
         arrived({ failure: { status, statusText: typeof statusText === 'string' ? statusText : '', error } });

@@ -44,6 +44,7 @@ interface Turn {
 
 /** Whatever still reports the order as ready so soon after its reply means the same one. */
 const ECHO = 1500;
+const PAUSE = 10_000;
 
 const inTurn = oneAtATime('order');
 const takeTurn = (): Promise<Turn> => new Promise((taken) => inTurn((end, isOverdue) => taken({ end, isOverdue })));
@@ -112,7 +113,16 @@ export function resume(): void {
 
 /** For payment plug-ins: the platform finishes an order that waited for its payment only when it hears this. */
 export function orderSuccessful(orderGroupId: Id): void {
-  ask({ target: 'Order/OrderSuccessful', fields: { id: orderGroupId }, retries: 3, failed: silenceFailure });
+  ask({
+    target: 'Order/OrderSuccessful',
+    fields: { id: orderGroupId },
+    retries: 3,
+    failed(request) {
+      silenceFailure();
+      // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
+      if (isLineFailure(request?.status)) setTimeout(() => orderSuccessful(orderGroupId), PAUSE);
+    },
+  });
 }
 
 function begin(): void {
@@ -200,9 +210,11 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
 function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): boolean {
   // After a failure inside the platform only its word counts.
   if (status === undefined) return !!isUnknown;
-  // A proxy that gives up answers in the platform's place, which may work on.
-  return status === 0 || status >= 500;
+  return isLineFailure(status);
 }
+
+/** A proxy that gives up answers in the platform's place, which may work on. */
+const isLineFailure = (status?: number): boolean => status === 0 || Number(status) >= 500;
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */
 function complete({ offerId, articles }: Note, reply: Reply): void {

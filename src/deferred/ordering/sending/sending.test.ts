@@ -547,11 +547,11 @@ test("what another tab has ordered doesn't go out, though no event has told of i
   expect([sent().length, told(), basket]).toEqual([1, expect.stringContaining('already been sent'), {}]);
 });
 
-test('the platform hears of a payment, also when the line breaks at that moment', async () => {
-  const replies: Reply[] = [SILENCE, [200, {}]];
+test('the platform hears of a payment, also when the line is dead for a while', async () => {
+  const replies: Reply[] = [SILENCE, [504], ...Array(4).fill(SILENCE), [200, {}]];
   const isReport = ({ url }: { url: string }) => url.endsWith('OrderSuccessful');
   const calls = fakeServers((call) => (isReport(call) ? replies.shift() : [200, {}]));
   vrel.basket.order.orderSuccessful(7);
-  await passes(10_000);
-  expect(calls.filter(isReport).map(({ fields }) => fields.id)).toEqual(['7', '7']);
+  await passes(120_000);
+  expect(calls.filter(isReport).map(({ fields }) => fields.id)).toEqual(Array(7).fill('7'));
 });
