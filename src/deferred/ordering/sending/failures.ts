@@ -53,11 +53,10 @@ export function showFailure({ status, statusText, error }: Failure): void {
   if (status === 0) popup.no_internet();
   else if (error === 'Conflict') tellOfConflict();
   else {
-    const text = String(getText(error) || 'unknown_error');
+    const text = String(getText(error === NO_WORDS ? 'order_try_again' : error) || 'unknown_error');
     const lines = text.includes(';') ? text.split(';').map((part) => `${labelHtml(part)}<br>`) : [labelHtml(text)];
     popup.classic(labelHtml(statusText || 'failed'), lines.join(''), true, [], '', 'overrideable');
-    // Whoever has been told why knows more than the app.
-    if (!error || error === NO_WORDS) advise('order_try_again');
+    if (!error) advise('order_try_again');
   }
 }
 

@@ -78,6 +78,15 @@ test('a creation that fails is tried four times and shown; whoever waited tries 
   expect(popup()).toHaveLength(0);
 });
 
+test.each([
+  ['a dead line', undefined, ['Retry']],
+  ['a refusal', refused, ['Retry', 'Reload']],
+])('%s leaves only ways out that lead somewhere', async (_, reply, ways) => {
+  answer(...Array(4).fill(reply));
+  auth.create_fake_user();
+  await expect.poll(() => Array.from(popup().find('.btns a'), (button) => button.textContent)).toEqual(ways);
+});
+
 test('a silent caller hears nothing of a failure, and one who tries again sees it again', async () => {
   const { attempts } = answer(...Array(12).fill(refused));
   auth.create_fake_user(undefined, true);

@@ -17,6 +17,9 @@ const RETRIES = 3;
 /** How the hosted service says that what the device has stored opens no account. */
 const GONE = ['auth/user-not-found', 'auth/wrong-password', 'auth/invalid-credential'];
 
+/** Whether nothing has answered the last attempt. */
+let isSilent = false;
+
 /** Whoever comes second finds the user of the first. When that failed, each tries for itself. */
 const inTurn = oneAtATime('temporary-user');
 
@@ -68,6 +71,7 @@ function signInOlder(done: () => void, failed: () => void): void {
     account: 'existing',
     hook: ['callback', () => auth.save_new_user(false, done, failed)],
     failed({ code = '' }) {
+      isSilent = code === 'auth/network-request-failed';
       // The guest has typed no password and can mend none: nobody could ever order on this device again.
       if (GONE.includes(code)) auth.endTemporaryUser(() => findUser(done, failed));
       else failed();
@@ -91,6 +95,7 @@ function create(ended: () => void, attempt = 0): void {
     target: TARGET,
     fields: { username: username + getDomain(), pw: password },
     answered(reply) {
+      isSilent = false;
       if (reply?.error === true || !reply?.token) {
         retry('Temporary User', reply?.errorMsg);
         return;
@@ -105,7 +110,10 @@ function create(ended: () => void, attempt = 0): void {
       // In its turn behind the writing: a page that is left at once must not lose the guest.
       secrets.load(ended);
     },
-    failed: (request) => retry('NewFakeUserSystem-User', failedState(request, TARGET)),
+    failed(request) {
+      isSilent = request.status === 0;
+      retry('NewFakeUserSystem-User', failedState(request, TARGET));
+    },
   });
 }
 
@@ -126,5 +134,7 @@ function showFailure(done: () => void): void {
     loader.start();
     location.reload();
   });
-  popup.classic(label('sorry'), label('mobile_create_fake_user_error'), false, [retry, reload]);
+  // Without a line a reload would end on the browser's error page.
+  if (isSilent) popup.classic(label('sorry'), label('no_inet_text'), false, [retry]);
+  else popup.classic(label('sorry'), label('mobile_create_fake_user_error'), false, [retry, reload]);
 }
