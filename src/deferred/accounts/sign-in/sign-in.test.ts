@@ -174,7 +174,7 @@ test('a guest of an older build whose account is gone orders as a new one, but n
   vi.spyOn(service, 'signInWithEmailAndPassword').mockRejectedValueOnce({ code: 'auth/network-request-failed' });
   const order = vi.fn();
   auth.create_fake_user(order);
-  await expect.poll(said).toContain('Retry');
+  await expect.poll(said).toContain('try again');
   expect([auth.secrets.get('localUser.fb_temp'), loader.isShown()]).toEqual([older, false]);
   $('.popup-classic .btns .info').trigger('click');
   await expect.poll(() => order.mock.calls.length).toBe(1);

@@ -28,7 +28,8 @@ import { type Order, type Pressed, post, type Reply } from './request';
 import { showOrderedAlready, showUnsent } from './thanks';
 
 // One order at a time, from `order` to its outcome: in this page by `isUnderway`, among tabs by taking turns, and over
-// a reload by the note. Nothing goes out while a note is open, unless the platform has said that it lacks that order.
+// a reload by the note. While a note is open, an order goes out only if the platform lacks the noted one, or if its guest
+// wants both.
 
 /** Tells the guest how it ended. It runs when nothing is under way any more: plug-ins may fail there, or order again. */
 type Outcome = () => void;
@@ -44,6 +45,7 @@ interface Turn {
 
 /** Whatever still reports the order as ready so soon after its reply means the same one. */
 const ECHO = 1500;
+/** Before the platform is told again of a payment. */
 const PAUSE = 10_000;
 
 const inTurn = oneAtATime('order');
@@ -75,6 +77,7 @@ export function order(
   deliver(outgoing, chosen, again);
 }
 
+/** Takes one order from the last word of its guest to what they read of it. */
 async function deliver(outgoing: Order, chosen: OfferBasket, again: Again): Promise<void> {
   begin();
   await pushIdKnown();
@@ -166,10 +169,11 @@ async function settle(
       const sent = parseJson(note.articles);
       if (entriesOf(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
     };
+  if (note.isLetGo && !isOverdue) return undefined;
   if (isOverdue || (isUnknown && isRecent(note))) return () => showUnconfirmed(isUnknown === 'silence');
-  // The platform may still be at work on an order that it lacks, and then takes only the same one for a repeat.
+  // The platform may still be at work on an order that it lacks, and takes only the same one for a repeat.
   const mayDouble = isUnknown || (isRecent(note) && next && !isRepeat(note, next));
-  if (!mayDouble || note.isLetGo) return undefined;
+  if (!mayDouble) return undefined;
   return () =>
     askForBoth(() => {
       keepNote({ ...note, isLetGo: true });
