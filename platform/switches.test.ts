@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startServers } from '../journeys/support/ask-servers';
 
-const { ask, get, post, database, host, hostedPort } = await startServers();
+const { ask, get, post, logIn, database, host, hostedPort } = await startServers();
 
 test('the log masks secrets', async () => {
   await ask('DELETE', '__log');
@@ -73,6 +73,23 @@ test('a repeated request whose answer was lost does nothing twice', async () => 
   const { body } = await create({ retryAmount: 2 });
   expect((await create({ retryAmount: 1 })).body).toEqual(body);
   expect((await create()).body).not.toEqual(body);
+});
+
+test('a login that has ended saves nothing and hears no earlier answer; the next one of that device does', async () => {
+  const [target, fields] = ['api/v4/Content/Set', { t: 'guest_visit', v: '[{"name":"Ann"}]', i: '' }];
+  const save = async (login: object, more = {}) => {
+    const { status, body } = await post(target, { ...fields, ...more }, { 'x-kesto-bp': 'a-b-c', ...login });
+    return [status, body.id ?? body.error];
+  };
+  const bar = await logIn('bar');
+  const first = await save(bar);
+  await post('__expire', { username: 'bar' });
+  const refused = [401, 'Please log in'];
+  expect([first[0], await save(bar), await save(bar, { retryAmount: 0 })]).toEqual([200, refused, refused]);
+  const workflow = 'api/v4/custom_modules/WorkflowGateway/Go';
+  expect(await post(workflow, { workflowId: 42, flowId: 421 }, bar)).toMatchObject({ status: 401 });
+  expect(await save(await logIn('bar'), { retryAmount: 0 })).toEqual(first);
+  expect((await save({}))[0]).toBe(200);
 });
 
 test('a changed row reaches views, downloads and polls', async () => {

@@ -4,7 +4,7 @@ import { contentGroups, type Row } from '../business/content';
 import { ordersOfRoom } from '../business/orders';
 import { isStaff, type Session } from '../business/sessions';
 import type { Call } from '../server/call';
-import { callerOf, sessionOf } from '../server/caller';
+import { findSession, sessionOf } from '../server/caller';
 import type { Route } from '../server/route';
 import type { State } from '../state';
 
@@ -57,7 +57,7 @@ function guestTables(state: State, session: Session): object {
 const viewsById = ({ views }: App): Row => Object.fromEntries(views.map((view) => [view.id_location, view]));
 
 function poll(call: Call): object {
-  const { session } = callerOf(call);
+  const session = findSession(call);
   if (!session) return { auth: ['connection failed'] };
   const { app } = session;
   const clientVersion = String(app.contentVersion);

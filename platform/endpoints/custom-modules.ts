@@ -46,6 +46,7 @@ function getPage(call: Call): object {
 /** Does one step of a workflow. The device has sent what the steps before it brought. */
 function goOn(call: Call): object {
   const { state, form } = call;
+  callerOf(call);
   const app = appOf(call);
   const [workflowId, flowId] = [form.text('workflowId'), form.text('flowId')];
   const context = form.record('GC-DATA');

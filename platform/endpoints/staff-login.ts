@@ -2,7 +2,7 @@ import { settingsOf } from '../business/apps';
 import { isStaff, openSession, type Session } from '../business/sessions';
 import { Failure } from '../hosted/failure';
 import type { Call } from '../server/call';
-import { callerOf } from '../server/caller';
+import { findSession } from '../server/caller';
 import type { Route } from '../server/route';
 
 /** Logins of staff and of guests who live in a room. */
@@ -34,7 +34,7 @@ const LOGIN = ['type', 'username', 'password'] as const;
 
 /** Each member of `appData` becomes a name of the page. */
 function verify(call: Call): object {
-  const { session } = callerOf(call);
+  const session = findSession(call);
   if (!session) return { auth: [{}, false] };
   const { app, person } = session;
   const settings = settingsOf(call.state, app);
@@ -64,7 +64,7 @@ function stationRecord({ app, person }: Session): object {
 }
 
 function logOut(call: Call): object {
-  const { session } = callerOf(call);
+  const session = findSession(call);
   call.state.sessions = call.state.sessions.filter((other) => other !== session);
   return {};
 }

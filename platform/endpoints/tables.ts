@@ -8,7 +8,7 @@ import { cachedTable, findForm, findTable, PICTURE_FORM, type Table } from '../b
 import icons from '../demo/harbour-kitchen/icons.json';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
-import { staffOf } from '../server/caller';
+import { callerOf, staffOf } from '../server/caller';
 import { onBoth, type Route } from '../server/route';
 
 /** Tables, the forms for their records, and how each person has arranged them. */
@@ -84,6 +84,7 @@ function getRecord(call: Call): object {
 function save(call: Call): object {
   const { state, form } = call;
   const name = form.text('t');
+  callerOf(call); // many forms are for everybody, but not for a login that has ended
   if (isContent(name) || name === PICTURE_FORM) staffOf(call, 'perm_editOffers');
   else demandReader(call, name);
   if (form.text('v').includes('offlineStoredId')) throw new Failure(400, 'A file is still waiting on the device');

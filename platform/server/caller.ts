@@ -10,17 +10,28 @@ export interface Caller {
   session?: Session;
 }
 
-/** The client may send keys of several kinds. Login tokens win over a customer's. */
-export function callerOf({ state, headers, app }: Call): Caller {
-  const [token1, token2] = [headers['x-kesto-token1'], headers['x-kesto-token2']];
-  // Nobody here gives out the older station keys, so they open nothing.
-  if (token1 || headers['qk-auth'])
-    return { session: state.sessions.find((s) => s.app === app && s.token1 === token1 && s.token2 === token2) };
+/** The client may send keys of several kinds. Login tokens win over a customer's. Keys that have ended open nothing. */
+export function callerOf(call: Call): Caller {
+  const { state, headers } = call;
+  // Nobody here gives out the older station keys.
+  if (headers['x-kesto-token1'] || headers['qk-auth']) {
+    const session = findSession(call);
+    if (!session) throw new Failure(401, 'Please log in');
+    return { session };
+  }
   const token = headers.authorization?.replace(/^Bearer ?/, '');
   if (!token) return {};
   const customer = String(headers['x-qk-uid']);
   if (!isServerToken(state, customer, token)) throw new Failure(401, 'Please sign in again');
   return { customer };
+}
+
+/** For those who say in their reply that a login has ended. */
+export function findSession({ state, headers, app }: Call): Session | undefined {
+  const [token1, token2] = [headers['x-kesto-token1'], headers['x-kesto-token2']];
+  return state.sessions.find(
+    (session) => session.app === app && session.token1 === token1 && session.token2 === token2,
+  );
 }
 
 export function customerOf(call: Call): string {
