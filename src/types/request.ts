@@ -37,7 +37,7 @@ export interface MainQuestion extends AnyQuestion {
    */
   failed?: ((failure?: FailedRequest) => void) | Unset;
   /** Of a task that is replayed: with the form of an earlier attempt the servers know work that they have done already. */
-  replayed?: Pick<OfflineTask['arguments'], 'sentForm'>;
+  replayed?: ReplayedTask;
   offline?: {
     method?: OfflineMethod | Unset;
     /** Gets the kept reply in place of `answered`, and hears that a task was queued. */
@@ -77,10 +77,24 @@ export type OfflineMethod = 'cache' | OfflineTask | OfflineUpload;
 
 /** Work for a function of `vrel`, named by its path, that is done when the network is back. */
 export interface OfflineTask {
+  /** Tasks of earlier builds have neither this nor an owner. */
+  id?: string;
+  owner?: string;
   task: string;
   /** `sentForm` joins them with each attempt that goes out. */
   arguments: Record<string, any> & { onOffline?: () => void; sentForm?: string };
   created_date?: number;
+  /** Grows each time that the task goes out. */
+  attempts?: number;
+}
+
+/** The arguments of a task that is on its way, and what is said and heard of the request. */
+export interface ReplayedTask {
+  taskId?: string;
+  sentForm?: string;
+  /** Gets the form before it goes out, and lets it go by calling `send`. */
+  onSend?: ((form: string, send: () => void) => void) | Unset;
+  failure?: FailedRequest;
 }
 
 export interface OfflineUpload {

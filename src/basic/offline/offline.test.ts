@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
-import { runningApp } from '../../../journeys/support/unit/running-app';
+import { runningApp, signIn } from '../../../journeys/support/unit/running-app';
 
 let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
@@ -67,9 +67,9 @@ test('tasks are queued one after the other, each when the user agrees', async ()
   buttons[0][1].trigger('click');
   buttons[1][0].trigger('click'); // declined
   buttons[2][1].trigger('click');
-  expect(queued).toHaveBeenCalledTimes(2);
+  expect(queued).not.toHaveBeenCalled();
+  await expect.poll(() => queued).toHaveBeenCalledTimes(2);
   expect(onOffline).toHaveBeenCalledTimes(2);
-  await expect.poll(async () => JSON.parse((await read('offline-cap-tasks')) ?? '[]')).toHaveLength(2);
   const tasks = JSON.parse(await read('offline-cap-tasks'));
   expect(tasks.map((entry: any) => entry.arguments.id)).toEqual([1, 3]);
   expect(tasks[0].created_date).toBeGreaterThan(1e9);
@@ -84,15 +84,49 @@ test('a task that cannot be written down fails, and holds up no other', async ()
   circle.self = circle;
   for (const given of [circle, { id: 2 }])
     kesto_handle_offline('1', { task: 'vrel.content.set', arguments: given }, '', failed, queued);
-  expect([failed.mock.calls.length, queued.mock.calls.length]).toEqual([1, 1]);
-  await expect.poll(async () => JSON.parse(await read('offline-cap-tasks'))).toMatchObject([{ arguments: { id: 2 } }]);
+  expect(failed).toHaveBeenCalledTimes(1);
+  await expect.poll(() => queued).toHaveBeenCalledTimes(1);
+  expect(JSON.parse(await read('offline-cap-tasks'))).toMatchObject([{ arguments: { id: 2 } }]);
 });
 
-test('the user is told when the device has no room for a task', async () => {
+test('a task for which the device has no room counts as failed', async () => {
   global_settings.disable_offline_cap_tasks_question = 1;
   vi.spyOn(vrel.forage, 'set').mockImplementationOnce((_key, _value, done) => done && done(false));
-  kesto_handle_offline('1', { task: 'vrel.content.set', arguments: {} });
-  await expect.poll(() => popups.unknown_error).toHaveBeenCalledTimes(1);
+  const [onOffline, failed, queued] = [vi.fn(), vi.fn(), vi.fn()];
+  kesto_handle_offline('1', { task: 'vrel.content.set', arguments: { onOffline } }, '', failed, queued);
+  expect(loader.isShown()).toBe(true);
+  await expect.poll(() => failed).toHaveBeenCalledTimes(1);
+  expect([onOffline.mock.calls, queued.mock.calls, loader.isShown()]).toEqual([[], [], false]);
+});
+
+test('a task belongs to whoever was there when it was made; one that names nobody belongs to everybody', async () => {
+  global_settings.disable_offline_cap_tasks_question = 1;
+  const people: Record<string, () => void> = {
+    guest: () => runningApp(),
+    mira: () => signIn('mira'),
+    desk() {
+      vrel.cookie.set('x-kesto-token1', 'a');
+      vrel.cookie.set('person', 'desk');
+    },
+    bar: () => vrel.cookie.set('person', 'bar'),
+  };
+  await write('offline-cap-tasks', '[{"task":"of an earlier build","arguments":{}}]');
+  for (const [name, arrive] of Object.entries(people)) {
+    arrive();
+    await new Promise<void>((queued) =>
+      kesto_handle_offline('1', { task: name, arguments: {} }, '', '', () => queued()),
+    );
+  }
+  const tasks = await new Promise<any[]>(kesto_get_offline_tasks);
+  const seen = () => tasks.filter(kesto_is_own_task).map(({ task }) => task);
+  const [old, guest, mira, desk, bar] = tasks.map(({ task }) => task);
+  expect(seen()).toEqual([old, bar]);
+  people.desk();
+  expect(seen()).toEqual([old, desk]);
+  vrel.cookie.clear();
+  expect(seen()).toEqual([old, guest, mira]);
+  signIn('tom');
+  expect(seen()).toEqual([old, guest]);
 });
 
 test('a file is parked on the device until it can be uploaded', async () => {

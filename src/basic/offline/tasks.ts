@@ -3,11 +3,15 @@ import { parseJson } from '../../pure/json';
 import { oneAtATime } from '../../pure/one-at-a-time';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { OfflineTask } from '../../types/request';
+import { presentOwner } from './owner';
 
-/** The plug-in that replays the tasks reads and empties this list. */
+/** Oldest first. The plug-in that replays the tasks reads and empties this list. */
 const QUEUE = 'offline-cap-tasks';
 
-/** Keeps a task until the network is back, after the user has agreed. One that can't be written down fails at once. */
+/** The whole list is read and written each time, also by other tabs. */
+const inTurn = oneAtATime(QUEUE);
+
+/** Keeps a task until the network is back, after the user has agreed. It counts as queued only when the device has it. */
 export function queueTask(task: OfflineTask, queued: () => void, failed: () => void): void {
   loader.stop();
   closeWaitModals();
@@ -17,9 +21,20 @@ export function queueTask(task: OfflineTask, queued: () => void, failed: () => v
     return;
   }
   const queue = (): void => {
-    append(kept);
-    vrel.try(() => task.arguments.onOffline?.());
-    queued();
+    loader.start(); // or a second press would queue it again
+    kesto_change_offline_tasks(
+      (tasks) => [...tasks, kept],
+      (isKept) => {
+        loader.stop();
+        if (!isKept) {
+          failed();
+          return;
+        }
+        kesto_call_function('offline_capability', 'tasks_counter');
+        vrel.try(() => task.arguments.onOffline?.());
+        queued();
+      },
+    );
   };
   if (isOn(global_settings.disable_offline_cap_tasks_question)) {
     queue();
@@ -34,27 +49,35 @@ export function queueTask(task: OfflineTask, queued: () => void, failed: () => v
 
 function asStored(task: OfflineTask): OfflineTask | undefined {
   try {
-    return JSON.parse(JSON.stringify(task));
+    return JSON.parse(JSON.stringify({ ...task, id: random.string(16), owner: presentOwner() }));
   } catch (error) {
     console.error(`The task "${task.task}" can’t be kept.`, error);
     return undefined;
   }
 }
 
-/** The whole list is read and written each time. The plug-in and other tabs take their turns under the same name. */
-const inTurn = oneAtATime(QUEUE);
+export function kesto_get_offline_tasks(callback: (tasks: OfflineTask[]) => void): void {
+  vrel.forage.get(QUEUE, (stored) => {
+    const tasks = parseJson(stored, false, true);
+    callback(Array.isArray(tasks) ? tasks : []);
+  });
+}
 
-function append(task: OfflineTask): void {
+/** Stores what `change` makes of the list, and tells whether the device has kept that. */
+export function kesto_change_offline_tasks(
+  change: (tasks: OfflineTask[]) => OfflineTask[],
+  changed?: (isKept: boolean) => void,
+): void {
   inTurn((written) =>
-    vrel.forage.get(QUEUE, (stored) => {
-      const tasks = parseJson(stored, false, true);
-      const list = Array.isArray(tasks) ? tasks : [];
-      vrel.forage.set(QUEUE, JSON.stringify([...list, task]), (isKept) => {
+    kesto_get_offline_tasks((tasks) => {
+      const kept = change(tasks);
+      const ended = (isKept: boolean): void => {
         written();
-        if (isKept) kesto_call_function('offline_capability', 'tasks_counter');
-        // The caller has gone on by now: only the user can still be told.
-        else vrel.popup.unknown_error();
-      });
+        changed?.(isKept);
+      };
+      // A full device may refuse even an empty list, and would send its last task again at each start.
+      if (tasks.length && !kept.length) vrel.forage.delete(QUEUE, () => ended(!vrel.forage.exists(QUEUE)));
+      else vrel.forage.set(QUEUE, JSON.stringify(kept), ended);
     }),
   );
 }

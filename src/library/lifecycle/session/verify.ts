@@ -53,12 +53,18 @@ export function verifyToken(
     fields: isLogin === true && { PLAYER_ID: tokenizer.createRandomId() },
     withLoader: noLoader !== true,
     answered(reply) {
+      if (reply?.auth?.[1]) keepPerson(reply);
       if (!reply?.auth) failed();
       else if (verified) verified(reply);
       else vrel.app.backend_user_types.auth.success(reply, isLogin !== true);
     },
     failed,
   });
+}
+
+/** Several people may log in to one station. Their work that waits for a line is sent in nobody else's name. */
+function keepPerson({ hotel, room, name }: Verification): void {
+  storage.set('person', [hotel, room === 'station', name].join(':'));
 }
 
 /** Applies a verification. With `polled` it refreshes the running session, and the screen stays as it is. */
