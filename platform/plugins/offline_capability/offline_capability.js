@@ -1,6 +1,5 @@
 // Sends what people saved while their device was offline, oldest first, as soon as the servers can be reached.
 (() => {
-  const QUEUE = 'offline-cap-tasks';
   /** A task that never says how it ended must not hold up the others for ever. */
   const LONGEST_TASK = 5 * 60 * 1000;
   /** After so many failures with servers that answer, or one refusal, a task waits for its owner's word. */
@@ -21,24 +20,41 @@
     .offline-task > footer { justify-content: flex-end; margin-top: var(--space-2) }
     .offline-task.is-refused > header { color: var(--stop) }`;
 
-  /** @typedef {{ task: string, arguments: Record<string, any>, created_date?: number, failures?: number }} Task */
+  /**
+   * `refusal` is what the servers have said.
+   * @typedef {{ id?: string, owner?: string, task: string, arguments: Record<string, any>, created_date?: number,
+   *   attempts?: number, failures?: number, refusal?: string }} Task
+   * @typedef {{ isFinal?: boolean, refusal?: string }} Failure
+   */
+
+  /** Done, but still in a list that a full device didn't change. */
+  const arrived = new Set();
 
   /** @type {() => Promise<Task[]>} */
   const readTasks = () =>
-    new Promise((read) =>
-      vrel.forage.get(QUEUE, (text) => {
-        const tasks = vrel.helpers.json.parse(text);
-        read(Array.isArray(tasks) ? tasks : []);
-      }),
-    );
+    new Promise((read) => kesto_get_offline_tasks((tasks) => read(tasks.filter((task) => !arrived.has(idOf(task))))));
   const isRefused = (/** @type {Task} */ { failures = 0 }) => failures >= ATTEMPTS;
-  /** Should they be out of reach, the next check comes when they are back. */
-  const serversAnswer = () => new Promise((tell) => kesto_is_offline(true, tell, true));
+
+  /** Those of earlier builds are known by what they hold. */
+  function idOf(/** @type {Task} */ { id, attempts, failures, refusal, ...task }) {
+    return id ?? JSON.stringify({ ...task, arguments: { ...task.arguments, sentForm: undefined } });
+  }
+
+  /** Should the servers be out of reach, the next check comes when they are back. A login they must still know. */
+  async function canSend() {
+    if (!(await new Promise((tell) => kesto_is_offline(true, tell, true)))) return false;
+    if (!login.qk_auth_setted()) return true;
+    const { verifyToken } = vrel.app.backend_user_types.auth;
+    return new Promise((tell) => {
+      const failed = () => tell(false);
+      verifyToken(false, ({ auth }) => tell(auth[1]), failed, true);
+    });
+  }
 
   /** Other tabs have the same queue. Where the browser has no locks or refuses them, the work is done all the same. */
-  async function inTurn(/** @type {string} */ name, /** @type {() => Promise<any>} */ work) {
+  async function inTurn(/** @type {() => Promise<void>} */ work) {
     let result;
-    await navigator.locks?.request(name, () => (result = work())).catch(() => {});
+    await navigator.locks?.request('offline-cap-replay', () => (result = work())).catch(() => {});
     return result ?? work();
   }
 
@@ -50,67 +66,115 @@
     if (isAtWork) return;
     isAtWork = true;
     clearTimeout(nextCheck);
-    showTasks();
-    await inTurn('offline-cap-replay', sendAll);
+    await inTurn(sendAll);
     isAtWork = false;
     if ((await showTasks()).some(({ failures }) => failures === 1)) nextCheck = setTimeout(checkTasks, SECOND_ATTEMPT);
   }
 
   async function sendAll() {
-    const failed = new Set();
-    for (;;) {
-      const task = (await readTasks()).find((one) => !isRefused(one) && !failed.has(JSON.stringify(one)));
-      if (!task) return;
-      const kept = await replay(task);
-      const isCut = kept && !(await serversAnswer());
-      if (isCut) kept.failures = task.failures;
-      failed.add(JSON.stringify(kept));
-      if (!(await replace(task, kept)) || isCut) return;
+    const tried = new Set();
+    for (let isSure = false; ; isSure = true) {
+      const task = nextOf(await showTasks(), tried);
+      if (!task || !(isSure || (await canSend()))) return;
+      const { sent, isDone, failure } = await replay(task);
+      // A newer save may have put its values in while the older ones were on their way: they follow.
+      if (isDone && !(await change(sent, (kept) => (isSame(kept, sent) ? undefined : kept)))) arrived.add(idOf(sent));
+      if (!failure) continue;
+      if (!failure.isFinal && !(await canSend())) return;
+      tried.add(idOf(task));
+      await change(task, (kept) => withFailure(kept, failure));
     }
   }
 
-  /** Hands back the task as it must wait on, or nothing when it has arrived. @returns {Promise<Task | undefined>} */
+  /**
+   * The oldest task that may go out. It overtakes none for the same record, save for one that was refused.
+   * @param {Task[]} tasks
+   * @param {Set<string>} tried
+   */
+  function nextOf(tasks, tried) {
+    const held = new Set();
+    return tasks.find((task) => {
+      const record = recordOf(task);
+      if (!isRefused(task) && !tried.has(idOf(task)) && !held.has(record)) return true;
+      // One that has gone out without an answer may still be done.
+      if (record && (!isRefused(task) || task.arguments.sentForm)) held.add(record);
+      return false;
+    });
+  }
+
+  /** The tasks of other plug-ins may know no records. */
+  function recordOf(/** @type {Task} */ task) {
+    let record = '';
+    vrel.try(() => {
+      record = call(task, '_$_offline_record');
+    });
+    return record;
+  }
+
+  const isSame = (/** @type {Task} */ one, /** @type {Task} */ other) => JSON.stringify(one) === JSON.stringify(other);
+
+  /**
+   * Tells neither of an end nor of a failure when the task was changed or deleted before it could go out.
+   * @returns {Promise<{ sent: Task, isDone?: boolean, failure?: Failure }>}
+   */
   function replay(/** @type {Task} */ task) {
     return new Promise((ended) => {
-      /** @type {(isFinal?: boolean, sentForm?: string) => void} */
-      const onError = (isFinal, sentForm) => {
-        const failures = isFinal ? ATTEMPTS : (task.failures ?? 0) + 1;
-        // A repeat of what was refused would get the same answer.
-        ended({ ...task, arguments: { ...task.arguments, sentForm: isFinal ? undefined : sentForm }, failures });
+      let sent = task;
+      /** @type {(isFinal?: boolean, sentForm?: string, refusal?: string) => void} */
+      const onError = (isFinal, _sentForm, refusal) => ended({ sent, failure: { isFinal, refusal } });
+      /** Should the page go now, the next one can tell the servers what they may have done already. */
+      const onSend = async (/** @type {string} */ sentForm, /** @type {() => void} */ send) => {
+        const withForm = { ...sent, attempts: (sent.attempts ?? 0) + 1, arguments: { ...sent.arguments, sentForm } };
+        let isCurrent = false;
+        const isKept = await change(task, (kept) => {
+          isCurrent = isSame(kept, sent) && kesto_is_own_task(kept);
+          return isCurrent ? withForm : kept;
+        });
+        if (isKept) sent = withForm;
+        if (isCurrent) send();
+        else ended({ sent });
       };
       setTimeout(onError, LONGEST_TASK);
-      if (!call(task, '_$_offline', { onSuccess: () => ended(undefined), onError })) onError(true);
+      try {
+        call(task, '_$_offline', { taskId: task.id, onSuccess: () => ended({ sent, isDone: true }), onError, onSend });
+      } catch (error) {
+        console.error('A task fails.', task.task, error);
+        onError(true);
+      }
     });
   }
 
-  function call(/** @type {Task} */ task, /** @type {string} */ ending, /** @type {object} */ more) {
-    try {
-      const path = task.task.split('.');
-      const name = path.pop() + ending;
-      path.reduce((/** @type {any} */ inside, member) => inside[member], window)[name]({ ...task.arguments, ...more });
-      return true;
-    } catch (error) {
-      console.error(`A task’s ${ending} fails.`, task.task, error);
-      return false;
-    }
+  /** A repeat of what was refused would get the same answer. @returns {Task} */
+  function withFailure(/** @type {Task} */ task, /** @type {Failure} */ { isFinal, refusal }) {
+    if (!isFinal) return { ...task, failures: (task.failures ?? 0) + 1 };
+    return { ...task, failures: ATTEMPTS, refusal, arguments: { ...task.arguments, sentForm: undefined } };
   }
 
-  /** Without another one it leaves the queue. Tells whether the store has taken that. @param {Task} task @param {Task} [other] */
-  async function replace(task, other) {
-    const isKept = await inTurn(QUEUE, async () => {
-      const tasks = await readTasks();
-      const place = tasks.findIndex((one) => JSON.stringify(one) === JSON.stringify(task));
-      if (place < 0) return false;
-      tasks.splice(place, 1, ...(other ? [other] : []));
-      return new Promise((written) => vrel.forage.set(QUEUE, JSON.stringify(tasks), written));
-    });
-    await showTasks();
+  /** Calls the function that the app offers beside the one of the task. */
+  function call(/** @type {Task} */ task, /** @type {string} */ ending, /** @type {object} */ more = {}) {
+    const path = task.task.split('.');
+    const name = path.pop() + ending;
+    const holder = path.reduce((/** @type {any} */ inside, member) => inside[member], window);
+    return holder[name]({ ...task.arguments, ...more });
+  }
+
+  /**
+   * What `renew` makes of a task takes its place, and nothing takes it out. Tells whether the device has kept that.
+   * @param {Task} task
+   * @param {(kept: Task) => Task | undefined} renew
+   */
+  async function change(task, renew) {
+    const renewed = (/** @type {Task} */ kept) => (idOf(kept) === idOf(task) ? (renew(kept) ?? []) : kept);
+    const isKept = await new Promise((changed) =>
+      kesto_change_offline_tasks((tasks) => tasks.filter((kept) => !arrived.has(idOf(kept))).flatMap(renewed), changed),
+    );
+    if (isKept) arrived.clear();
     return isKept;
   }
 
-  /** While anything waits, a button leads to the list. An open list follows. */
+  /** While anything waits, a button leads to the list. An open list follows. What others have left behind is theirs. */
   async function showTasks() {
-    const tasks = await readTasks();
+    const tasks = (await readTasks()).filter(kesto_is_own_task);
     $('.offline-waiting').remove();
     $('.offline-tasks')
       .empty()
@@ -138,14 +202,18 @@
       element('span', when),
       isRefused(task) && element('span', label('offline_refused')),
     ]);
-    const inspectContainer = div(`offline-task ${isRefused(task) ? 'is-refused' : ''}`, head);
-    call(task, '_$_offline_inspect', { inspectContainer });
+    const reason = task.refusal && div('').text(task.refusal);
+    const inspectContainer = div(`offline-task ${isRefused(task) ? 'is-refused' : ''}`, [head, reason]);
+    vrel.try(() => call(task, '_$_offline_inspect', { inspectContainer }), console.error);
     // One that may be on its way can't be taken back.
     if (!isRefused(task) && (isAtWork || !task.failures)) return inspectContainer;
 
-    const again = () => replace(task, { ...task, failures: undefined }).then(checkTasks);
-    const ask = () =>
-      vrel.popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), () => replace(task))]);
+    const again = () =>
+      change(task, ({ failures, refusal, ...kept }) => kept)
+        .then(showTasks)
+        .then(checkTasks);
+    const remove = () => change(task, () => undefined).then(showTasks);
+    const ask = () => vrel.popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), remove)]);
     return inspectContainer.append(
       element('footer', [btn('button-grey', label('delete'), ask), btn('button-blue', label('retry'), again)]),
     );
@@ -156,10 +224,21 @@
     vrel.toast.new(`${label('offline_waiting')}: ${(await showTasks()).length}`, ICON);
   }
 
+  /** @type {string | undefined} */
+  let lastLogin;
+
+  /** The page may have closed with a full queue, or somebody comes back to theirs. */
+  async function contentShown() {
+    // A customer isn't known at once.
+    if (!login.qk_auth_setted() && (await readTasks()).length)
+      await new Promise((/** @type {any} */ known) => vrel.firebase.auth.isLoggedIn(known, known));
+    const tasks = await showTasks();
+    const present = vrel.cookie.get('x-kesto-token1');
+    if (present !== lastLogin && !tasks.every(isRefused)) checkTasks();
+    lastLogin = present;
+  }
+
   kesto_register_function('offline_capability', 'tasks_check', checkTasks);
   kesto_register_function('offline_capability', 'tasks_counter', countTasks);
-  // The page may have closed with a full queue.
-  kesto_register_content_ready(async () => {
-    if (!(await showTasks()).every(isRefused) && (await serversAnswer())) checkTasks();
-  });
+  kesto_register_content_ready(contentShown, true);
 })();

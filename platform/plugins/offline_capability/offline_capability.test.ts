@@ -3,9 +3,11 @@ import './offline_capability.js';
 
 const QUEUE = 'offline-cap-tasks';
 const put = (tasks: object[]) => new Promise((done) => vrel.forage.set(QUEUE, JSON.stringify(tasks), done));
-const waiting = () => new Promise<any[]>((done) => vrel.forage.get(QUEUE, (text) => done(JSON.parse(text))));
+const waiting = () => new Promise<any[]>(kesto_get_offline_tasks);
 const task = (name: string, values: object = {}) => ({ task: `cook.${name}`, arguments: values, created_date: 1 });
 
+/** A busy machine may take its time. */
+const poll = <Value>(value: () => Value) => expect.poll(value, { timeout: 10_000 });
 const names = async () => (await waiting()).map(({ arguments: { name } }) => name);
 const dishes = (...given: string[]) => given.map((name) => task('dish', { name }));
 const press = (inside: string, words: string) =>
@@ -18,17 +20,22 @@ const check = () => void kesto_call_function('offline_capability', 'tasks_check'
 /** A dish ends as its name says. */
 const played: string[] = [];
 const cook = {
-  dish_$_offline({ name, onSuccess, onError }: any) {
-    played.push(name);
-    if (name.startsWith('done')) onSuccess();
-    else onError(name.startsWith('refused'), 'form');
+  dish_$_offline({ name, onSend, onSuccess, onError }: any) {
+    onSend('form', () => {
+      played.push(name);
+      if (name.startsWith('done')) onSuccess();
+      else if (name !== 'endless') onError(name.startsWith('refused'), 'form', 'Sold <i>out</i>');
+    });
   },
+  /** The table stands in its name. */
+  dish_$_offline_record: ({ name }: any) => /table \d/.exec(name)?.[0],
   dish_$_offline_inspect: ({ name, inspectContainer }: any) => inspectContainer.append(name),
 };
 
 beforeEach(() => {
   const kesto_is_offline = (_check: boolean, tell: (answer: boolean) => void) => tell(true);
   Object.assign(window, { cook, kesto_is_offline });
+  vrel.firebase.auth.login_check_done = true;
   played.length = 0;
 });
 
@@ -38,39 +45,79 @@ test('tasks are sent one after another; those that fail hold up no other, and in
   const timers = vi.spyOn(window, 'setTimeout');
   check();
   check();
-  await expect.poll(names).toEqual([undefined, 'failed', 'refused']);
+  await poll(names).toEqual([undefined, 'failed', 'refused']);
   expect((await waiting()).map((one) => one.arguments.sentForm)).toEqual([undefined, 'form', undefined]);
   expect(played).toEqual(['done 1', 'failed', 'refused', 'done 2']);
   const inAMinute = () => timers.mock.calls.filter(([, pause]) => pause === 60_000).map(([again]) => again as any);
-  await expect.poll(inAMinute).toHaveLength(1);
+  await poll(inAMinute).toHaveLength(1);
   inAMinute()[0]();
-  await expect.poll(async () => (await waiting())[1].failures).toBe(2);
-  await expect.poll(async () => check() || (await waiting())[1].failures).toBe(3);
+  await poll(async () => (await waiting())[1].failures).toBe(2);
+  await poll(async () => check() || (await waiting())[1].failures).toBe(3);
   await put([...(await waiting()), ...dishes('done 3')]);
-  await expect.poll(async () => check() || (await names()).length).toBe(3);
+  await poll(async () => check() || (await names()).length).toBe(3);
   expect(played.slice(4)).toEqual(['failed', 'failed', 'done 3']);
+});
+
+test('a task overtakes a refused one for the same record, but none that has only failed', async () => {
+  await put(dishes('failed, table 1', 'done, table 1', 'refused, table 2', 'done, table 2'));
+  check();
+  await poll(names).toEqual(['failed, table 1', 'done, table 1', 'refused, table 2']);
+  expect(played).toEqual(['failed, table 1', 'refused, table 2', 'done, table 2']);
 });
 
 test('what the last visit left behind goes out, until the line is cut', async () => {
   await put(dishes('done 1', 'failed', 'done 2'));
   vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check: true, tell: any) => tell(!played.length)) as any);
-  for (const ready of window.$KESTO_REGISTER_CONTENT_READY ?? []) ready();
-  const sent = task('dish', { name: 'failed', sentForm: 'form' });
-  await expect.poll(waiting).toEqual([sent, ...dishes('done 2')]);
+  for (const ready of window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []) ready();
+  const sent = { ...task('dish', { name: 'failed', sentForm: 'form' }), attempts: 1 };
+  await poll(waiting).toEqual([sent, ...dishes('done 2')]);
   expect(played).toEqual(['done 1', 'failed']);
+});
+
+test('under a login that has ended nothing goes out, and nobody sees the work of others', async () => {
+  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', person: 'bar' };
+  for (const [name, value] of Object.entries(session)) vrel.cookie.set(name, value);
+  const [price, wine] = dishes('done, by the desk', 'done, by the bar');
+  await put([
+    { ...price, owner: 'desk' },
+    { ...wine, owner: 'bar' },
+  ]);
+  let isValid = false;
+  const { auth } = vrel.app.backend_user_types;
+  const verify = vi.spyOn(auth, 'verifyToken').mockImplementation((_isLogin, verified) => {
+    if (verified) verified({ auth: [{ id: 1 }, isValid] });
+  });
+  check();
+  await poll(() => verify).toHaveBeenCalled();
+  await poll(() => $('.offline-waiting').text()).toContain(': 1');
+  expect(played).toEqual([]);
+  isValid = true;
+  await poll(async () => check() || (await names())).toEqual(['done, by the desk']);
+  await poll(() => $('.offline-waiting').length).toBe(0);
+  expect(played).toEqual(['done, by the bar']);
+  vrel.cookie.clear();
 });
 
 test('a list shows what waits, and a refused task can be tried again or thrown away', async () => {
   await put(dishes('done 1', 'refused').map((one) => ({ ...one, failures: 3 })));
   kesto_call_function('offline_capability', 'tasks_counter');
-  await expect.poll(() => $('.kesto-toaster').text()).toContain('Waiting to be sent: 2');
+  await poll(() => $('.kesto-toaster').text()).toContain('Waiting to be sent: 2');
   $('.offline-waiting').trigger('click');
-  await expect.poll(() => $('.offline-task').last().text()).toContain('Not acceptedrefused');
+  await poll(() => $('.offline-task').last().text()).toContain('Not acceptedrefused');
 
+  press('.offline-task:last', 'Retry');
+  await poll(() => $('.offline-task').last().text()).toContain('Not acceptedSold <i>out</i>refused');
   press('.offline-task', 'Retry');
-  await expect.poll(() => $('.offline-task').length).toBe(1);
+  await poll(() => $('.offline-task').length).toBe(1);
   press('.offline-task', 'Delete');
   press('.popup-classic', 'Yes');
-  await expect.poll(() => $('.offline-tasks').text()).toBe('Nothing is waiting any more.');
-  expect([played, await waiting(), $('.offline-waiting').length]).toEqual([['done 1'], [], 0]);
+  await poll(() => $('.offline-tasks').text()).toBe('Nothing is waiting any more.');
+  expect([played, await waiting(), $('.offline-waiting').length]).toEqual([['refused', 'done 1'], [], 0]);
+});
+
+test('before a task goes out its form is stored, so that a page that closes meanwhile leaves it behind', async () => {
+  await put(dishes('endless'));
+  check();
+  await poll(() => played).toEqual(['endless']);
+  expect((await waiting())[0].arguments.sentForm).toBe('form');
 });

@@ -6,8 +6,9 @@ import type { Unset } from '../../pure/nothing';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { FailedRequest, Fields } from '../../types/request';
 import { context, inContext } from '../expressions/context';
+import { overtake } from '../records/waiting-changes';
 import type { FlowLink, Id, Next } from './definition';
-import { clickedRow, patchRows } from './rows';
+import { clickedRow, keyOfRow, patchRows } from './rows';
 import { getFlow, instanceOf } from './state';
 
 /**
@@ -45,6 +46,7 @@ export function gateway(
         PARAMETERS: globalThis.$PARAMETERS,
       }),
     );
+  const keepOrder = overtake(keyOfRow(clickedRow(instanceId), moduleId), replayed);
   const task = !isOn(noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
 
   const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
@@ -75,7 +77,7 @@ export function gateway(
         return;
       }
       stopLoader();
-      patchClickedRow(instanceId);
+      patchClickedRow(instanceId, keepOrder);
       if (onResult) onResult(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
     },
@@ -88,10 +90,13 @@ function tellOfFailure(isRefused: boolean, failure?: FailedRequest): void {
   if (!showServersWords(failure)) (isRefused ? unknown_error : lost_connection)();
 }
 
-function patchClickedRow(instanceId: string | Unset): void {
+function patchClickedRow(instanceId: string | Unset, keepOrder: (accepted: Fields) => void): void {
   const row = clickedRow(instanceId);
-  for (const [moduleId, fields] of Object.entries<any>(inContext('forLocalCache') ?? {}))
-    if (row) patchRows(moduleId, [row.id], fields);
+  for (const [moduleId, fields] of Object.entries<any>(inContext('forLocalCache') ?? {})) {
+    if (!row) continue;
+    patchRows(moduleId, [row.id], fields);
+    keepOrder(fields);
+  }
   context.RemoveFromGCData('forLocalCache');
 }
 

@@ -1,11 +1,13 @@
 import { isUnset } from '../../pure/nothing';
+import { own } from '../../pure/own';
 import type { Fields } from '../../types/request';
 import { CONTEXT, context } from '../expressions/context';
-import type { Outcomes } from '../records/replay';
+import { type Outcomes, tellFailure } from '../records/replay';
 import { taskLines } from '../records/task-lines';
 import type { FlowLink, Instance, Next } from './definition';
 import { gateway } from './gateway';
 import { getModuleData } from './loading';
+import { keyOfRow } from './rows';
 import { engine, instanceOf } from './state';
 import { continuation } from './workflows/play';
 import { inContextApart } from './workflows/run';
@@ -17,15 +19,14 @@ interface Task extends FlowLink {
   PARAMETERS?: Record<string, any>;
   instanceId?: string;
   instance?: Partial<Instance>;
-  sentForm?: string;
 }
 
 /** Sends the call and plays what follows it, all with the context that it was made in, while people go on working. */
 export function replay(task: Task & Outcomes): void {
-  const { instanceId, moduleId, workflowId, flowId, data, instance, onSuccess, onError } = task;
+  const { instanceId, moduleId, workflowId, flowId, data, instance, onSuccess } = task;
   if (instanceId && instance?.viewId && !instanceOf(instanceId))
     engine.instanceOptions[instanceId] = instance as Instance;
-  const failed = (isFinal?: boolean): void => void (onError && onError(isFinal, task.sentForm));
+  const failed = (isRefused?: boolean): void => tellFailure(task, isRefused);
   const sent = (): void => void (onSuccess && onSuccess());
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
   const send = (): void =>
@@ -37,6 +38,10 @@ export function replay(task: Task & Outcomes): void {
     getModuleData(moduleId, data?.viewId, send, { noLoader: true, failed });
   });
 }
+
+/** Names the clicked record, as writes of records name theirs. */
+export const recordOf = ({ moduleId, data, 'GC-DATA': known }: Task): string =>
+  keyOfRow(own<any>(known, data?.viewId)?.DataSources, moduleId);
 
 /** Shows what waits. */
 export function inspect({

@@ -6,11 +6,11 @@ import type { Answered } from '../../types/request';
 import { type CachedRow, emptyTable, findRow, hasTable, putRow, storeTable } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
 import { openForm } from './open-form';
-import { inspect, replay } from './replay';
+import { inspect, recordOf, replay } from './replay';
 import { set } from './write';
 
 /** Writing records. */
-export const content = { set, set_$_offline: replay, set_$_offline_inspect: inspect };
+export const content = { set, set_$_offline: replay, set_$_offline_inspect: inspect, set_$_offline_record: recordOf };
 
 /** Forms that the servers define, and the rows behind them. */
 export const orm = {

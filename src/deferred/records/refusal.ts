@@ -17,20 +17,31 @@ const MESSAGE = 'text:';
 
 /** Tells the user why the server has not stored the values, and the caller whether that is so. */
 export function showRefusal({ name }: Write, reply: any): boolean {
-  const { validation, validation_details, CHECK, errorMsg } = reply || {};
-  const isDuplicate = Array.isArray(errorMsg) && errorMsg[0] === 'unique_failed';
-  const reason = isDuplicate ? errorMsg[0] : errorMsg;
+  const { validation, CHECK } = reply || {};
+  const reason = reasonIn(reply);
 
   if (!isOn(validation)) {
-    const lines = Object.entries(validation_details || {}).map(([field, rule]) =>
-      div('', fault(name, field, `${rule}`)),
-    );
+    const lines = faultsIn(name, reply).map((line) => div('', line));
     notice(label('title_validation_failed'), alert('alert-danger', [label('text_validation_failed'), '<br>', lines]));
-  } else if (isOn(CHECK) && !isDuplicate) return false;
+  } else if (isOn(CHECK) && !isDuplicate(reply)) return false;
   else if (reason) notice(labelHtml(`title_${reason}`), labelHtml(`text_${reason}`));
   else unknown_error();
   return true;
 }
+
+/** The same as a text, for a list of refused work. */
+export function refusalText(name: string, reply: any): string {
+  const reason = reasonIn(reply);
+  const markup = isOn(reply?.validation) ? reason && labelHtml(`text_${reason}`) : faultsIn(name, reply).join('. ');
+  return div('', markup).text();
+}
+
+const isDuplicate = (reply: any): boolean => Array.isArray(reply?.errorMsg) && reply.errorMsg[0] === 'unique_failed';
+
+const reasonIn = (reply: any): string => (isDuplicate(reply) ? reply.errorMsg[0] : reply?.errorMsg);
+
+const faultsIn = (name: string, reply: any): string[] =>
+  Object.entries(reply?.validation_details || {}).map(([field, rule]) => fault(name, field, `${rule}`));
 
 function fault(name: string, field: string, rule: string): string {
   if (rule.includes(LANGUAGES)) {

@@ -60,3 +60,24 @@ test('once its files have their addresses, a write whose answer is lost goes out
   expect(first.v).toBe('[{"photo":"https://f/c"}]');
   expect(again).toEqual({ ...first, retryAmount: '0' });
 });
+
+test.each<[status: number, body: object, words?: string]>([
+  [404, { error: 'This record doesn’t exist anymore' }, 'This record doesn’t exist anymore'],
+  [403, { error: 'not_allowed_err' }, label('not_allowed_err')],
+  [
+    200,
+    { validation: false, validation_details: { 'text:<b>Name</b> is missing': 1, day: 'required' } },
+    'Name is missing. day Required',
+  ],
+  [200, { validation: true, errorMsg: ['unique_failed'] }, 'It must be unique'],
+  [401, { error: 'Please log in' }],
+  [503, { error: 'Busy' }],
+])('whoever replays a write gets the words of its refusal: %i %j', async (status, body, words) => {
+  fakeServers(() => [status, body]);
+  const ended = new Promise((end) =>
+    vrel.content.set_$_offline({ name: 't', args: { use_v4: true }, onError: (...given) => end(given) }),
+  );
+  const form = expect.stringContaining('t=t');
+  expect(await ended).toEqual(words ? [true, undefined, expect.stringContaining(words)] : [false, form]);
+  vrel.modal.closeAll();
+});

@@ -1,9 +1,14 @@
 import { forage } from '../../library/core/forage';
+import { div } from '../../library/ui/elements/element';
 import { toast } from '../../library/ui/toast';
+import { isRefusal, reasonOf } from '../../pure/failed-request';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
+import type { ReplayedTask } from '../../types/request';
 import { upload } from '../ui/files/upload';
+import { refusalText } from './refusal';
 import { taskLines } from './task-lines';
+import { recordKey } from './waiting-changes';
 import { set, type WriteOptions } from './write';
 
 /** A write that has waited on the device. */
@@ -13,16 +18,16 @@ interface Task {
   edit_id?: unknown;
   formData?: Record<string, any>;
   args?: WriteOptions;
-  sentForm?: string;
 }
 
 /**
- * What the plug-in that replays adds to a task. A failure is final when another attempt would meet the same refusal.
- * Else `sentForm` must be among the task's arguments the next time: the servers may have done the work.
+ * What the plug-in that replays adds to a task. A failure is final when another attempt would meet the same refusal, whose
+ * reason it gets as a text. Else `sentForm` must be among the task's arguments the next time: the servers may have done the
+ * work. A plug-in that gives `onSend` stores it there before, so that it outlives the page.
  */
-export interface Outcomes {
+export interface Outcomes extends ReplayedTask {
   onSuccess?: (() => void) | Unset;
-  onError?: ((isFinal?: boolean, sentForm?: string) => void) | Unset;
+  onError?: ((isFinal?: boolean, sentForm?: string, reason?: string) => void) | Unset;
 }
 
 /** The only member of the JSON text that stands for a parked file. */
@@ -39,8 +44,8 @@ export function replay(task: Task & Outcomes): void {
         return addresses.get(id) as string;
       }),
     );
-  const failed = (): void => void (onError && onError(false, task.sentForm));
-  const refused = (): void => void (onError && onError(true));
+  const failed = (): void => tellFailure(task);
+  const refused = (reply: any): void => void (onError && onError(true, undefined, refusalText(name, reply)));
   const accepted = (): void => {
     for (const id of addresses.keys()) forage.delete(keyOf(id));
     if (onSuccess) onSuccess();
@@ -54,6 +59,14 @@ export function replay(task: Task & Outcomes): void {
     set(name, isEdit, edit_id, withAddresses(), accepted, options);
   };
   send().catch(failed);
+}
+
+/** The servers' last word ends it, and a reply that says no in the ordinary way. */
+export function tellFailure({ onError, failure, sentForm }: Outcomes, isRefused = false): void {
+  if (!onError) return;
+  if (failure && isRefusal(failure)) onError(true, undefined, div('', reasonOf(failure)).text());
+  else if (isRefused) onError(true);
+  else onError(false, sentForm);
 }
 
 const keyOf = (id: string): string => `upload-${id}`;
@@ -94,6 +107,9 @@ function addressOf(id: string): Promise<string> {
     }),
   );
 }
+
+/** Names what the write changes, so that later changes of it don't overtake this one. */
+export const recordOf = ({ name, isEdit, edit_id }: Task): string => (isEdit ? recordKey(name, edit_id) : '');
 
 /** Shows what waits. */
 export function inspect({ name, formData, inspectContainer }: Task & { inspectContainer: JQuery }): void {

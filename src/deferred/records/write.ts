@@ -16,6 +16,7 @@ import { runSaveHooks, tellPlugins } from './hooks';
 import { markNew } from './marks';
 import { showRefusal } from './refusal';
 import { takeReply } from './reply';
+import { overtake, recordKey } from './waiting-changes';
 
 /** A form's whole options may stand here. */
 export interface WriteOptions {
@@ -92,6 +93,7 @@ export function set(
     showEarly(write);
   }
 
+  const keepOrder = overtake(write.isEdit ? recordKey(name, id) : '', options.replayed);
   const method = !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write));
   askServers('Content/Set', fields, answered, {
     main: isOn(options.use_v4) && {
@@ -114,6 +116,7 @@ export function set(
     closeWhenDone();
     noteTaken(write);
     takeReply(write, reply);
+    keepOrder(values);
     for (const key of ['', `-${write.type}`])
       tellPlugins(`core-content-set-success${key}`, reply, formData, write.isEdit);
     if (!isOff(options.onSave)) runSaveHooks(write, reply);

@@ -1,5 +1,5 @@
 import { sendable } from '../../pure/request-headers';
-import type { AuthMode, FailedRequest, Fields, Retries, TimeLimit } from '../../types/request';
+import type { AuthMode, FailedRequest, Fields, ReplayedTask, Retries, TimeLimit } from '../../types/request';
 
 const PAUSE = 3000;
 
@@ -16,6 +16,7 @@ export interface Exchange {
   isHandled: boolean;
   /** The form of an earlier attempt that got no answer. It goes out in place of the fields, as a repeat. */
   sentForm?: string;
+  replayed?: ReplayedTask;
   beforeAttempt?(form: string): void;
   /** Asked before each attempt. True: the request has been dealt with on the device, and is not sent. */
   isServed?(retries: number): boolean;
@@ -69,8 +70,13 @@ function send(task: Running, token: string, retries: number, mayRenew = false): 
   }
   if (task.isServed?.(retries)) return;
   task.beforeAttempt?.(task.form);
-  const { url, method, form, isRepeat, isHandled } = task;
+  const transmit = (): void => attempt(task, token, retries, mayRenew);
+  if (task.replayed?.onSend) task.replayed.onSend(task.form, transmit);
+  else transmit();
+}
 
+function attempt(task: Running, token: string, retries: number, mayRenew: boolean): void {
+  const { url, method, form, isRepeat, isHandled } = task;
   $.ajax({
     url,
     method,
@@ -85,6 +91,7 @@ function send(task: Running, token: string, retries: number, mayRenew = false): 
       const isRefused = mayRenew && request.status === 401;
       if (!isRefused) task.isRepeat = true;
       if (!isRefused && (retries < 1 || task.isFinal?.(request))) {
+        if (task.replayed) task.replayed.failure = request;
         task.failed(request, kind, errorText);
         return;
       }

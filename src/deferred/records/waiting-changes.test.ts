@@ -1,0 +1,35 @@
+import { expect, test, vi } from 'vitest';
+
+const change = (id: string | undefined, formData: object, edit_id = 2, attempts = 1) => ({
+  id,
+  attempts,
+  task: 'vrel.content.set',
+  arguments: { name: 'GC-M7V74', isEdit: true, edit_id, formData, sentForm: 'form' },
+});
+const store = (...tasks: object[]) =>
+  new Promise((done) => vrel.forage.set('offline-cap-tasks', JSON.stringify(tasks), done));
+const waiting = () => new Promise<any[]>(kesto_get_offline_tasks);
+
+test('an accepted save takes its values out of older changes of the record, and newer ones follow it', async () => {
+  const outcome = $.Deferred();
+  vi.spyOn($, 'ajax').mockReturnValueOnce(outcome.promise() as any);
+  const others = [
+    change(undefined, { name: 'from an earlier build' }),
+    change('all', { name: 'old' }),
+    change('in part', { name: 'old', place: 'spa' }),
+    change('of another record', { name: 'old' }, 3),
+  ];
+  await store(...others, change('on its way', { name: 'old' }));
+  vrel.content.set('GC-M7F1', true, '2', { name: 'new' });
+  await waiting();
+  await store(...others, change('on its way', { name: 'old' }, 2, 2), change('newer', { name: 'newest' }));
+  outcome.resolve({ validation: true, CHECK: true });
+  const left = async () =>
+    (await waiting()).map(({ id, arguments: { formData, sentForm } }) => [id, formData, sentForm]);
+  await expect.poll(left).toEqual([
+    ['in part', { place: 'spa' }, undefined],
+    ['of another record', { name: 'old' }, 'form'],
+    ['on its way', { name: 'new' }, undefined],
+    ['newer', { name: 'newest' }, undefined],
+  ]);
+});
