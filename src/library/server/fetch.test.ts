@@ -100,6 +100,18 @@ test.each([
   expect(repeats).toEqual([{ ...first, retryAmount: '0' }]);
 });
 
+test('a marked request that is queued keeps its form, as an earlier press may have sent it', async () => {
+  global_settings.disable_offline_cap_tasks_question = 1;
+  kesto_we_are_offline();
+  const method = { task: 'vrel.content.set', arguments: {} };
+  const fields = { t: 'seats', _: 'mark' };
+  await new Promise((answered) =>
+    vrel.ask({ to: 'main', target: 'Content/Set', fields, offline: { method, answered } }),
+  );
+  const [{ arguments: kept }] = await new Promise<any[]>(kesto_get_offline_tasks);
+  expect(kept.sentForm).toContain('t=seats&_=mark');
+});
+
 test('a plug-in can send past the offline state', async () => {
   fakeServers(() => [200, { rows: [3] }]);
   kesto_we_are_offline();

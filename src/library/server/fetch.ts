@@ -41,6 +41,8 @@ export function askMainServers(question: MainQuestion): void {
 
     isServed(retries) {
       if (!worksOffline || !kesto_is_offline()) return false;
+      // What bears a mark may have arrived already, when it was sent by an earlier press.
+      if (kept && '_' in fields) kept.sentForm = $.param(fields);
       const retryOnline = (): void => sendAnyway(retries);
       kesto_handle_offline(requestId, offline.method, answered, failed, offline.answered, retryOnline, offline.group);
       return true;
