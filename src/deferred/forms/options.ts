@@ -4,6 +4,7 @@ import { own } from '../../pure/own';
 import { blockOf, HIDDEN_BY_DEPENDENCY, keyOf, type Place, typeOf } from './blocks';
 import type { Column, Columns } from './definition';
 import type { Form } from './form';
+import { typeDefaults } from './type-defaults';
 
 /** The attributes of a block tell this too, but as JSON, which loses the functions of a definition. */
 const drawnFrom = new WeakMap<HTMLElement, Columns>();
@@ -37,9 +38,12 @@ export function getOption(form: Form, element?: Place, key?: string): any {
     return false;
   }
   if (key === 'col') return col;
-  if (!key) return column;
+  return key ? read(column, own(form.default_form_opts, typeOf(block)), key) : column;
+}
+
+function read(column: Column, defaults: Column | undefined, key: string): any {
   const value = column[key];
-  return value || value === false ? value : own(form.default_form_opts, typeOf(block))?.[key] || false;
+  return value || value === false ? value : defaults?.[key] || false;
 }
 
 export type Options = (key: string) => any;
@@ -48,4 +52,11 @@ export type Options = (key: string) => any;
 export function optionsOf(form: Form, element?: Place): Options {
   const block = blockOf(element) ?? blockOf(form.current.block);
   return (key) => form.helpers.getOption(block, key);
+}
+
+const DEFAULTS = typeDefaults();
+
+/** The same where no form draws the column, as in tables. */
+export function optionsIn(column: Column, type = column.type ?? ''): Options {
+  return (key) => (key ? read(column, own(DEFAULTS, type), key) : column);
 }

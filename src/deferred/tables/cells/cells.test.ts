@@ -10,6 +10,9 @@ const MOMENT = 1768469405;
 const HOSTILE = `"'><img src=x onerror=alert(1)><script>alert(1)</script>`;
 const LINES = { dish: { type: 'text', label: 'Dish' }, price: { type: 'cash', label: 'Price', no_currency: true } };
 const GUESTS = { localCache: 'guests', localCache_out: 'name' };
+/** Few types of fields have a cell of their own. */
+const GUEST = { guest: { type: 'localCache', ...GUESTS, label: 'Guest' }, pieces: { type: 'bigNumber' } };
+const COLOURED = { type: 'select', values: { a: 'yes' }, qable_colors: { a: 'button-green' }, label: 'Wish' };
 const GRID = { values: 'localCache', ...GUESTS };
 const JOIN = { join_to: 'guest', join_output: ['name'], join_structure: { cols: { name: { type: 'text' } } } };
 
@@ -36,10 +39,18 @@ beforeEach(() => {
   qk_currency = 'CHF';
   Object.assign(locales, { 5: { en: '<em>Soup</em>' }, 6: { en: HOSTILE } });
   Object.assign(localCache, {
-    guests: { 7: { name: 'Mira', last: 'Keller', owes: 3, friend: 8 }, 8: { name: 'Jonas' }, 9: { name: HOSTILE } },
+    guests: {
+      7: { name: 'Mira', last: 'Keller', owes: 3, friend: 8 },
+      8: { name: 'Jonas' },
+      9: { name: HOSTILE },
+      10: { name: 'Fish &amp; <b>Chips</b>' },
+    },
     stations: { 2: { name: 'Bar' }, 9: { name: HOSTILE } },
     articles: { 3: { article_name: 5, type: 'dish' }, 9: { article_name: 6 } },
-    visits: [{ 1: { id: 1, guest_name: 'Mira', guest_age: 30, guest_city: 4, city_zip: '8002' } }, {}],
+    visits: [
+      { 1: { id: 1, guest_name: 'Mira', guest_age: 30, guest_city: 4, city_zip: '8002', host_name: 'Jonas' } },
+      {},
+    ],
   });
 });
 
@@ -79,9 +90,15 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   ['select', '', { values: 'countries' }, ''],
   ['select', 'fr', { values: 'languages' }, 'French'],
   ['select', 0, { values: ['label:no', 'label:yes'] }, 'No'],
-  ['select', 'a', { values: { a: 'yes' }, qable_colors: { a: 'button-green' } }, 'yes'],
-  ['select', 'a', { values: { a: 'yes' }, qable_colors: { b: 'button-green' } }, 'Yes'],
+  ['select', 'CHF', { values: 'currencies' }, 'Swiss Franc (CHF)'],
+  ['select', 'ME', { values: 'continents' }, 'Middle East'],
+  ['select', '3', { values: [{ value: 3, title: 'label:yes' }] }, 'Yes'],
+  ['select', 'a', { values: '{"a":"yes"}', qable_colors: { a: 'button-green' } }, 'Yes'],
+  ['select', 'a', { values: 'eval: ({ [form.data.guest_name]: "No", a: "<img src=x>Yes" })' }, 'Yes'],
+  ['select', 'Christening', { values: ['Wedding'] }, 'Christening'],
+  ['select', '0', { values: { 1: 'Wedding' } }, ''],
   ['list', 'a,,b', { values: { a: 'yes', b: { en: 'Bee' } } }, 'Yes|Bee'],
+  ['list', 'en; de', { values: 'languages', delimiter: '; ' }, 'English|German'],
   ['upload', '0', {}, ''],
   ['upload', '[broken', {}, ''],
   ['datetime', MOMENT, {}, '15.01.2026 10:30|3 hours ago'],
@@ -104,11 +121,21 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   ['progress', null, {}, '0%'],
   ['article_type', 'unknown_kind', {}, 'unknown_kind'],
   ['localCache', 7, { ...GUESTS, localCache_out: ['name', 'last'] }, 'Mira Keller'],
-  ['localCache', 7, { ...GUESTS, localCache_out: { last: {}, name: {} } }, 'Keller'],
+  ['localCache', 7, { ...GUESTS, localCache_out: { last: {}, friend: GUESTS } }, 'Keller Jonas'],
+  ['localCache', 7, { localCache: 'guests' }, 'Mira'],
+  ['localCache', 3, { localCache: 'guests', localCache_id: 'owes' }, 'Mira'],
+  ['localCache', 10, { localCache: 'guests' }, 'Fish & <b>Chips</b>'],
   ['localCache', 4, GUESTS, 'N/A'],
   ['localCache', '0', { localCache: 'auth_stations' }, 'Admin'],
   ['localCache', 3, { localCache: 'cms_stores' }, 'Default'],
   ['grid', 'a,x,b', { values: { a: { label: 'A' }, b: { label: 'B' } } }, 'A'],
+  [
+    'grid',
+    'b:big,a:1',
+    { values: { 3: { name: 'Beer', value: 'b', taphold: { big: { label: 'Big' } } }, a: {} } },
+    'Beer Big|a',
+  ],
+  ['grid', 'button-green', { values: 'classes' }, 'Green'],
   ['grid', 'null', GRID, ''],
   ['grid', '7,4,8', { ...GRID, localCache_show_id: true }, '#7|Mira|#4|#8|Jonas'],
   [
@@ -118,7 +145,9 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
     'Jonas|6.00',
   ],
   ['join', '0', { join_on_zero: 'Nobody' }, 'Nobody'],
-  ['join', 7, { ...JOIN, join_output: ['age', 'name'] }, 'Mira|age'],
+  ['join', 7, { ...JOIN, join_output: ['age', 'name'] }, 'name|Mira|age|30'],
+  ['join', 7, { ...JOIN, join_output: undefined }, 'name|Mira'],
+  ['join', 7, { ...JOIN, join_output: 'name', join_alias: 'host' }, 'name|Jonas'],
   ['join', 7, { ...JOIN, join_saved_source: 'missing' }, ''],
   [
     'join',
@@ -147,14 +176,36 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
     { values: { rows: { data: LINES } }, rule_sort_desc: 1 },
     'Dish|Price|Tea|Soup|9.00',
   ],
+  [
+    'rows',
+    [{ guest: 7, pieces: 2, wish: 'a' }, { retired: '<b>' }],
+    { values: { dish: { data: GUEST }, more: { values: { wish: { data: { wish: COLOURED } } } } } },
+    'Guest|pieces|Wish|retired|Mira|2|Yes|<b>',
+  ],
   ['rows', '[]', { values: { rows: { data: LINES } } }, ''],
   ['values', [{ price: 9 }], { values: LINES }, 'Price|9.00'],
+  [
+    'values',
+    { Mira: { wish: 'a', pieces: 2 } },
+    { values: { ...GUEST, wish: COLOURED }, values_object_key: 'name' },
+    'Wish|pieces|name|Yes|2|Mira',
+  ],
+  ['json', { wish: 'a', pieces: 2 }, { jsonData: { wish: COLOURED, ...GUEST } }, 'Wish|Yes|Guest|table_pieces|2'],
   ['object-article-amount', '{"3":2,"4":1}', {}, '[2] Soup|[1] N/A'],
   ['object-key-value', '{"Adults":2}', {}, '[2] Adults'],
   ['array', '["a","b"]', {}, 'a|b'],
   ['badges', 'a;b', { splitter: ';' }, 'a|b'],
 ])('%s shows %j', (type, value, column, expected) => {
   expect(seen(draw(type, value, column))).toBe(expected);
+});
+
+test('choices that code makes of the record are those of its row', () => {
+  const table = Object.assign(new Renderer(), { head_structure: { a: { values: 'eval: ({ a: form.data.name })' } } });
+  const shown = ['Mira', 'Jonas'].map((name) => {
+    table.current_values = { name };
+    return formatCell(table, 'select', 'a', 'a');
+  });
+  expect(shown).toEqual(['Mira', 'Jonas']);
 });
 
 test('no stored value becomes markup, whatever the type', () => {
@@ -192,8 +243,10 @@ test('pictures, flags, colours and files carry their value where it belongs', ()
   expect(draw('flags', 'DE').find('img').attr('src')).toMatch(/flags\/de.png$/);
   expect(draw('color', 'rgb(1, 2, 3)').children().css('background-color')).toBe('rgb(1, 2, 3)');
   expect(draw('color', 'red;position:fixed').html()).toBe('');
-  const chips = draw('photo_upload', '["a.pdf","b.pdf"]').find('.vrel-form-existing-value').get();
-  expect(chips.map((chip) => chip.dataset.link)).toEqual(['a.pdf', 'b.pdf']);
+  const filesOf = (value: string, column?: Column) =>
+    Array.from(draw('photo_upload', value, column).find('.vrel-form-existing-value'), (chip) => chip.dataset.link);
+  expect(filesOf('["a.pdf","b.pdf"]')).toEqual(['a.pdf', 'b.pdf']);
+  expect(filesOf('a.pdf', { multiple: 1 })).toEqual(['a.pdf']);
 });
 
 test('a reference without a row falls back on a column of its own row', () => {

@@ -4,33 +4,26 @@ import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
-import type { Words } from '../../forms/definition';
-import { getCountryName } from '../../texts/tables';
+import { guarded } from '../../../pure/run-all';
+import { choiceMarkup, choicesOf, readChoice } from '../../forms/fields/select/choices';
 import type { CellType } from './cell';
-import { asTyped, partsOf } from './markup';
+import { forColumn } from './for-column';
+import { asRichText, asTyped, isNone, partsOf } from './markup';
 
 export const boolean: CellType = ({ value, column }) =>
   isOn(value)
     ? `${icon(column.qable_boolean_on_icon || 'ion-checkmark-circled error-green')} ${label('yes')}`
     : `${icon(column.qable_boolean_off_icon || 'ion-close-circled error-red')} ${label('no')}`;
 
-export const select: CellType = ({ value, column, table }) => {
-  const { qable_onValue, qable_colors, values } = column;
-  const code = String(value ?? '');
-  const replacement = own<string>(qable_onValue, code);
-  if (replacement) return replacement;
-  if (values === 'countries') return (code && getCountryName(code)) || '';
-  if (values === 'languages') return (code && getLanguage(code)[0]) || '';
-  const words = typeof values === 'object' ? own<Words>(values, code) : '';
-  // The row makes a badge of it, and looks the text up itself. A file has no badges.
-  const isBadge = !!own(qable_colors, code) && !table.disableOnValue;
-  return isBadge && typeof words === 'string' ? words : choiceText(words);
+export const select: CellType = (cell) => {
+  const code = String(cell.value ?? '');
+  return own<string>(cell.column.qable_onValue, code) || choiceText(code, selectTexts(cell));
 };
 
-export const list: CellType = ({ value, column }) =>
-  partsOf(value)
+export const list: CellType = (cell) =>
+  partsOf(cell.value, cell.column.delimiter || ',')
     .filter(Boolean)
-    .map((part) => choiceText(own(column.values, part)))
+    .map((part) => choiceText(part, listTexts(cell)))
     .join('<br>');
 
 export const articleType: CellType = ({ value }) => {
@@ -39,5 +32,15 @@ export const articleType: CellType = ({ value }) => {
   return type ? getText(type.label, true) : asTyped(getText(value, true));
 };
 
-const choiceText = (words?: Words): string =>
-  typeof words === 'string' && words.includes('label:') ? label(words.replace('label:', '')) : getText(words, true);
+const [selectTexts, listTexts] = ['select', 'list'].map((type) =>
+  forColumn((column, form) => {
+    const choices = Object.entries(guarded(() => choicesOf(form, column)) ?? {});
+    const read = choices.map(([key, choice]) => readChoice(key, choice, type));
+    // Code may have made the words of what guests have written.
+    return new Map(read.map(({ value, words }) => [value, asRichText(choiceMarkup(words))]));
+  }),
+);
+
+/** People may have added a choice of their own, or taken one off the list. */
+const choiceText = (code: string, texts: Map<string, string>): string | number =>
+  texts.get(code) ?? (isNone(code) ? '' : asTyped(code));

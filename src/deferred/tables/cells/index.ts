@@ -1,5 +1,6 @@
 import type { CellFormatters, CellTable, CellType } from './cell';
 import * as choices from './choices';
+import { grid } from './grid';
 import { join } from './join';
 import * as lists from './lists';
 import * as nested from './nested';
@@ -35,7 +36,7 @@ const CELL_TYPES: Record<string, CellType> = {
   gallery: pictures.gallery,
   localCache: references.referencedRow,
   color: pictures.colour,
-  grid: references.grid,
+  grid,
   join,
   datetime: times.datetime,
   datetimeonly: times.timeOfDay,

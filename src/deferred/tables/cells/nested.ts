@@ -1,10 +1,16 @@
 import { getText } from '../../../library/core/get-text';
 import { type Content, div, newElement } from '../../../library/ui/elements/element';
+import { isRecord } from '../../../pure/deep-merge';
+import { escapeHtml } from '../../../pure/escape-html';
 import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
-import type { Column, Columns, Values } from '../../forms/definition';
+import type { Columns, Values } from '../../forms/definition';
+import { columnsIn, treeOf } from '../../forms/fields/rows/choices';
+import { readEntries } from '../../forms/fields/values';
+import { optionsIn } from '../../forms/options';
 import { type Cell, type CellType, formatCell, withColumns } from './cell';
+import { forColumn } from './for-column';
 import { asTyped } from './markup';
 
 // Values that have columns of their own. They are elements, since a file among them must keep its click.
@@ -26,63 +32,53 @@ export const json: CellType = ({ key, value, id, column, table }) => {
 };
 
 export const rows: CellType = (cell) => {
-  const { value, column, table, key } = cell;
-  const groups = Object.values<{ data?: Columns }>(column.values ?? {});
-  const columns: Columns = Object.assign({}, ...groups.map((group) => group.data));
-  const structure: Columns | undefined = column.values?.rows?.data;
-  const records = recordsIn(value);
-  const names = namesIn(records, columns, cell);
+  const { column } = cell;
+  const columns = treeColumns(cell);
+  const records = Object.values<unknown>(parseJson(cell.value)).filter(isRecord);
+  const names = namesIn(records);
   if (!names.length) return div(BLOCK);
 
   const size = sizeClasses(names.length > 3 ? 12 : 12 / names.length);
-  const write = (name: string, stored: unknown): Content =>
-    structure
-      ? withColumns(table, structure, () => entry(cell, columns[name], name, stored))
-      : entry(cell, columns[name], key, stored);
-  const lines = records.map((record, index) => {
-    const entries = Object.entries(record).map(([name, stored]) =>
-      div(`rows-entry border b-radius-0 p-5 ${size}`, write(name, stored)),
-    );
-    return div(`${BLOCK} rows-row b-radius-0`, entries, { 'data-index': index });
-  });
+  const lines = records.map((record, index) =>
+    div(`${BLOCK} rows-row b-radius-0`, entries(cell, columns, record, `rows-entry border b-radius-0 p-5 ${size}`), {
+      'data-index': index,
+    }),
+  );
   if (isOn(column.rule_sort_desc)) lines.reverse();
-  const titles = titleRow(names, size, (name) => getText(columns[name].label || columns[name].name));
-  return div(BLOCK, [!isOn(column.hide_rows_titles) && titles, lines]);
+  return div(BLOCK, [!isOn(column.hide_rows_titles) && titleRow(names, columns, size), lines]);
 };
+
+const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
 
 export const values: CellType = (cell) => {
   const columns: Columns = cell.column.values ?? {};
-  const records = recordsIn(cell.value);
-  const names = namesIn(records, columns, cell);
-  const size = sizeClasses(Math.floor(12 / Object.keys(columns).length));
-  const lines = withColumns(cell.table, columns, () =>
-    records.map((record) => {
-      const entries = Object.entries(record).map(([name, stored]) =>
-        div(`${size} p-5`, entry(cell, columns[name], name, stored)),
-      );
-      return div(`${BLOCK} rows-row b-radius-0`, entries);
-    }),
+  const records = readEntries(cell.value, optionsIn(cell.column));
+  const size = sizeClasses(Math.floor(12 / (Object.keys(columns).length || 1)));
+  const lines = records.map((record) =>
+    div(`${BLOCK} rows-row b-radius-0`, entries(cell, columns, record, `${size} p-5`)),
   );
-  return div(BLOCK, [titleRow(names, size, (name) => getText(columns[name].label, true)), lines]);
+  return div(BLOCK, [titleRow(namesIn(records), columns, size), lines]);
 };
 
-const recordsIn = (value: unknown): Values[] => Object.values(parseJson(value));
-
-/** The columns in the order in which the records bring them. */
-function namesIn(records: Values[], columns: Columns, { key, table }: Cell): string[] {
-  const names = [...new Set(records.flatMap(Object.keys))];
-  const unknown = names.find((name) => !own(table.form_types, own(columns, name)?.type ?? ''));
-  if (unknown !== undefined) throw new Error(`No type of cell for ${unknown} in ${key}`);
-  return names;
-}
+/** In the order in which the records bring them. */
+const namesIn = (records: Values[]): string[] => [...new Set(records.flatMap(Object.keys))];
 
 const sizeClasses = (twelfths: number): string => `col-md-${twelfths} col-xs-${twelfths}`;
 
 /** Inside a value, times are stored as people wrote them. */
-const entry = ({ table, id }: Cell, { type }: Column, key: string, stored: unknown): Content =>
-  type === 'datetime' ? asTyped(stored) : formatCell(table, type, key, stored, id);
+function entries({ table, id }: Cell, columns: Columns, record: Values, classes: string): JQuery[] {
+  const shown = ([name, stored]: [string, unknown]): Content => {
+    const type = own(columns, name)?.type;
+    return type === 'datetime' ? asTyped(stored) : formatCell(table, type, name, stored, id);
+  };
+  return withColumns(table, columns, () => Object.entries(record).map((entry) => div(classes, shown(entry))));
+}
 
-function titleRow(names: string[], size: string, titleOf: (name: string) => string): JQuery {
-  const titles = names.map((name) => div(`fw-600 p-5 ${size}`, titleOf(name), { 'data-rows-col': name }));
+function titleRow(names: string[], columns: Columns, size: string): JQuery {
+  const titles = names.map((name) => {
+    const { label: words, name: fallback } = own(columns, name) ?? {};
+    const title = getText(words || fallback, true) || escapeHtml(name);
+    return div(`fw-600 p-5 ${size}`, title, { 'data-rows-col': name });
+  });
   return div(`${BLOCK} button-hellgrey border b-radius-0`, titles);
 }

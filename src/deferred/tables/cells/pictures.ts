@@ -2,10 +2,9 @@ import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { escapeHtml } from '../../../pure/escape-html';
-import { isOn } from '../../../pure/flag';
-import { parseJson } from '../../../pure/json';
 import { asLength } from '../../../pure/length';
 import { isUnset } from '../../../pure/nothing';
+import { storedAddresses } from '../../forms/fields/upload';
 import { getFileInformation } from '../../ui/files/chip';
 import type { CellType } from './cell';
 import { isNone } from './markup';
@@ -37,12 +36,10 @@ export const colour: CellType = ({ value }) => {
   return `<div class="inline-block fleft qable-colour" style="width:50px;height:50px;background-color:${value}"></div>`;
 };
 
-export const files: CellType = ({ value, column }) => {
+export const files: CellType = ({ value }) => {
   if (isNone(value)) return '';
-  const isList = isOn(column.multiple) || Array.isArray(value) || String(value).includes('[');
-  if (!isList) return getFileInformation(String(value));
-  const chips = Object.values(parseJson(value)).map((address) => getFileInformation(String(address)));
-  return div('qable-files', chips);
+  const chips = storedAddresses(value, true).map((address) => getFileInformation(address));
+  return chips.length === 1 ? chips[0] : div('qable-files', chips);
 };
 
 function pictureMarkup(address: unknown, width?: string | number): string {

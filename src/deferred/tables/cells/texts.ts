@@ -1,5 +1,4 @@
 import { getText } from '../../../library/core/get-text';
-import { btn } from '../../../library/ui/elements/button';
 import { icon } from '../../../library/ui/elements/icon';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
@@ -39,8 +38,8 @@ function words(cell: Cell, asMarkup: (typed: string) => string): ReturnType<Cell
   if (typeof found !== 'string') return asTyped(found);
   const isRich = isOn(column.tiny) || isOn(column.localize);
   const markup = isRich ? asRichText(cut(found, cell)) : asMarkup(found);
-  // In a list, since a button takes some single words for its own.
-  return isOn(column.qable_to_button) ? btn('button-red', [markup]) : markup;
+  // Only the look: the cell around it is what people press.
+  return isOn(column.qable_to_button) ? `<span class="kesto-btn button-red">${markup}</span>` : markup;
 }
 
 function wordsOf({ key, value, column }: Cell): unknown {

@@ -95,10 +95,11 @@ test('references reach into json and joined columns, and a failing formatter cos
 });
 
 test("a single value needs no table, and the caller's function for its type comes first", () => {
+  kesto_register_qable_type('broken', () => JSON.parse('{'));
   expect(getData(5, { type: 'cash' })).toBe('5.00 CHF');
   expect(getData(5, { type: 'cash' }, { cash: (value) => `${value}.-` })).toBe('5.-');
   expect(getData(5, { type: 'cash', no_currency: true }, { cash: () => JSON.parse('{') })).toBe('5.00 ');
-  expect(getData('[{"<":1}]', { type: 'values' })).toBe('[{&quot;&lt;&quot;:1}]');
+  expect(getData('<b>', { type: 'broken' })).toBe('&lt;b&gt;');
 });
 
 test('the chooser lists shown columns first, and the special ones follow their option', () => {
@@ -106,7 +107,7 @@ test('the chooser lists shown columns first, and the special ones follow their o
     hidden: { type: 'text' },
     ...shown({
       line: { type: 'json', jsonData: LINES },
-      guest: { type: 'join', join_to: 'g', join_output: ['name'] },
+      guest: { type: 'join', join_to: 'g', join_output: 'name' },
       dishes: { type: 'rows' },
     }),
   };

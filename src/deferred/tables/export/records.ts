@@ -122,7 +122,6 @@ function readValue(reference: string, row: CachedRow, id: RowId, reading: Readin
   const type = own(types, key) || column.type;
   if (type === 'json' && inner !== undefined) {
     const innerType = column.jsonData[inner].type;
-    if (!own(table.form_types, innerType)) return '';
     const value = own(parseJson(row[key]), inner);
     const shown = withColumns(table, column.jsonData, () => formatCell(table, innerType, inner, value, id));
     return fileText(innerType, shown, reading);

@@ -11,7 +11,7 @@ import { guarded } from '../../../../pure/run-all';
 import { findRow } from '../../../rows/cached-rows';
 import { element } from '../../element';
 import type { Options } from '../../options';
-import type { Styles, Tile } from './tiles';
+import { type Styles, storedBy, type Tile, titleOf } from './tiles';
 
 /** A hook may make its tiles of what guests have written, so all their words pass the sanitizer. */
 export function createTile(option: Options, key: string, tile: Tile): JQuery {
@@ -22,7 +22,7 @@ export function createTile(option: Options, key: string, tile: Tile): JQuery {
     tabindex: 0,
     'aria-pressed': 'false',
     'data-key': key,
-    'data-value': isUnset(tile.value) ? key : tile.value,
+    'data-value': storedBy(key, tile),
   });
   made.style.width = isOn(option('prepend_store_name')) ? 'calc(33% - 6px)' : asLength(option('grid_width'));
   made.style.minHeight = asLength(option('grid_height'));
@@ -32,7 +32,7 @@ export function createTile(option: Options, key: string, tile: Tile): JQuery {
 /** Also draws a tile anew that stays where it is, and as chosen as it is. */
 export function fillTile(option: Options, made: JQuery, tile: Tile): JQuery {
   made.children('.grid-entry-face, .grid-entry-title').remove();
-  made[0].prepend(...faceOf(option, tile), titleOf(option, made.attr('data-key') ?? '', tile));
+  made[0].prepend(...faceOf(option, tile), createTitle(option, made.attr('data-key') ?? '', tile));
   return made;
 }
 
@@ -48,9 +48,9 @@ function faceOf(option: Options, tile: Tile): JQuery {
   return div('grid-entry-face', symbol.css(parseJson(tile.icon && tile.icon_css) as Styles));
 }
 
-function titleOf(option: Options, key: string, tile: Tile): HTMLElement {
+function createTitle(option: Options, key: string, tile: Tile): HTMLElement {
   const isFinal = isOn(option('localCache_localize')) && !isOn(option('localCache_no_localize'));
-  const words = isUnset(tile.label) ? tile.name : getText(tile.label, !isFinal);
+  const words = titleOf(tile, isFinal);
   const store =
     isOn(option('prepend_store_name')) && guarded(() => kesto_call_function('stores', 'getStoreForDataName'));
   const showsKey = isOn(option('localCache_show_id')) || kesto_is_user_debug_mode_enabled();

@@ -14,11 +14,8 @@ import { isKept } from '../../values';
 import { minimumOf, minimumText, restoreTile, tap } from './choosing';
 import { createTile } from './draw-tile';
 import { SelectedBox } from './selected-box';
-import { type Grid, hasVariants, TILE, tilesOf, valueIn } from './tiles';
+import { findTile, type Grid, hasVariants, PLAIN, TILE, tilesOf, valueIn } from './tiles';
 import { chooseVariant, explainVariants, variantIn } from './variants';
-
-/** In a stored pair of tile and variant: the tile as it is. */
-const PLAIN = '1';
 
 /** Choices as tiles, of which one or several are chosen. */
 export function render(form: Form): JQuery {
@@ -82,7 +79,6 @@ function restore(grid: Grid, box?: SelectedBox): void {
   const stored = form.helpers.getVal();
   if (isUnset(stored)) return;
   const tiles = grid.element.children(TILE).get();
-  const find = (name: string, wanted: string) => tiles.find((tile) => tile.dataset[name] === wanted);
   const choose = (tile: HTMLElement): void => (box ? box.add($(tile)) : restoreTile(grid, $(tile)));
   if (stored === 'all' && !form.isEdit) {
     for (const tile of tiles) choose(tile);
@@ -93,12 +89,11 @@ function restore(grid: Grid, box?: SelectedBox): void {
   const isSingle = !box && Number(option('selectable')) === 1;
   let hasMatch = false;
   for (const entry of isSingle ? [String(stored)] : String(stored).split(',')) {
-    // A value may have a colon of its own, as a time of day has.
-    const [value, variant = PLAIN] = find('value', entry) ? [entry] : entry.split(':');
-    const tile = find('value', value) ?? (variant === PLAIN ? undefined : find('key', value));
+    const { key, variant } = findTile(grid.tiles, entry);
+    const tile = tiles.find(({ dataset }) => dataset.key === key);
     if (!tile) continue;
     hasMatch = true;
-    if (box || variant === PLAIN) choose(tile);
+    if (box || !variant) choose(tile);
     else chooseVariant(grid, $(tile), variant);
   }
   if (isKept(form, stored) && !hasMatch) (box ?? grid).element.attr('data-unmatched', String(stored));

@@ -1,11 +1,13 @@
+import { getText } from '../../../../library/core/get-text';
 import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
+import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
-import { isHook, runHook } from '../../../expressions/hook-code';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
 import { asMarkup, readRows, tableOf } from '../local-cache/rows';
+import { choicesOf } from '../select/choices';
 
 export type Styles = Record<string, string | number>;
 
@@ -25,6 +27,8 @@ export interface Tile {
   badge?: string | number;
   badgeClass?: string;
   grid_entry_css?: Styles;
+  /** Classes of the badge that stands for it in a table. */
+  class?: string;
   /** Variants, which a double tap offers. */
   taphold?: Record<string, Variant>;
 }
@@ -51,13 +55,9 @@ export interface Grid {
 
 /** The tiles of the column that is being drawn: its `values` list them, or name a source, a table or code that does. */
 export function tilesOf(form: Form, option: Options): Tiles {
-  const { values } = form.current;
   try {
-    if (values === 'localCache') return tilesOfRows(form, option);
-    const isCode = typeof values === 'function' || isHook(values);
-    const source = typeof values === 'string' && own(form.form_data.grid, values);
-    const tiles = isCode ? runHook(values, { form, column: form.current }) : source ? source() : values;
-    return tiles && typeof tiles === 'object' ? tiles : {};
+    if (form.current.values === 'localCache') return tilesOfRows(form, option);
+    return choicesOf(form, form.current, form.form_data.grid) as Tiles;
   } catch (error) {
     console.warn(`The tiles of the column ${form.current.col} fail.`, error);
     return {};
@@ -65,7 +65,7 @@ export function tilesOf(form: Form, option: Options): Tiles {
 }
 
 export function tilesOfRows(form: Form, option: Options): Tiles {
-  const rows = tableOf(form, option);
+  const rows = tableOf(option);
   const titles = asMarkup(readRows(form, option, option('localCache_filters')));
   const [iconField, pictureField] = [option('localCache_icon'), option('localCache_img_key')];
   const addressOf = (picture: string): string | undefined =>
@@ -79,6 +79,26 @@ export function tilesOfRows(form: Form, option: Options): Tiles {
       return [key, { label: title, icon, img: picture && addressOf(picture) }];
     }),
   );
+}
+
+export const storedBy = (key: string, { value }: Tile): string => String(isUnset(value) ? key : value);
+
+/** Of a tile, as markup. Some texts are final, and name no text of the app. */
+export const titleOf = ({ label, name }: Tile, isFinal = false): string | undefined =>
+  isUnset(label) ? name : getText(label, !isFinal);
+
+/** In a stored pair of tile and variant: the tile as it is. */
+export const PLAIN = '1';
+
+/** The keys of what an entry of a stored value names: a tile, and perhaps one of its variants. */
+export function findTile(tiles: Tiles, entry: string): { key?: string; variant?: string } {
+  const keyOf = (value: string) => Object.keys(tiles).find((key) => tiles[key] && storedBy(key, tiles[key]) === value);
+  const whole = keyOf(entry);
+  // A value may have a colon of its own, as a time of day has.
+  if (whole !== undefined) return { key: whole };
+  const [value, variant = PLAIN] = entry.split(':');
+  if (variant === PLAIN) return { key: keyOf(value) };
+  return { key: keyOf(value) ?? (own(tiles, value) && value), variant };
 }
 
 export const hasVariants = (tile?: Tile): boolean => isRecord(tile?.taphold) && Object.keys(tile.taphold).length > 0;

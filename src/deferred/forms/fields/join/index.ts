@@ -22,7 +22,7 @@ import { whenRemoved } from '../../../ui/when-removed';
 import { blockOf, depthOf, findBlock } from '../../blocks';
 import type { Column, Columns } from '../../definition';
 import type { Form } from '../../form';
-import { copyKey, joinedRow, joinsOf, shownColumns } from './columns';
+import { copyKey, joinedRow, joinsLike, shownColumns } from './columns';
 import { drawEntry, type Look } from './entry';
 import { fetchRow, searchRows } from './request';
 
@@ -161,7 +161,7 @@ class Join {
   /** Copies go by their table: where two columns join it, they may be of the other one's row. */
   private hasCopies(): boolean {
     const block = blockOf(this.container);
-    return !!block && depthOf(block) === 1 && joinsOf(this.column.join_to, this.columnsOfRecord()) <= 1;
+    return !!block && depthOf(block) === 1 && joinsLike(this.column, this.columnsOfRecord()) <= 1;
   }
 
   private columnsOfRecord(): Columns {

@@ -1,4 +1,3 @@
-import { getText } from '../../../../library/core/get-text';
 import { safeMarkup } from '../../../../library/core/safe-markup';
 import { press } from '../../../../library/ui/elements/as-button';
 import { btn } from '../../../../library/ui/elements/button';
@@ -6,7 +5,6 @@ import { search } from '../../../../library/ui/elements/controls/search';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
-import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import { asLength } from '../../../../pure/length';
 import { isUnset } from '../../../../pure/nothing';
@@ -16,7 +14,7 @@ import { type Options, optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
 import { isKept } from '../../values';
 import { designHandle } from '../design-handle';
-import { choicesOf, wordsOf } from '../select/choices';
+import { choiceMarkup, choicesOf, readChoice, wordsOf } from '../select/choices';
 
 /** Choices below each other, of which several may be ticked. */
 export function render(form: Form): JQuery {
@@ -46,13 +44,13 @@ function createEntries(form: Form, option: Options): HTMLElement[] {
   const tick = designHandle(form, 'nav-icon', 'icon');
   const look = { class: 'kesto-nav', style: option('nav_styles'), ...designHandle(form, 'nav') };
   return Object.entries(choicesOf(form, form.current)).map(([key, choice]) => {
-    const [value, text] = isRecord(choice) && !isUnset(choice.value) ? [choice.value, choice.value] : [key, choice];
-    const words = element('div', {});
-    if (keepsMarkup) words.innerHTML = safeMarkup(String(getText(text, true)));
-    else words.textContent = wordsOf(text);
+    const { value, words } = readChoice(key, choice, 'list');
+    const text = element('div', {});
+    if (keepsMarkup) text.innerHTML = safeMarkup(choiceMarkup(words));
+    else text.textContent = wordsOf(words);
     const entry = element('div', { ...look, role: 'button', tabindex: 0, 'aria-pressed': 'false' });
-    entry.dataset.value = String(value);
-    entry.append(element('i', tick), words);
+    entry.dataset.value = value;
+    entry.append(element('i', tick), text);
     return entry;
   });
 }

@@ -5,8 +5,9 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
+import { registered } from '../../../../pure/registry';
 import { isHook, runHook } from '../../../expressions/hook-code';
-import { allRowsOf, loadedTable } from '../../../rows/cached-rows';
+import { allRowsOf, findRow, loadedTable } from '../../../rows/cached-rows';
 import type { Values, Words } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
@@ -18,35 +19,64 @@ interface Output {
   localCache?: string;
   localCache_out?: string;
   localize?: unknown;
+  /** Code, or the name under which a plug-in has registered a function. */
   format?: string | ((value: unknown, row: Values) => unknown);
   price?: unknown;
   title?: Words;
   style?: string;
 }
 
+/** What a column shows of a row. */
+export interface RowText {
+  text: unknown;
+  /** A text of the business or the result of code: else it is shown as somebody has typed it. */
+  isRich?: boolean;
+  title?: Words;
+  style?: string;
+}
+
 const KEY = '{key}';
+const FORMATS = 'qable-format';
 
 /** The rows of a column's table that pass the filters: their texts, as anybody has written them, by the value to store. */
 export function readRows(form: Form, option: Options, filters: Filters | Unset): Record<string, Words> {
   const isPaged = hasPages(...storedTable(option));
-  const rows = tableOf(form, option);
+  const rows = tableOf(option, isOfModule(form));
   const passes = rowTest(form, filters || {}, isOfModule(form) || isPaged);
-  const [textOf, id] = [rowWriter(option), option('localCache_id')];
+  const [textOf, storedFor] = [rowWriter(option), valueReader(option)];
   const choices: Record<string, Words> = Object.create(null);
   if (isOn(option('allowEmpty'))) choices[''] = '';
   for (const [key, row] of Object.entries(rows)) {
     if (!row || isOn(row.deleted) || !passes(row, key)) continue;
-    const value = isHook(id, 'anywhere') ? runHook(id, { row }, { fields: row, id: key }) : id === KEY ? key : row[id];
-    choices[value] = textOf(row, key) ?? '';
+    choices[storedFor(row, key)] = textOf(row, key) ?? '';
   }
   return choices;
 }
 
-/** All rows of a column's table, by their keys. */
-export function tableOf(form: Form, option: Options): Record<string, Values> {
+/** What a column stores for a row. */
+function valueReader(option: Options): (row: Values, key: string) => any {
+  const id = option('localCache_id');
+  if (isHook(id, 'anywhere')) return (row, key) => runHook(id, { row }, { fields: row, id: key });
+  return id === KEY ? (_row, key) => key : (row) => row[id];
+}
+
+/** Finds the row that a stored value stands for, whether it is still on offer or not. */
+export function rowFinder(option: Options): (value: unknown) => Values | undefined {
+  const [name, isKey] = [option('localCache'), option('localCache_id') === KEY];
+  if (isKey && option('localCache_scope') === 'localCache') return (value) => findRow(name, value);
+  const rows = tableOf(option);
+  if (isKey) return (value) => own(rows, String(value));
+  const storedFor = valueReader(option);
+  const known = Object.entries(rows).filter(([, row]) => row);
+  const byValue = new Map(known.map(([key, row]) => [String(storedFor(row, key)), row]));
+  return (value) => byValue.get(String(value));
+}
+
+/** All rows of a column's table, by their keys. The forms of modules offer the admin among the stations. */
+export function tableOf(option: Options, isOfModule = false): Record<string, Values> {
   const [name, table] = storedTable(option);
   if (!hasPages(name, table)) return table;
-  const admin = isOfModule(form) && name === 'auth_stations' && { 0: { id: 0, name: 'Admin' } };
+  const admin = isOfModule && name === 'auth_stations' && { 0: { id: 0, name: 'Admin' } };
   return { ...(table === loadedTable(name) ? allRowsOf(name) : table[0]), ...admin };
 }
 
@@ -72,32 +102,55 @@ function hasPages(name: string, table: Values): boolean {
 }
 
 function rowWriter(option: Options): (row: Values, key: string) => Words {
-  const out = option('localCache_out');
+  const textsOf = rowReader(option);
   // The parts stand in boxes of their own on a tile, but in one line in a drop-down.
   const gap = option('type') === 'localCache' ? ' ' : '';
-  if (out === KEY) return (_row, key) => key;
-  if (Array.isArray(out)) return (row) => out.map((field) => row[field]).join(gap);
+  const write = isRecord(option('localCache_out')) ? inBox : ({ text }: RowText): any => text;
+  return (row, key) => {
+    const texts = textsOf(row, key).map(write);
+    return texts.length === 1 ? texts[0] : texts.join(gap);
+  };
+}
+
+const inBox = ({ text, title, style }: RowText): string =>
+  `<div${style ? ` style="${escapeHtml(style)}"` : ''}>${titleBefore(title)}${text ?? ''}</div>`;
+
+export const titleBefore = (title: Words | undefined): string => (title ? `<b>${getText(title)}</b> ` : '');
+
+/** Reads what a column shows of each row: one text, or several. */
+export function rowReader(option: Options): (row: Values, key: string) => RowText[] {
+  const out = option('localCache_out');
+  if (out === KEY) return (_row, key) => [{ text: key }];
+  if (Array.isArray(out)) return (row) => out.map((field) => ({ text: row[field] }));
   if (isRecord(out)) {
     const isMultilingual = isOn(option('localCache_getText'));
     const parts = Object.entries<Output | null>(out);
-    return (row) => parts.map(([field, output]) => partOf(row, field, output || {}, isMultilingual)).join(gap);
+    return (row) => parts.map(([field, output]) => partOf(row, field, output || {}, isMultilingual));
   }
   const isTextId = isOn(option('localCache_localize')) && !isOn(option('localCache_no_localize'));
-  return (row) => (row[out] === 'default' ? label('default') : isTextId ? locale(row[out]) : row[out]);
+  return (row) => {
+    const text = row[out];
+    return [{ text: text === 'default' ? label('default') : isTextId ? locale(text) : text, isRich: isTextId }];
+  };
 }
 
-function partOf(row: Values, field: string, output: Output, isMultilingual: boolean): string {
-  let value = row[field];
+function partOf(row: Values, field: string, output: Output, isMultilingual: boolean): RowText {
+  const { format: given, title, style } = output;
+  let text = row[field];
   if (output.localCache && output.localCache_out)
-    value = isUnset(value) ? '' : own(kesto_get_localCache(output.localCache, value) || {}, output.localCache_out);
-  if (isOn(output.localize)) value = locale(value);
+    text = isUnset(text) ? '' : own(findRow(output.localCache, text), output.localCache_out);
+  if (isOn(output.localize)) text = locale(text);
   try {
-    if (output.format) value = runHook(output.format, { value, row }, { fields: row });
+    if (given)
+      text = runHook(
+        registered('$KESTO_REGISTER_FUNCTION', FORMATS, given as string)?.fn ?? given,
+        { value: text, row },
+        { fields: row },
+      );
   } catch (error) {
     console.warn(`The format of the field ${field} fails.`, error);
   }
-  if (isOn(output.price) && !isUnset(value)) value = format.price(value);
-  if (isMultilingual) value = getText(value);
-  const title = output.title ? `<b>${getText(output.title)}</b> ` : '';
-  return `<div${output.style ? ` style="${escapeHtml(output.style)}"` : ''}>${title}${value ?? ''}</div>`;
+  if (isOn(output.price) && !isUnset(text)) text = format.price(text);
+  if (isMultilingual) text = getText(text);
+  return { text, isRich: !!given || isOn(output.localize), title, style };
 }

@@ -2,9 +2,10 @@ import { getText } from '../../../../library/core/get-text';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { isUnset } from '../../../../pure/nothing';
-import { hasOwn } from '../../../../pure/own';
+import { hasOwn, own } from '../../../../pure/own';
 import { blocksIn, keyOf } from '../../blocks';
 import type { Columns, Values, Words } from '../../definition';
+import type { Options } from '../../options';
 
 /** What can be taken into a row. A leaf has columns, a branch leads to further choices. */
 export interface Choice {
@@ -30,6 +31,13 @@ export type Choices = Record<string, Choice>;
 export type KeyedChoice = [key: string, choice: Choice];
 
 export const titleOf = ([key, choice]: KeyedChoice): string => getText(choice.btn_label || choice.label || key, true);
+
+/** The tree of a column. Some forms borrow the rules that an offer can have. */
+export function treeOf(option: Options): Choices {
+  const path = ['offers', '1', 'publicOpts', 'jsonData', 'out', 'values'];
+  const borrowed = isOn(option('rowsHack')) && path.reduce<any>((part, key) => own(part, key), localCache);
+  return parseJson(borrowed || option('values'));
+}
 
 const listOf = (level: unknown): KeyedChoice[] =>
   Object.entries<Choice>(parseJson(level)).filter(([, choice]) => choice);
@@ -73,6 +81,10 @@ export function leavesOf(row: Values, level?: Choices): KeyedChoice[] {
     return Object.keys(choice.data).some((column) => hasOwn(row, column)) ? [[key, choice]] : [];
   });
 }
+
+/** All columns that the leaves of a tree can bring into a row. */
+export const columnsIn = (level: unknown): Columns =>
+  Object.assign({}, ...listOf(level).map(([, { data, values }]) => data ?? columnsIn(values)));
 
 /** The two kinds of surcharges share their columns, and a flag tells them apart. */
 export function surchargeChoice(row: Values, tree: Choices): Choices {

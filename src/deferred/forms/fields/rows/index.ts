@@ -1,13 +1,11 @@
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
-import { parseJson } from '../../../../pure/json';
-import { own } from '../../../../pure/own';
 import { itemsOf } from '../../../pickers/sorting';
 import type { Values } from '../../definition';
 import type { Form } from '../../form';
-import { type Options, optionsOf } from '../../options';
+import { optionsOf } from '../../options';
 import { readInside } from '../nesting';
-import { CHOICE_BLOCK, type Choices, columnsOf, surchargeChoice } from './choices';
+import { CHOICE_BLOCK, columnsOf, surchargeChoice, treeOf } from './choices';
 import { ENTRY, RowList, storedRows } from './list';
 
 /** A list of rows, each put together from a tree of choices that bring their own columns. */
@@ -51,13 +49,6 @@ export function set(_form: Form, root: JQuery, value: unknown): void {
 }
 
 export const example = '[]';
-
-/** Some forms borrow the rules that an offer can have. */
-function treeOf(option: Options): Choices {
-  const path = ['offers', '1', 'publicOpts', 'jsonData', 'out', 'values'];
-  const borrowed = isOn(option('rowsHack')) && path.reduce<any>((part, key) => own(part, key), localCache);
-  return parseJson(borrowed || option('values'));
-}
 
 const trashOf = (entries: JQuery): JQuery => entries.children(CHOICE_BLOCK).children('.rule-trasher');
 

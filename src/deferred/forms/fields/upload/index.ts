@@ -45,7 +45,7 @@ function rulesOf(option: Options): Record<string, unknown> {
 }
 
 /** A column that once took a single file still holds plain addresses. */
-function storedAddresses(value: unknown, isMultiple: boolean): string[] {
+export function storedAddresses(value: unknown, isMultiple: boolean): string[] {
   if (isUnset(value)) return [];
   const isList = typeof value === 'object' || (isMultiple && String(value).startsWith('['));
   return (isList ? Object.values(parseJson(value, false, true)) : [value]).filter(Boolean).map(String);

@@ -11,7 +11,7 @@ import { itemsOf, sortByDrag } from '../../../pickers/sorting';
 import { blocksIn } from '../../blocks';
 import type { Values } from '../../definition';
 import type { Form } from '../../form';
-import { optionsOf } from '../../options';
+import { type Options, optionsOf } from '../../options';
 import { drawInside, grip, readInside, settleDependencies, trashButton } from '../nesting';
 import { addHead, setCollapsed } from './collapsing';
 
@@ -31,9 +31,7 @@ export function render(form: Form): undefined {
   });
   root.append(div('kesto-block vrel-form-entry-add', add));
 
-  const keyColumn = option('values_object_key');
-  for (const [key, stored] of Object.entries(parseJson(form.helpers.getVal())))
-    if (isRecord(stored)) addEntry(form, root, keyColumn ? { ...stored, [keyColumn]: key } : stored);
+  for (const stored of readEntries(form.helpers.getVal(), option)) addEntry(form, root, stored);
   settleDependencies(form, root);
   separate(form, root);
   if (isOn(option('sortable'))) sortByDrag(root, { items: ENTRY, isVertical: true, onDrop: () => changed(form, root) });
@@ -53,6 +51,13 @@ export function collect(form: Form): string {
 }
 
 export const example = '[]';
+
+/** The entries of a stored value. One column may stand outside, as the key of its entry. */
+export function readEntries(value: unknown, option: Options): Values[] {
+  const keyColumn = option('values_object_key');
+  const entries = Object.entries(parseJson(value)).filter((entry): entry is [string, Values] => isRecord(entry[1]));
+  return entries.map(([key, stored]) => (keyColumn ? { ...stored, [keyColumn]: key } : stored));
+}
 
 function addEntry(form: Form, root: JQuery, stored: Values | null): JQuery {
   const option = optionsOf(form, root);
