@@ -1,8 +1,6 @@
 import { isRecord } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { hasOwn, own } from '../../pure/own';
-import { sameId } from '../../pure/same-id';
-import { withData, withId } from '../../pure/selectors';
 import type { Column } from '../forms/definition';
 import { copyKey, joinedRow, shownColumns } from '../forms/fields/join/columns';
 import { allRowsOf, type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
@@ -22,7 +20,7 @@ export function takeEdit(write: Write, savedId: unknown): void {
     if (joined) copyJoined(write, column, joined);
 
     if (isOn(column?.localize) || isOn(own(storedForm(name)?.struct, field)?.localize)) {
-      if (takesValues) takeText(write, field, isOn(column?.localize));
+      if (takesValues) takeText(write, field);
       continue;
     }
     if (takesValues) changeRow(type, id, { [field]: value });
@@ -45,17 +43,8 @@ function copyJoined(write: Write, column: Column, joined: CachedRow, isNested = 
     if (nested?.type === 'join') copyJoined(write, nested, joined, true);
 }
 
-/** The row keeps the id of its text, so no cell notices the change by itself. */
-function takeText({ type, id, values }: Write, field: string, hasCells: boolean): void {
-  const textId = findRow(type, id)?.[field];
-  const texts = own<unknown>(locales, textId);
+/** The row keeps the id of its text. */
+function takeText({ type, id, values }: Write, field: string): void {
+  const texts = own<unknown>(locales, findRow(type, id)?.[field]);
   if (isRecord(texts)) fillRow(texts, { [kesto_get_editLang()]: values[field] });
-  if (!hasCells) return;
-
-  for (const table of $('.kesto-qable-container')) {
-    const row = findRow(table.dataset.id ?? '', id);
-    if (row && !sameId(row[field], textId)) continue; // another record with the same id
-    const rows = $(table).find(withId(id));
-    rows.find(withData('key', field)).text(values[field] ?? '');
-  }
 }

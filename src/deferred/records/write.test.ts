@@ -36,11 +36,7 @@ async function save(reply: unknown, name: string, id: unknown, values: object, o
   return { calls, saved, close };
 }
 
-test('an edit is sent in order, and reaches row, texts, copies of the joined row and open cells', async () => {
-  const cell = (table: string): string =>
-    `<div class="kesto-qable-container" data-id="${table}"><p data-id="5"><i data-key="note">Old</i></p></div>`;
-  localCache.rooms = [{ 5: { note: 'other' } }, {}];
-  $('body').append(cell('visits'), cell('rooms'));
+test('an edit is sent in order, and reaches row, texts and copies of the joined row', async () => {
   const row = localCache.visits[0][5];
   const values = { name: 'Dinner', note: '<b>New</b>', guest: '7', empty: undefined };
   const { calls, saved, close } = await save(
@@ -64,7 +60,6 @@ test('an edit is sent in order, and reaches row, texts, copies of the joined row
     town: 'Basel',
   });
   expect([locales, localCache.visits[2]]).toEqual([{ 90: { en: '<b>New</b>', de: 'Alt' } }, 'c2']);
-  expect(Array.from($('[data-key="note"]'), (one) => one.textContent)).toEqual(['<b>New</b>', 'Old']);
   expect([saved.mock.calls.length, close.mock.calls.length]).toEqual([1, 1]);
 });
 

@@ -11,9 +11,10 @@ const structure = {
   note: { type: 'text', qable: 1, edit: 1, label: 'Note' },
 };
 
-function draw(verdict: object, look: TableLook = {}, formColumn = {}) {
-  localCache = { sales: [{ 4: { paid: 0, note: 'old' } }, structure] };
-  localForms = { sales: { opts: {}, struct: { ...structure, paid: { ...structure.paid, ...formColumn } } } };
+function draw(verdict: object, look: TableLook = {}, column = {}) {
+  const columns = { paid: { ...structure.paid, ...column }, note: { ...structure.note, ...column } };
+  localCache = { sales: [{ 4: { paid: 0, note: 'old' } }, columns] };
+  localForms = { sales: { opts: {}, struct: columns } };
   const calls = fakeServers(() => [200, verdict]);
   const onEdit = vi.fn();
   const table = new Renderer($('<div>').appendTo('body'), '', '', look.no_edit, '', onEdit, '', '', '', {
@@ -21,7 +22,7 @@ function draw(verdict: object, look: TableLook = {}, formColumn = {}) {
     ...look,
   });
   table.ORM = 'sales';
-  table.createHeader(structure);
+  table.createHeader(columns);
   table.put(localCache.sales[0]);
   return { onEdit, saved: () => calls.filter(({ url }) => url.endsWith('Content/Set')).map(({ fields }) => fields.v) };
 }
@@ -60,6 +61,12 @@ test('the form has the one column, and its values may go to the owner of the tab
   openDialogs().find('input').val('new');
   openDialogs().find('.createInsert').first().trigger('click');
   expect([onEditCustomCallback.mock.calls[0].slice(0, 2), saved()]).toEqual([['4', { note: 'new' }], []]);
+});
+
+test.each([{ qable_to_button: 1 }, { hide: 1 }])('a value with %j is edited like any other', (column) => {
+  draw({}, {}, column);
+  cell('note').find('*').addBack().last().trigger('click');
+  expect(openDialogs().find('.vrel-form-block:not(.force-hide) input').val()).toBe('old');
 });
 
 test('no form opens in a table without edits, behind a link, nor for a cell that forbids it', () => {

@@ -50,6 +50,7 @@ function edit(table: Renderer, key: string, id: string): void {
     ...(onEditCustomCallback && { customCallback: (values, form) => onEditCustomCallback(id, values, form) }),
     autoload_localCache: true,
     no_top_buttons: true,
+    form_settings: { [key]: { hide: 0 } },
     formWidth: '100%',
     offlineCapability,
     use_v4: isOn(use_v4),

@@ -147,6 +147,15 @@ test('a row follows its shown values, also new ones, and keeps its tick; not onc
   expect(every_row).toHaveBeenCalledTimes(2);
 });
 
+test('a localized text is drawn by its type, also after an edit in one language or the first in another', async () => {
+  locales = { 5: { de: 'Alt' } };
+  tableOf({ a: { localize: 1 } }, {}, { 1: { a: 5 } });
+  fillRow(locales[5], { en: '<b>New</b>' });
+  await expect.poll(() => value(1, 'a').find('b').text()).toBe('New');
+  locales[5].en = 'Newer';
+  await expect.poll(() => value(1, 'a').text()).toBe('Newer');
+});
+
 test('ticks switch the buttons that need them; rows that come while all are ticked come ticked', () => {
   const table = tableOf({ a: {} }, { checkable: 1, print: 1 });
   const bulk = $('<a class="checkable disabled button-grey" data-checkable-class="button-red">').appendTo(

@@ -1,5 +1,7 @@
 import { follow } from '../../../library/content/view/follow';
+import { observe } from '../../../library/content/view/observe';
 import { addTip } from '../../../library/ui/elements/tip';
+import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Values } from '../../forms/definition';
@@ -124,11 +126,13 @@ export class DrawnRows {
 
   /** Only what columns and buttons show is followed: what cells and plug-ins read besides is no reason to draw again. */
   private start(row: DrawnRow): void {
-    const { head_final, buttons, tip } = this.table;
+    const { head_final, head_structure, buttons, tip } = this.table;
+    const localized = head_final.filter((key) => isOn(head_structure[key].localize));
     const keys = head_final.concat(...Object.values(buttons || {}).map((button) => button.condition_columns ?? []));
     // Read through a holder, the row also tells of the members that it gets later.
     row.stop = follow({ values: row.values }, ({ values }) => {
       for (const key of keys) void values[key];
+      for (const key of localized) followText(values[key]);
       if (row.stop) this.fillAgain(row);
     });
     if (tip) vrel.try(() => addTip($(row.element), 'bottom', tip(row.id) as string), console.error);
@@ -161,6 +165,12 @@ function blankRow(table: Renderer): HTMLElement {
   if (table.isPixelingDisabled()) row.classList.add('with-max');
   else row.style.width = `${table.totalPx}px`;
   return row;
+}
+
+/** An edit changes the text, but not its id in the row. */
+function followText(id: string | number): void {
+  const { texts } = observe({ texts: own(locales, id) });
+  void Object.values(texts ?? {});
 }
 
 const screenful = (): number => Math.ceil(screen.height / LEAST_ROW_HEIGHT);
