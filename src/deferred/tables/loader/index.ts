@@ -154,7 +154,7 @@ export class Loader {
     load(this);
   };
 
-  /** Asks for the current page again, without a sign. */
+  /** Asks for the loaded rows again, and for new ones among them, without a sign. */
   refresh = (): void => {
     this.rows().addClass('rerender');
     load(this, { keepPage: true, silent: true });

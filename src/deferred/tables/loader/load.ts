@@ -7,7 +7,7 @@ import { loadedTable } from '../../rows/cached-rows';
 import type { RowsAnswer } from '../definition';
 import { toExcel } from '../export';
 import type { Loader } from '.';
-import { followScrolling, loadIfEndShows } from './scrolling';
+import { followScrolling, keepView, loadIfEndShows } from './scrolling';
 import { showSorting } from './sorting';
 
 interface Wish {
@@ -16,6 +16,7 @@ interface Wish {
   all?: boolean;
   /** Only fills the cache, whatever page the table is at. */
   noPage?: boolean;
+  /** Asks for what is there already, and what has come among it. */
   keepPage?: boolean;
   /** Without busy marks. */
   silent?: boolean;
@@ -34,7 +35,8 @@ export function load(paged: Loader, wish: Wish = {}): void {
   paged.page = page;
   if (advances) showNote(paged);
   if (!wish.silent) markBusy(paged);
-  paged.getter((...answer) => paged.table.whenReady(() => answered(...answer)), all, noPage, unanswered);
+  const answer: RowsAnswer = (...given) => paged.table.whenReady(() => answered(...given));
+  paged.getter(answer, all, noPage, unanswered, !!wish.keepPage);
 
   function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
     if (!paged.awaits(cycle, noPage)) return;
@@ -48,7 +50,8 @@ export function load(paged: Loader, wish: Wish = {}): void {
     }
 
     const before = paged.rows().length;
-    table.put(rows, order);
+    if (wish.keepPage) keepView(paged, () => table.put(rows, order));
+    else table.put(rows, order);
     table.createStatistics(count);
     if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
     showSorting(paged);
@@ -57,7 +60,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
     paged.scrollState = 'ok';
     paged.pending_search = 'finished';
     paged.loadsByItself = paged.rows().length > before;
-    if (!paged.count && Number(total ?? Number.NaN) >= 0) {
+    if ((!paged.count || wish.keepPage) && Number(total ?? Number.NaN) >= 0) {
       paged.count = Number(total);
       paged.maxPages = paged.count / paged.pageSize;
     }

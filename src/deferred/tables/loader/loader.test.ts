@@ -29,15 +29,29 @@ test.each([
   [45, { forceItemsPerPage: '10' }, [1, 2, 3, 4, 5]],
   [45, { endpointData: { I: 10 } }, [1, 2, 3, 4, 5]],
   [45, { getAll: true }, [1]],
-])('%i rows with %j come in the pages %j, and the last can be refreshed', async (total, definition, pages) => {
+])('%i rows with %j come in the pages %j, and one question refreshes them all', async (total, definition, pages) => {
   const { asked } = fakeTables(total);
   const paged = await pagedTable(definition);
   await scroll(7);
   paged.refresh();
   expect(isBusy()).toBe(false);
   await settle();
-  expect(asked.map(({ p }) => p)).toEqual([...pages, pages.at(-1)]);
+  expect(asked.map(({ p }) => p)).toEqual([...pages, 1]);
+  expect(asked.at(-1)?.size).toBe(asked[0].size * pages.length);
   expect([paged.rows().length, Object.keys(localCache.sales[0]).length]).toEqual([total, total]);
+});
+
+test('a refresh brings new rows where the server has them, whatever page is loaded', async () => {
+  const { next } = fakeTables(45);
+  const paged = await pagedTable({ checkable: 1 });
+  await scroll();
+  paged.rows().first().children('.checkable').trigger('click');
+  const rows = { 1: { name: 'one' }, 2: {}, 98: {}, 99: {} };
+  next.push([200, { sales: [rows, {}, '', '', [99, 1, 98, 2]], count: { result: 47 } }]);
+  paged.refresh();
+  await settle();
+  expect([idsOf(paged).slice(0, 5), paged.rows().length, paged.count]).toEqual([['99', '1', '98', '2', '3'], 42, 47]);
+  expect([paged.table.getChecked(), $('[data-id="1"] [data-key="name"]').text()]).toEqual([['1'], 'one']);
 });
 
 test('the request holds sort, forced filters and the store; the main servers can be asked instead', async () => {

@@ -62,6 +62,22 @@ function endShows(paged: Loader): boolean {
   return last.getBoundingClientRect().top < edge;
 }
 
+/** Rows that come above those that somebody looks at don't push them away. Not all browsers see to that. */
+export function keepView(paged: Loader, change: () => void): void {
+  const area = scrollArea(paged.table.container[0]);
+  const edge = area === page() ? 0 : area.getBoundingClientRect().top;
+  const topOf = (row: Element): number => row.getBoundingClientRect().top;
+  const first = area.scrollTop
+    ? paged
+        .rows()
+        .get()
+        .find((row) => topOf(row) >= edge)
+    : undefined;
+  const before = first && topOf(first);
+  change();
+  if (first && before !== undefined) area.scrollTop += topOf(first) - before;
+}
+
 /** What scrolls the table as a whole. */
 export const pageArea = ({ frame }: Loader): Element => scrollArea(frame[0]);
 

@@ -39,6 +39,7 @@ export function askServer(
   all = false,
   noPage = false,
   unanswered?: Unanswered,
+  again = false,
 ): void {
   const { args, id, cycle } = paged;
   const kept = paged.table.ownTable as CachedTable;
@@ -51,10 +52,16 @@ export function askServer(
   if (isOn(args.export)) please_wait(label('qable_exporting'));
   if (paged.page === 1 && paged.count === false && !noPage) fixPageSize(paged);
 
+  const { page, pageSize } = paged;
   const question: RowsQuestion = {
     table: id,
-    query: queryOf(paged, wantsAll, noPage),
-    fields: { I: paged.pageSize, no_results: isOn(args.RFT_no_results) ? 1 : '', ...args.endpointData },
+    query: queryOf(paged, wantsAll, noPage || again ? 1 : page),
+    fields: {
+      I: pageSize,
+      no_results: isOn(args.RFT_no_results) ? 1 : '',
+      ...args.endpointData,
+      ...(again && { I: pageSize * page }),
+    },
     endpoint: args.endpoint,
     main: mainServers(args),
     answered,
@@ -109,15 +116,15 @@ function fixPageSize(paged: Loader): void {
   paged.pageSize = Number(endpointData?.I) || paged.itemsPerPage;
 }
 
-function queryOf(paged: Loader, wantsAll: boolean, noPage: boolean): object {
-  const { args, sort_by, sort_type, page, search, filters, date } = paged;
+function queryOf(paged: Loader, wantsAll: boolean, page: number): object {
+  const { args, sort_by, sort_type, search, filters, date } = paged;
   const store = globalThis.$active_cms_store;
   // The first store is the one that sees all.
   if (args.store_filter && !isUnset(store) && !isOn(store)) filters[`${args.store_filter}.cms_stores_id`] = store;
   return {
     sb: sort_by,
     st: sort_type,
-    p: noPage ? 1 : page,
+    p: page,
     search,
     filters,
     date,

@@ -6,8 +6,14 @@ import type { RowsAnswer, Structure } from '../definition';
 import type { Loader } from '.';
 import { askServer } from './server-rows';
 
-/** Gives the rows of the table's current page, or says that none will come. */
-export type RowsSource = (answer: RowsAnswer, all?: boolean, noPage?: boolean, unanswered?: Unanswered) => void;
+/** Gives the rows of the table's current page, or says that none will come. The server gives all pages so far `again`. */
+export type RowsSource = (
+  answer: RowsAnswer,
+  all?: boolean,
+  noPage?: boolean,
+  unanswered?: Unanswered,
+  again?: boolean,
+) => void;
 export type Unanswered = (hasFailed: boolean) => void;
 
 export function sourceOf(paged: Loader): RowsSource {

@@ -65,6 +65,7 @@ export class DrawnRows {
     const ids = Array.isArray(order) && order.length ? order.map(String) : Object.keys(rows);
     const blank = blankRow(table);
     const [added, due] = [document.createDocumentFragment(), [] as DrawnRow[]];
+    const [container] = table.container;
     this.all();
 
     for (const id of ids) {
@@ -74,11 +75,12 @@ export class DrawnRows {
       if (there) {
         this.forget([there]);
         row.element.classList.remove('rerender');
+        container.insertBefore(added, row.element); // new rows keep their place in the reply
       } else row.element.setAttribute('data-id', id);
       this.byId[id] = row;
       due.push(row);
     }
-    table.container[0].append(added);
+    container.append(added);
 
     // A plug-in that works on each row may count on having seen them all.
     if (due.length <= WHOLE || table.every_row) this.fill(due);
