@@ -263,14 +263,16 @@ test("content is searched by the words that the table's header has looked up", a
   expect(idsOf(paged)).toEqual(['5']);
 });
 
-test("a caller's function gets page and search", async () => {
-  const getter = vi.fn((page, answer) => answer({ [page]: { a: 'x' } }, 30));
-  const paged = await pagedTable({ RFT: false, getter, header: { a: { qable: 1 } } });
+test("a caller's function gets page and search, and a title sorts the rows that it has brought", async () => {
+  const getter = vi.fn((page, answer) => answer({ [page]: { a: -page } }, 30));
+  const paged = await pagedTable({ RFT: false, getter, header: { a: { type: 'number', qable: 1 } } });
   await scroll(3);
   expect([idsOf(paged), getter.mock.calls[1]]).toEqual([
     ['1', '2'],
     [2, expect.any(Function), ''],
   ]);
+  $('.kesto-qable-head [data-col="a"]').trigger('click');
+  expect([idsOf(paged), getter.mock.calls.length]).toEqual([['2', '1'], 2]);
 });
 
 test('the search waits for a pause and for the last search, and an emptied box asks at once', async () => {

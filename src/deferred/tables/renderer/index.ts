@@ -200,7 +200,7 @@ export class Renderer {
 
   /** Orders the rows on the screen by `sort_by` and `sort_type`. */
   sort(): void {
-    if (this.ORM) sortRows(this);
+    sortRows(this);
   }
 
   createStatistics(values?: Record<string, any> | Unset): void {
