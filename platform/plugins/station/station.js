@@ -109,10 +109,9 @@
 
   /** Also runs after each change of content, which must not take away what somebody is at. @param {JQuery} block */
   const init = (block) => {
-    const look = `${languages.activeLang} ${window.innerWidth}`;
-    if (!list || !block[0].contains(list.frame[0]) || look !== drawnFor) {
+    if (!list || !block[0].contains(list.frame[0]) || languages.activeLang !== drawnFor) {
       list = new vrel.qable.lazy(definition(block.empty()));
-      drawnFor = look;
+      drawnFor = languages.activeLang;
     } else getOrders();
   };
 

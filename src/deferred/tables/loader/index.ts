@@ -10,6 +10,7 @@ import { addModuleButton, addModuleFilters } from '../filters/module-filters';
 import { offerReset } from '../filters/reset';
 import { type DateRange, startFilters } from '../filters/values';
 import { Renderer } from '../renderer';
+import { fitWidth } from '../renderer/fit-width';
 import { addButtons, addTitles } from './heading';
 import { load, markIdle, showNote } from './load';
 import { earlierLoader, register } from './registry';
@@ -187,6 +188,7 @@ export class Loader {
   show = (): void => {
     this.frame.find(HIDDEN_WITH_TABLE).removeClass('displayNone');
     this.stopLoading = false;
+    fitWidth(this.table);
     if (this.lastScrollPos !== undefined) pageArea(this).scrollTop = this.lastScrollPos;
     loadIfEndShows(this);
   };
@@ -218,7 +220,5 @@ function rendererFor(paged: Loader): Renderer {
   table.every_row = args.every_row || false;
   table.container.attr('data-id', id);
   if (isOn(args.export)) table.container.css('display', 'none');
-  // A classic table needs its box, to scroll sideways.
-  frame.toggleClass('is-flowing', table.isMobile && !isOn(args.classic) && !args.height);
   return table;
 }

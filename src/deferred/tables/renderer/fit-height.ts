@@ -7,16 +7,25 @@ const BELOW = 45;
 /** A table that begins far down the page still shows some rows. */
 const LEAST_HEIGHT = 260;
 
+const timers = new WeakMap<Renderer, number>();
+
 /** A table scrolls by itself and ends with the window. Nothing tells when what stands above it grows, so it looks. */
 export function keepFitting(table: Renderer): void {
+  const { container } = table;
+  if (timers.has(table)) {
+    // It has come from a wide screen to a narrow one, or the other way.
+    clearTimeout(timers.get(table));
+    container.css({ maxHeight: '', overflowY: '' });
+  }
   if (!fitsWindow(table)) return;
-  limit(table.container);
-  table.container.css('overflow-y', 'scroll');
-  setTimeout(function again() {
-    if (!table.container[0].isConnected) return;
-    adjust(table.container);
-    setTimeout(again, EVERY);
-  }, EVERY);
+  limit(container);
+  container.css('overflow-y', 'scroll');
+  const again = (): void => {
+    if (!container[0].isConnected) return;
+    adjust(container);
+    timers.set(table, window.setTimeout(again, EVERY));
+  };
+  timers.set(table, window.setTimeout(again, EVERY));
 }
 
 /** Before the next frame, or new rows couldn't be scrolled to for a second, and the table would jump then. */

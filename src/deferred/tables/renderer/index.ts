@@ -11,21 +11,16 @@ import type { RowButton, RowId, Size, Structure, TableColumn, TableLook } from '
 import { customizeTable } from '../layouts/dialog';
 import { layoutOf, withLayouts } from '../layouts/stored';
 import type { Loader } from '../loader';
-import { isNarrow, textScale, twelfths } from './columns';
+import { twelfths } from './columns';
 import { FORM_EDITS, FORM_MODS, listenForEdits } from './edit';
 import { keepFitting } from './fit-height';
+import { followWidth, measure } from './fit-width';
 import { drawHeader, setHeaderSize } from './header';
 import { DrawnRows } from './rows';
 import { sortRows } from './sort';
 import { drawStatistics, statisticKinds } from './statistics';
 import { listenForTicks, showTicks, tickedRows } from './ticks';
 import { listenForUnfolding } from './two-lines';
-
-/** Twelve twelfths take no less, so that a table keeps its columns readable and scrolls sideways. */
-const LEAST_WIDTH = 1392;
-/** What the station's side menu and margins take of the window, and what margins take of a container. */
-const BESIDE_WINDOW = 416;
-const BESIDE_CONTAINER = 40;
 
 /**
  * Draws one table: its header, rows and statistics. Whoever has the rows drives it. Without arguments it draws nothing,
@@ -70,10 +65,10 @@ export class Renderer {
   /** What the arguments have switched on. */
   options: Record<'canExceed' | 'noEdit' | 'print' | 'excel', boolean>;
 
-  isMobile = isNarrow();
+  isMobile = false;
   /** Widths in px are meant for the usual size of text, and grow with it. */
-  textScale: number;
-  totalWidth: number;
+  textScale = 1;
+  totalWidth = 0;
   totalPx: number | undefined;
 
   no_statistics = false;
@@ -105,10 +100,7 @@ export class Renderer {
     this.parent = parent ? $(parent) : undefined;
     this.options = { canExceed: isOn(canExceed), noEdit: isOn(noEdit), print: isOn(print), excel: isOn(excel) };
     if (onEdit) this.onEdit = onEdit;
-    const width = this.parent ? (this.parent.width() ?? 0) - BESIDE_CONTAINER : window.innerWidth - BESIDE_WINDOW;
-    const least = isOn(this.args.shrink) ? Math.min(width, LEAST_WIDTH) : LEAST_WIDTH;
-    this.textScale = this.parent ? textScale() : 1;
-    this.totalWidth = Math.max(width, least * this.textScale);
+    measure(this);
 
     for (const [key, { icon, title, format }] of Object.entries(statisticKinds())) {
       this.statistic_icons[key] = icon;
@@ -122,10 +114,11 @@ export class Renderer {
     this.drawn = new DrawnRows(this);
     listenForTicks(this);
     listenForEdits(this);
-    if (this.container.hasClass('as-lines')) listenForUnfolding(this);
+    listenForUnfolding(this);
     if (!this.parent) return;
     this.parent.append(this.container);
     keepFitting(this);
+    followWidth(this);
   }
 
   isPixelingDisabled(): boolean {

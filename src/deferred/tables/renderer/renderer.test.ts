@@ -89,6 +89,25 @@ test.each<[TableLook, string]>([
   expect(row(1).children()[0].style.width).toBe(width);
 });
 
+test('header and rows follow the width of the window, and keep their ticks', async () => {
+  vi.spyOn(HTMLElement.prototype, 'getClientRects').mockReturnValue([1] as unknown as DOMRectList);
+  const table = tableOf({ a: {}, b: {} }, { checkable: 1, shrink: 1 }, { 1: { a: 'x' }, 2: { a: 'y' } });
+  const resize = (width: number): void => {
+    window.innerWidth = width;
+    table.parent?.css('width', width);
+    window.dispatchEvent(new Event('resize'));
+  };
+  const widths = () =>
+    [$('.kesto-qable-head')[0], row(1)[0]].map(({ children }) => (children[1] as HTMLElement).style.width);
+  row(2).find('.checkable').trigger('click');
+  resize(1240);
+  await expect.poll(widths).toEqual(['100px', '100px']);
+  expect(table.container.children().first().is('.kesto-qable-head')).toBe(true);
+  resize(390);
+  await expect.poll(widths).toEqual(['', '']);
+  expect([row(1).find('[data-place="name"]').text(), table.getChecked()]).toEqual(['table_ax', ['2']]);
+});
+
 test('cells that pass twelve twelfths start a new line, and "auto" pushes the buttons to the end', () => {
   const look = { can_exceed: 1, buttons: { go: { label: 'Go' } }, buttons_size: 'auto' };
   tableOf({ a: { qable_size: 5 }, b: { qable_size: 5 }, c: { qable_size: '7-5' } }, look, { 1: {} });

@@ -81,13 +81,25 @@ export class DrawnRows {
       due.push(row);
     }
     container.append(added);
-
-    // A plug-in that works on each row may count on having seen them all.
-    if (due.length <= WHOLE || table.every_row) this.fill(due);
-    else this.fillFromTop([...this.waiting, ...due]);
+    this.fillAll(due);
     showSort(table);
     if (isAllTicked(table)) table.checkable_check();
     fitSoon(table);
+  }
+
+  /** Fits the rows to a new header. */
+  redraw(): void {
+    const { className, style } = blankRow(this.table);
+    const lines = this.table.container.children('.kesto-qable-row').get();
+    const rows = lines.flatMap(({ dataset }) => this.byId[dataset.id ?? ''] ?? []);
+    for (const { element } of rows) {
+      element.classList.toggle('with-max', /with-max/.test(className));
+      element.style.width = style.width;
+    }
+    this.fillAll(rows);
+    showSort(this.table);
+    this.table.checkable_check();
+    fitSoon(this.table);
   }
 
   /** Moves the rows into this order. */
@@ -99,6 +111,12 @@ export class DrawnRows {
     for (const row of rows) container.insertBefore(row.element, below);
     const top = rows.slice(0, screenful());
     this.fill(top.filter((row) => this.waiting.has(row)));
+  }
+
+  private fillAll(rows: DrawnRow[]): void {
+    // A plug-in that works on each row may count on having seen them all.
+    if (rows.length <= WHOLE || this.table.every_row) this.fill(rows);
+    else this.fillFromTop([...this.waiting, ...rows]);
   }
 
   private fillFromTop(rows: DrawnRow[]): void {

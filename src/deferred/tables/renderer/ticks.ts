@@ -43,6 +43,10 @@ function tick(row: HTMLElement, isTicked: boolean): void {
 export const isAllTicked = ({ head }: Renderer): boolean =>
   !!head && head.children('.checkable').attr('aria-checked') === 'true';
 
+export function showAllTicked({ head }: Renderer): void {
+  if (head) showBox(head.children('.checkable')[0], true);
+}
+
 export const tickedRows = (table: Renderer): HTMLElement[] =>
   table.checkable ? table.container.children('.kesto-qable-row.checked').get() : [];
 
