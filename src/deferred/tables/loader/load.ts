@@ -41,6 +41,8 @@ export function load(paged: Loader, wish: Wish = {}): void {
   function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
     if (!paged.awaits(cycle, noPage)) return;
     const { table } = paged;
+    // Some servers tell the columns only with the first rows.
+    if (!table.head_final.length) table.removeHeader();
     table.createHeader(args.header || (table.ownTable ?? loadedTable(args.ORM || paged.id))?.[1] || {});
     markIdle(paged);
     if (noPage) {
@@ -81,8 +83,12 @@ export function load(paged: Loader, wish: Wish = {}): void {
     paged.loadsByItself = false;
     // The figures are still those of the search and the filters before.
     if (hasFailed && page === 1) paged.table.statistic_container?.empty();
+    const retry = (): void => {
+      if (paged.awaits(cycle) && paged.page < page) load(paged);
+    };
+    if (hasFailed) window.addEventListener('online', retry, { once: true });
     // Where all rows fit the window there is nothing to scroll.
-    const again = btn('button-white', label('try_again'), () => load(paged));
+    const again = btn('button-white', label('try_again'), retry);
     showNote(paged, hasFailed ? [label('qable_not_loaded'), again] : !paged.rows().length && label('no_results'));
   }
 }

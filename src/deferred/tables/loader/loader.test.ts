@@ -136,6 +136,26 @@ test.each([
   expect([asked.map(({ p }) => p), paged.rows().length, $('.kesto-qable-note').length]).toEqual([[1, 2, 2], 40, 0]);
 });
 
+test('what has failed is asked for again once the line is back, unless somebody was quicker', async () => {
+  const { asked, next } = fakeTables(2);
+  next.push([500, {}], [500, {}]);
+  const paged = await pagedTable();
+  $('.kesto-qable-note .kesto-btn').trigger('click');
+  await settle();
+  window.dispatchEvent(new Event('online'));
+  await settle();
+  expect([asked.length, idsOf(paged)]).toEqual([3, ['1', '2']]);
+});
+
+test('columns that come only with the first rows still head them', async () => {
+  const { next } = fakeTables(2);
+  next.push([200, { sales: [[], [], '', '', []], count: { result: 0 } }]);
+  const paged = await pagedTable();
+  paged.refresh();
+  await settle();
+  expect([$('.kesto-qable-head').text(), paged.rows().text()]).toEqual(['Name', '<b>1<b>2']);
+});
+
 test('an answer ends the busy sign, save that of a form which is being saved above the table', async () => {
   fakeTables();
   const paged = await pagedTable();
