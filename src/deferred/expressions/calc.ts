@@ -21,6 +21,9 @@ function closingBracket(piece: string): number {
   return -1;
 }
 
+/** Behind these digits stand the faults of binary fractions. A moment in milliseconds has 13. */
+const DIGITS = 14;
+
 const TOKEN = /(\d+\.?\d*|\.\d+)(e[+-]?\d+)?|\S/gi;
 
 /** Read and never run: the numbers come from rows and addresses, where anybody may have written anything. */
@@ -57,7 +60,7 @@ function arithmetic(text: string): number | undefined {
   }
 
   try {
-    const value = sum();
+    const value = Number(sum().toPrecision(DIGITS));
     return tokens.length ? undefined : value;
   } catch {
     return undefined;
