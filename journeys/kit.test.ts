@@ -50,6 +50,25 @@ test('what guests and servers write is shown as they wrote it', async () => {
   }
 });
 
+test('a table shows the same values as the fields of a form', async () => {
+  const page = await openKit('Form fields,Fields in a table', 'desktop');
+  await page.locator('.vrel-form-join-line', { hasText: '9.50 CHF' }).waitFor();
+  const missing = await page.evaluate(() => {
+    $('.grid-entry-helper').remove(); // only a form explains its choices
+    const chosen = '.kesto-nav.active, .grid-entry.checked, .grid-selectable > .grid-entry, .selection-entry';
+    const others = '.vrel-form-join-line, .kesto-form-typeSelector strong, .kesto-form-bigNumber';
+    const plain = (text: string | null) => (text ?? '').replace(/<[^>]+>|\s/g, '');
+    const cells = document.querySelectorAll('.kesto-qable-row > *');
+    return [...document.querySelectorAll('[data-stored]')].flatMap((field, place) => {
+      const parts = field.querySelectorAll<HTMLSelectElement>(`input, textarea, select, ${chosen}, ${others}`);
+      const words = Array.from(parts, (part) => part.selectedOptions?.[0]?.text ?? part.value ?? part.textContent);
+      return words.filter((text) => !plain(cells[place].textContent).includes(plain(text)));
+    });
+  });
+  // Passwords stay secret, and colours and icons need no words.
+  expect(missing).toEqual(['Lemon-7-H', 'Le', 'Lemon-7-H', '#1f7a5a', 'rgba(242, 176, 74, 0.5)', 'navicon']);
+});
+
 test('the keyboard alone finds a dish, opens a section and answers a panel', async () => {
   const page = await openKit('Buttons,Tiles,Choices,Messages,Lists,Fields,Search and check,Navigation', 'desktop');
   const focusOn = (name: string) => page.getByRole('button', { name, exact: true }).first().focus();

@@ -1,4 +1,5 @@
 import type { Column } from '../../src/deferred/forms/definition';
+import { isUnset } from '../../src/pure/nothing';
 import { LISTS_AND_TILES } from './form-lists';
 
 const { div } = vrel.ele;
@@ -241,6 +242,8 @@ const TYPES: [column: Column, ...states: Column[]][] = [
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 
+const STATES = TYPES.map(([column, ...states]) => states.map((state) => ({ ...column, ...state })));
+
 /** Each state is a form of its own, which is tested at once when it holds something: what is wrong shows. */
 function field({ stored, ...column }: Column): JQuery {
   const options = { container_no_padding: true };
@@ -255,13 +258,29 @@ function field({ stored, ...column }: Column): JQuery {
   );
   form.firstCollectNoErrors = true;
   if (stored !== undefined) form.collect();
-  return div('', form.container);
+  return div('', form.container, { 'data-stored': isUnset(stored) ? null : 1 });
 }
 
-export const formFields = (): JQuery[] =>
-  TYPES.map(([column, ...states]) =>
-    div(
-      'kit-states',
-      states.map((state) => field({ ...column, ...state })),
-    ),
-  );
+export const formFields = (): JQuery[] => STATES.map((states) => div('kit-states', states.map(field)));
+
+/** The copies of joined rows that servers send with a row. */
+const COPIES = {
+  guests_name: 'Mira Keller',
+  guests_email: 'mira.keller@example.com',
+  articles_menu_price: 9.5,
+  articles_disabled: 0,
+};
+
+/** The stored values once more, as a table shows them: one definition describes field and cell. */
+export function fieldsInTable(): JQuery {
+  const shown = STATES.flat().filter(({ stored }) => !isUnset(stored));
+  const structure = Object.fromEntries(shown.map((column, place) => [`field${place}`, { ...column, qable: 1 }]));
+  const row = Object.fromEntries(shown.map(({ stored }, place) => [`field${place}`, stored]));
+  const container = div('kesto-block');
+  setTimeout(() => {
+    const table = new vrel.qable.init(container, '', '', true, '', '', '', '', '', { list: true });
+    table.createHeader(structure);
+    table.put({ 1: { ...COPIES, ...row } });
+  });
+  return container;
+}

@@ -88,7 +88,7 @@ export const LISTS_AND_TILES: [column: Column, ...states: Column[]][] = [
     { type: 'rows', label: 'Dishes', values: ORDER },
     { stored: [{ Dish: 'soup', 'Dish pieces': 2, Side: 'lemonade', 'Side pieces': 1 }] },
     { stored: [{ wish: 'No onions, please' }, { wish: '' }], sortable: 1, one_choice_per_rule: 1 },
-    { stored: [{ Dish: 'burger' }], untouchable: 1 },
+    { stored: [{ Dish: 'burger', 'Dish pieces': 1 }], untouchable: 1 },
     { stored: [{ retired: 1 }] },
   ],
   [

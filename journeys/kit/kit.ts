@@ -11,7 +11,7 @@ import { dialogs } from './dialogs';
 import { choices, lists, messages, progress, tiles } from './display';
 import { fields, keyboard, searchAndCheck } from './fields';
 import { files } from './files';
-import { formFields } from './form-fields';
+import { fieldsInTable, formFields } from './form-fields';
 import { forms } from './forms';
 import { icons } from './icons';
 import { menus } from './menus';
@@ -51,6 +51,7 @@ const SECTIONS: Record<string, () => JQuery[]> = {
   'Dates and times': dates,
   Forms: forms,
   'Form fields': formFields,
+  'Fields in a table': () => [fieldsInTable()],
   'Search and check': searchAndCheck,
   'Number keyboard': keyboard,
   'Rich text': richTexts,

@@ -2,7 +2,7 @@ import type { Content } from '../../../library/ui/elements/element';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
 import type { RowId } from '../definition';
-import { asTyped } from './markup';
+import { plainText } from './plain-text';
 
 /** What a type of cell is told. The value is foreign text; what the column says is markup. */
 export interface Cell {
@@ -35,10 +35,10 @@ export interface CellTable {
   convertDatetimeToDate?: boolean;
 }
 
-/** A value as a cell of this type shows it. Without a formatter it is shown as it was typed. */
+/** A value as a cell of this type shows it. Without a formatter it is plain text. */
 export function formatCell(table: CellTable, type: string | undefined, key: string, value: any, id?: RowId): Content {
   const formatter = own(table.form_types, type ?? '');
-  return formatter ? formatter(key, value, id, '', table) : asTyped(value);
+  return formatter ? formatter(key, value, id, '', table) : plainText(value, type, table.getColumnOptions(key));
 }
 
 /** Formatters look their column up by its key: meanwhile they find those that lie inside a value. */

@@ -4,7 +4,7 @@ import { isRecord } from '../../../pure/deep-merge';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
-import { own } from '../../../pure/own';
+import { hasOwn, own } from '../../../pure/own';
 import type { Columns, Values } from '../../forms/definition';
 import { columnsIn, treeOf } from '../../forms/fields/rows/choices';
 import { readEntries } from '../../forms/fields/values';
@@ -32,20 +32,16 @@ export const json: CellType = ({ key, value, id, column, table }) => {
 };
 
 export const rows: CellType = (cell) => {
-  const { column } = cell;
+  const { hide_rows_titles, rule_sort_desc } = cell.column;
   const columns = treeColumns(cell);
   const records = Object.values<unknown>(parseJson(cell.value)).filter(isRecord);
   const names = namesIn(records);
   if (!names.length) return div(BLOCK);
-
-  const size = sizeClasses(names.length > 3 ? 12 : 12 / names.length);
-  const lines = records.map((record, index) =>
-    div(`${BLOCK} rows-row b-radius-0`, entries(cell, columns, record, `rows-entry border b-radius-0 p-5 ${size}`), {
-      'data-index': index,
-    }),
-  );
-  if (isOn(column.rule_sort_desc)) lines.reverse();
-  return div(BLOCK, [!isOn(column.hide_rows_titles) && titleRow(names, columns, size), lines]);
+  const width = names.length > 3 ? 12 : 12 / names.length;
+  const lines = linesOf(cell, { columns, names, width, classes: 'rows-entry border b-radius-0 p-5' }, records);
+  for (const [index, line] of lines.entries()) line.attr('data-index', index);
+  if (isOn(rule_sort_desc)) lines.reverse();
+  return div(BLOCK, [!isOn(hide_rows_titles) && titleRow({ columns, names, width }), lines]);
 };
 
 const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
@@ -53,32 +49,49 @@ const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
 export const values: CellType = (cell) => {
   const columns: Columns = cell.column.values ?? {};
   const records = readEntries(cell.value, optionsIn(cell.column));
-  const size = sizeClasses(Math.floor(12 / (Object.keys(columns).length || 1)));
-  const lines = records.map((record) =>
-    div(`${BLOCK} rows-row b-radius-0`, entries(cell, columns, record, `${size} p-5`)),
-  );
-  return div(BLOCK, [titleRow(namesIn(records), columns, size), lines]);
+  const names = namesIn(records);
+  const width = Math.floor(12 / (Object.keys(columns).length || 1));
+  const lines = linesOf(cell, { columns, names, width, classes: 'p-5' }, records);
+  return div(BLOCK, [titleRow({ columns, names, width }), lines]);
 };
+
+interface Grid {
+  columns: Columns;
+  names: string[];
+  /** Of a column, in twelfths. With all twelve they stand below each other. */
+  width: number;
+}
 
 /** In the order in which the records bring them. */
 const namesIn = (records: Values[]): string[] => [...new Set(records.flatMap(Object.keys))];
 
-const sizeClasses = (twelfths: number): string => `col-md-${twelfths} col-xs-${twelfths}`;
+const sizeClasses = ({ width }: Grid): string => `col-md-${width} col-xs-${width}`;
 
-/** Inside a value, times are stored as people wrote them. */
-function entries({ table, id }: Cell, columns: Columns, record: Values, classes: string): JQuery[] {
-  const shown = ([name, stored]: [string, unknown]): Content => {
-    const type = own(columns, name)?.type;
-    return type === 'datetime' ? asTyped(stored) : formatCell(table, type, name, stored, id);
-  };
-  return withColumns(table, columns, () => Object.entries(record).map((entry) => div(classes, shown(entry))));
-}
-
-function titleRow(names: string[], columns: Columns, size: string): JQuery {
-  const titles = names.map((name) => {
-    const { label: words, name: fallback } = own(columns, name) ?? {};
+function titleRow(grid: Grid): JQuery {
+  const titles = grid.names.map((name) => {
+    const { label: words, name: fallback } = own(grid.columns, name) ?? {};
     const title = getText(words || fallback, true) || escapeHtml(name);
-    return div(`fw-600 p-5 ${size}`, title, { 'data-rows-col': name });
+    return div(`fw-600 p-5 ${sizeClasses(grid)}`, title, { 'data-rows-col': name });
   });
   return div(`${BLOCK} button-hellgrey border b-radius-0`, titles);
+}
+
+/** A value stands below its title, also where a record lacks the one before. */
+function linesOf({ table, id }: Cell, grid: Grid & { classes: string }, records: Values[]): JQuery[] {
+  const { columns, names, width, classes } = grid;
+  const shown = (name: string, stored: unknown): Content => {
+    const type = own(columns, name)?.type;
+    // Inside a value, times are stored as people wrote them.
+    return type === 'datetime' ? asTyped(stored) : formatCell(table, type, name, stored, id);
+  };
+  const entry = (record: Values, name: string): Content => {
+    if (hasOwn(record, name)) return div(`${classes} ${sizeClasses(grid)}`, shown(name, record[name]));
+    return width < 12 && div(`p-5 ${sizeClasses(grid)}`, '&nbsp;');
+  };
+  const line = (record: Values) =>
+    div(
+      `${BLOCK} rows-row b-radius-0`,
+      names.map((name) => entry(record, name)),
+    );
+  return withColumns(table, columns, () => records.map(line));
 }

@@ -137,12 +137,18 @@ function resultsBox(results: HTMLElement[], close: () => void): JQuery {
   return div('vrel-search-results', [cross.on('click', close), div('vrel-search-list', results)]);
 }
 
-function selectionEntry(option: Options, id: string): JQuery {
+/** What is shown of a chosen row, if there is one. */
+export function textsOfRow(option: Options, id: string): string[] | undefined {
   const row = own(searchedRows(option), id);
-  const lines = listOf(option, 'selected_show_columns').map((column) => {
-    const title = isOn(option('selected_show_labels')) ? `<b>${labelHtml(column)}</b> ` : '';
-    return div('', title + escapeHtml(textOf(row?.[column])));
+  return row && listOf(option, 'selected_show_columns').map((column) => textOf(row[column]));
+}
+
+function selectionEntry(option: Options, id: string): JQuery {
+  const columns = listOf(option, 'selected_show_columns');
+  const lines = textsOfRow(option, id)?.map((text, place) => {
+    const title = isOn(option('selected_show_labels')) ? `<b>${labelHtml(columns[place])}</b> ` : '';
+    return div('', title + escapeHtml(text));
   });
-  const words = div('', row && lines.length ? lines : escapeHtml(id));
+  const words = div('', lines?.length ? lines : escapeHtml(id));
   return asButton(div(`selection-entry ${option('selection_class')}`, [words, icon(icons.close)], { 'data-id': id }));
 }

@@ -7,20 +7,21 @@ import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
+import { type Options, optionsOf } from '../../options';
 import { backButton, showView } from '../views';
 
 type Types = Record<string, { label?: Words; img?: string }>;
 
 /** One type out of a few. It shows the chosen one, and all of them as tiles at a tap. */
 export function render(form: Form): JQuery {
-  const types: Types = parseJson(form.helpers.getOption('', 'types') || {});
+  const option = optionsOf(form);
+  const types = typesOf(option);
   const stored = form.helpers.getVal();
   const field = div('vrel-form-types', '', { 'data-val': isUnset(stored) ? null : stored });
 
   function showChosen(): void {
     const key = field.attr('data-val');
-    const type = own<Types[string]>(types, key ?? '');
-    const name = key ? (type ? getText(type.label, true) : 'N/A') : label('none');
+    const name = key ? (nameOfType(option, key) ?? 'N/A') : label('none');
     const hint = newElement('u', label(key ? 'click_to_change' : 'click_to_select'));
     const classes = `kesto-form-typeSelector ${key ? '' : 'kesto-form-typeSelector-empty'}`;
     showView(field, asButton(div(classes, [newElement('strong', name), hint])).on('click', showTiles));
@@ -41,6 +42,13 @@ export function render(form: Form): JQuery {
 
   showChosen();
   return field;
+}
+
+const typesOf = (option: Options): Types => parseJson(option('types') || {});
+
+export function nameOfType(option: Options, key: string): string | undefined {
+  const type = own<Types[string]>(typesOf(option), key);
+  return type && getText(type.label, true);
 }
 
 export const collect = (form: Form): string | undefined =>
