@@ -5,7 +5,7 @@ import { escapeHtml } from '../../../pure/escape-html';
 import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { hasOwn, own } from '../../../pure/own';
-import type { Columns, Values } from '../../forms/definition';
+import type { Column, Columns, Values } from '../../forms/definition';
 import { columnsIn, treeOf } from '../../forms/fields/rows/choices';
 import { readEntries } from '../../forms/fields/values';
 import { optionsIn } from '../../forms/options';
@@ -45,6 +45,15 @@ export const rows: CellType = (cell) => {
 };
 
 const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
+
+/** A column, and all that lie in its values. */
+export function withInner(column: Column): Column[] {
+  if (!isRecord(column)) return [];
+  const { type, jsonData, values, join_structure } = column;
+  const tree = type === 'rows' && columnsIn(treeOf(optionsIn(column)));
+  const inner: Columns = tree || jsonData || (type === 'values' && values) || join_structure?.cols || {};
+  return [column, ...Object.values(inner).flatMap(withInner)];
+}
 
 export const values: CellType = (cell) => {
   const columns: Columns = cell.column.values ?? {};

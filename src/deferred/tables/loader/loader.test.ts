@@ -147,6 +147,15 @@ test('what has failed is asked for again once the line is back, unless somebody 
   expect([asked.length, idsOf(paged)]).toEqual([3, ['1', '2']]);
 });
 
+test('tables that columns refer to are brought along, also those of columns inside a value', async () => {
+  const { next, calls } = fakeTables();
+  const inner = { wish: { values: { wish: { data: { guest: { type: 'localCache', localCache: 'guests' } } } } } };
+  const columns = { empty: null, options: { type: 'json', jsonData: { wishes: { type: 'rows', values: inner } } } };
+  next.push([200, { sales: [{ 1: {} }, columns], count: { result: 1 } }]);
+  await pagedTable({ autoload_localCache: true });
+  expect(calls.find(({ url }) => url.endsWith('Content/Get'))?.fields).toMatchObject({ 'data[]': 'guests' });
+});
+
 test('columns that come only with the first rows still head them', async () => {
   const { next } = fakeTables(2);
   next.push([200, { sales: [[], [], '', '', []], count: { result: 0 } }]);

@@ -7,6 +7,7 @@ import { closeWaitModals } from '../../../pure/wait-modals';
 import { type CachedTable, emptyTable, holdTable, takeRows } from '../../rows/cached-rows';
 import { askForRows, fetchReferences, missingReferences, type RowsQuestion, saves } from '../../rows/request';
 import { whenRemoved } from '../../ui/when-removed';
+import { withInner } from '../cells/nested';
 import type { RowsAnswer, Structure, TableDefinition } from '../definition';
 import type { Loader } from '.';
 import type { Unanswered } from './sources';
@@ -141,7 +142,7 @@ function mainServers({ use_v4, api_v4, offlineCapability, id }: TableDefinition)
 /** The tables that a definition wants to have cached for its columns and filters, and that aren't. */
 export function lackingReferences(args: TableDefinition, structure: Structure): string[] {
   return missingReferences(
-    isOn(args.autoload_localCache) && structure,
+    isOn(args.autoload_localCache) && { ...Object.values(structure).flatMap(withInner) },
     isOn(args.autoload_filters_localCache) && args.filters,
   );
 }
