@@ -148,6 +148,7 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   ['join', 7, { ...JOIN, join_output: ['age', 'name'] }, 'name|Mira|age|30'],
   ['join', 7, { ...JOIN, join_output: undefined }, 'name|Mira'],
   ['join', 7, { ...JOIN, join_output: 'name', join_alias: 'host' }, 'name|Jonas'],
+  ['join', 7, { join_to: 'guest' }, '#7'],
   ['join', 7, { ...JOIN, join_saved_source: 'missing' }, ''],
   [
     'join',

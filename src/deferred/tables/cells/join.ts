@@ -3,7 +3,7 @@ import type { Columns } from '../../forms/definition';
 import { copiesIn, type JoinLine, joinLines } from '../../forms/fields/join/columns';
 import { type CachedRow, findRow } from '../../rows/cached-rows';
 import { type Cell, type CellType, formatCell, withColumns } from './cell';
-import { isNone, markupOf, styleAttribute } from './markup';
+import { asTyped, isNone, markupOf, styleAttribute } from './markup';
 
 /** The columns that the server has joined into the row, a line for each. */
 export const join: CellType = (cell) => {
@@ -23,7 +23,9 @@ function entry(cell: Cell, row: CachedRow, ownColumns: Columns): string {
     const shown = markupOf(joinedValue(cell, row, joined));
     return `<div class="block w-100 fleft"${line}><div class="col-md-4 fw-600 fellipsis"${key}>${joined.title}</div><div class="col-md-8 fellipsis"${val}>${shown}</div></div>`;
   });
-  return `<div class="vrel-form-join-search-result-entry ">${lines.join('')}</div>`;
+  // A link counts, even when nothing is known of its row.
+  const shown = lines.join('') || `<div class="col-md-8">#${asTyped(cell.value)}</div>`;
+  return `<div class="vrel-form-join-search-result-entry ">${shown}</div>`;
 }
 
 function joinedValue(cell: Cell, row: CachedRow, { key, value, column }: JoinLine): Content {

@@ -1,5 +1,6 @@
 import { safeMarkup } from '../../../library/core/safe-markup';
 import { type Content, div } from '../../../library/ui/elements/element';
+import { isRecord } from '../../../pure/deep-merge';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isUnset } from '../../../pure/nothing';
 
@@ -7,7 +8,8 @@ import { isUnset } from '../../../pure/nothing';
 export function asTyped(value: unknown): string | number {
   if (isUnset(value)) return '';
   if (typeof value === 'number') return value;
-  return escapeHtml(typeof value === 'object' && !Array.isArray(value) ? JSON.stringify(value) : value);
+  const isList = Array.isArray(value) && !value.some(isRecord);
+  return escapeHtml(typeof value === 'object' && !isList ? JSON.stringify(value) : value);
 }
 
 /** A stored text that may hold markup. A style sheet in one cell would reach all other rows, and the page around them. */
