@@ -65,10 +65,11 @@ test('an edit is sent in order, and reaches row, texts and copies of the joined 
 
 test('the copies come from the row whose column a join keeps, also those of a join inside it', async () => {
   const firm = { type: 'join', join_to: 'firms', join_output: ['title'] };
-  localCache.visits[1].guest = { ...GUEST, join_return_column: 'card', join_structure: { cols: { firm } } };
+  const guest = { ...GUEST, join_alias: 'host', join_return_column: 'card', join_structure: { cols: { firm } } };
+  localCache.visits[1].guest = guest;
   localCache.guests[0][8] = { name: 'Tom', card: 7, firms_title: 'Mill' };
   await save(OK, 'visits', 6, { guest: '7' });
-  expect(localCache.visits[0][6]).toEqual({ guest: '7', guests_name: 'Tom', firms_title: 'Mill' });
+  expect(localCache.visits[0][6]).toEqual({ guest: '7', host_name: 'Tom', firms_title: 'Mill' });
 });
 
 test('a new row reaches the copy of the active store, and a deleted one leaves those of all', async () => {

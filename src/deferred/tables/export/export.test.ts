@@ -107,7 +107,7 @@ test('the chooser lists shown columns first, and the special ones follow their o
     hidden: { type: 'text' },
     ...shown({
       line: { type: 'json', jsonData: LINES },
-      guest: { type: 'join', join_to: 'g', join_output: 'name' },
+      guest: { type: 'join', join_to: 'guests', join_alias: 'g', join_output: 'name' },
       dishes: { type: 'rows' },
     }),
   };
