@@ -1,6 +1,7 @@
 import type { Content } from '../../../library/ui/elements/element';
 import type { Columns } from '../../forms/definition';
-import { copiesIn, type JoinLine, joinLines } from '../../forms/fields/join/columns';
+import { copiesIn } from '../../forms/fields/join/columns';
+import { type JoinLine, joinLines } from '../../forms/fields/join/lines';
 import { type CachedRow, findRow } from '../../rows/cached-rows';
 import { type Cell, type CellType, formatCell, withColumns } from './cell';
 import { asTyped, isNone, markupOf, styleAttribute } from './markup';

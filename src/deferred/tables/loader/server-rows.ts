@@ -85,10 +85,10 @@ export function askServer(
       popup.unknown_error();
       return;
     }
-    // The first reply with rows brings the structure and all else; later ones only add rows.
-    const isFirst = [kept[0], kept[1] || {}].some((part) => !Object.keys(part).length);
-    if (isFirst) kept.splice(1, kept.length, ...sent.slice(1));
+    // The first reply of a cycle brings the structure and all else; later ones only add rows, and what it has lacked.
+    if (!Object.keys(kept[0]).length) kept.splice(1, kept.length, ...sent.slice(1));
     else if (wantsAll) kept[4] = sent[4];
+    if (!Object.keys(kept[1] || {}).length) kept[1] = sent[1];
     const rows = takeRows(id, kept, sent[0]);
 
     const changesFilters = lackingReferences(args, {}).length > 0;

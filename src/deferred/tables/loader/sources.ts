@@ -6,7 +6,7 @@ import type { RowsAnswer, Structure } from '../definition';
 import type { Loader } from '.';
 import { askServer } from './server-rows';
 
-/** Gives the rows of the table's current page, or says that none will come. The server gives all pages so far `again`. */
+/** Gives the rows of the table's current page, or says that none will come. With `again`, servers give all pages so far. */
 export type RowsSource = (
   answer: RowsAnswer,
   all?: boolean,

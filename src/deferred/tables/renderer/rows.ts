@@ -89,12 +89,12 @@ export class DrawnRows {
 
   /** Fits the rows to a new header. */
   redraw(): void {
-    const { className, style } = blankRow(this.table);
+    const blank = blankRow(this.table);
     const lines = this.table.container.children('.kesto-qable-row').get();
     const rows = lines.flatMap(({ dataset }) => this.byId[dataset.id ?? ''] ?? []);
     for (const { element } of rows) {
-      element.classList.toggle('with-max', /with-max/.test(className));
-      element.style.width = style.width;
+      element.classList.toggle('with-max', blank.classList.contains('with-max'));
+      element.style.width = blank.style.width;
     }
     this.fillAll(rows);
     showSort(this.table);

@@ -5,7 +5,8 @@ import { own } from '../../../../pure/own';
 import type { CachedRow } from '../../../rows/cached-rows';
 import type { CellTable } from '../../../tables/cells';
 import type { Column, Columns } from '../../definition';
-import { copiesIn, type JoinLine, joinLines, shownColumns } from './columns';
+import { copiesIn, shownColumns } from './columns';
+import { type JoinLine, joinLines } from './lines';
 
 /** What the entries of one join are drawn with. */
 export interface Look {

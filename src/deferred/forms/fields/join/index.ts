@@ -158,7 +158,7 @@ class Join {
     return Object.fromEntries(fields.filter(([field]) => !hasOwn(this.columnsOfRecord(), field)));
   }
 
-  /** Copies go by their table: where two columns join it, they may be of the other one's row. */
+  /** Copies go by their table or its alias: where two columns share that, they may be of the other one's row. */
   private hasCopies(): boolean {
     const block = blockOf(this.container);
     return !!block && depthOf(block) === 1 && joinsLike(this.column, this.columnsOfRecord()) <= 1;
