@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { startJourney } from './support/open-app';
 import { openPlainPage } from './support/plain-page';
+import { openStation, stationRuns } from './support/station';
 
 test('a logout ends the session at the platform and starts the same app anew', async () => {
   const config = 'com.vrelhaven.demo&station=1';
@@ -26,6 +27,23 @@ test('a logout ends the session at the platform and starts the same app anew', a
   expect(page.url()).toBe(`${origin}/?config=${encodeURIComponent(config)}`);
   expect(await isLoggedIn(tokens)).toBe(false);
   expect(await page.evaluate(() => login.isLoggedIn())).toBe(false);
+});
+
+test('only a session makes a station: a preview is for guests, and so is a browser that has logged out', async () => {
+  const { page, origin, failures } = await openStation();
+  const offer = page.getByText('Restaurant', { exact: true });
+  await page.goto(`${origin}/?preview`);
+  await offer.waitFor();
+  await page.goto(origin);
+  await stationRuns(page);
+  await page.evaluate(() => {
+    const ofOtherTab = JSON.stringify(app);
+    login.logout(true);
+    localStorage.setItem('app', ofOtherTab);
+  });
+  await page.reload();
+  await offer.waitFor();
+  expect([await page.evaluate(() => JSON.parse(localStorage.app).station_enabled), failures]).toEqual([false, []]);
 });
 
 test('what was kept for work without a connection leaves the device with its user', async () => {

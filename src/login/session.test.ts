@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, test } from 'vitest';
 import { fakeServers } from '../../journeys/support/unit/fake-servers';
 
 const CURRENT = {
@@ -110,6 +110,7 @@ test('a restart also restores who is logged in, the app record and the content',
 
 test('the platform hears of a logout; what belongs to the device and its customer stays', async () => {
   const kept = { lang: 'de', user_lang: 'de', 'station.unique_id': 'x', 'localUser.sound': 'ios', 'localUser.bp': 'y' };
+  Object.assign(app, { station_enabled: true });
   store({ ...CURRENT, ...kept, basket: '{}', app: '{"station_enabled":true,"id_station":4}' });
   const calls = fakeServers(() => undefined); // a lost connection must not keep anybody logged in
   login.logout(true, true, true);
@@ -119,6 +120,8 @@ test('the platform hears of a logout; what belongs to the device and its custome
   });
   login.logout(true);
   expect({ ...localStorage }).toEqual(kept);
+  // The page may hear of an order before the next one is there.
+  expect(app.station_enabled).toBe(false);
 
   store({ 'x-kesto-token1': 'of the next login' });
   await new Promise((answered) => setTimeout(answered));
@@ -130,12 +133,9 @@ test('the platform hears of a logout; what belongs to the device and its custome
   expect($('.popup-classic')).toHaveLength(0);
 });
 
-test('silent servers keep nobody logged in', () => {
-  vi.useFakeTimers();
+test('silent servers keep nobody logged in, not even until a reload', () => {
   store(CURRENT);
   fakeServers(() => null);
   login.logout();
-  vi.advanceTimersByTime(20_000);
   expect(login.qk_auth_setted()).toBe(false);
-  vi.useRealTimers();
 });

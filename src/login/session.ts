@@ -39,22 +39,23 @@ export const login = {
     }
   },
 
-  /** Ends the session at the platform and on the device, and starts the app anew. */
+  /**
+   * Ends the session on the device and at the platform, and starts the app anew. The device doesn't wait for the platform:
+   * until the next page is there this one lives on, may be reloaded, and hears of orders.
+   */
   logout(no_reload?: boolean, keepURL?: boolean, keepPlugins?: boolean): void {
-    const clear = (): void => {
-      vrel.cookie.clear(keepPlugins === true);
-      globalThis.$usermeta = undefined;
-      ImgCache.clearCache(() => {
-        if (no_reload !== true) restart(keepURL === true);
-      });
+    let unfinished = 2;
+    const ended = (): void => {
+      unfinished--;
+      if (!unfinished && no_reload !== true) restart(keepURL === true);
     };
-    if (!login.isLoggedIn()) clear();
-    else if (no_reload !== true) tellPlatform(clear);
-    else {
-      // The page lives on: by the time of the answer the store may hold the next login.
-      tellPlatform(() => {});
-      clear();
-    }
+    if (login.isLoggedIn()) tellPlatform(ended);
+    else ended();
+    vrel.cookie.clear(keepPlugins === true);
+    app.station_enabled = false;
+    vrel.app.polling.session = '';
+    globalThis.$usermeta = undefined;
+    ImgCache.clearCache(ended);
   },
 
   /** Whether a session is stored, in today's form or an older one. */
@@ -78,6 +79,8 @@ function tellPlatform(ended: () => void): void {
 }
 
 function restart(keepURL: boolean): void {
+  // A browser's way back may bring the page back as it was.
+  window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
   const config = getUrlParameter('config');
   if (isDeviceApp || keepURL) location.reload();
   else location.href = typeof config === 'string' ? `/?config=${encodeURIComponent(config)}` : '/';

@@ -1,4 +1,5 @@
 import { parseJson } from '../../pure/json';
+import { LOGGED_OUT } from '../../pure/logged-out';
 import { plainStore } from '../../pure/plain-store';
 import { notice } from './cookie-notice';
 import { storage } from './storage';
@@ -33,8 +34,7 @@ export const cookie = {
     for (const key of plainStore.keys()) {
       const value = plainStore.get(key);
       if (!KEPT_KEYS.has(key) && !KEPT_PARTS.test(key)) storage.delete(key);
-      if (resetApp && key === 'app')
-        storage.set('app', JSON.stringify({ ...parseJson(value), customer_enabled: false, station_enabled: false }));
+      if (resetApp && key === 'app') storage.set('app', JSON.stringify({ ...parseJson(value), ...LOGGED_OUT }));
     }
   },
 

@@ -6,6 +6,7 @@ import { btn } from '../../ui/elements/button';
 import { modal } from '../../ui/modal';
 import { popup } from '../../ui/popup';
 import { toast } from '../../ui/toast';
+import { lasts, storedSession } from './stored-session';
 
 const PREPARING = 5000;
 const TOAST = 3000;
@@ -37,8 +38,15 @@ export function getContent(
   }
 
   if (!isPolled) loader.start();
+  const asking = storedSession();
   ajax_qk({ R: 'getContent', S: app.station_enabled, polled: isPolled }, true)
     .done((reply) => {
+      if (!lasts(asking)) {
+        // It would stay on the device after a logout, and the next login would start with it.
+        polling.is_polling = false;
+        polling.poll();
+        return;
+      }
       if (reply?.await === true) {
         toast.new(label('content_preparing'), 'kesto-icon kesto-icon-database', 'kesto-1', '', TOAST);
         setTimeout(() => session.getContent(polled, silent, version, callback, noPopup), PREPARING);

@@ -1,23 +1,23 @@
-import { tabStore } from '../../../pure/plain-store';
+import { storage } from '../../core/storage';
 import { btn } from '../../ui/elements/button';
 import { popup } from '../../ui/popup';
 
-const WAS_STATION = 'station-expired';
+/** Outlives the logout. Each tab of the browser says so, until somebody has read it or logs in. */
+export const STATION_EXPIRED = 'localUser.station_expired';
 
 /** The servers no longer know the session: the app starts again without it. */
 export function endExpiredSession(): void {
-  if (app.station_enabled) tabStore.set(WAS_STATION, '1');
+  if (app.station_enabled) storage.set(STATION_EXPIRED, 1);
   // The record holds what staff have set for this device, which they find again after the next login.
   login.logout(false, false, app.station_enabled);
 }
 
 /** That start shows the guests' page, on which a kitchen would wait for orders in vain. */
 export function tellOfExpiry(): void {
-  if (!tabStore.get(WAS_STATION)) return;
-  tabStore.delete(WAS_STATION);
-  if (login.qk_auth_setted()) return;
+  if (!storage.get(STATION_EXPIRED) || login.qk_auth_setted()) return;
   const signIn = btn('button-no-bg success', label('signIn'), openStaffLogin);
-  popup.classic(label('station_expired_title'), label('station_expired_text'), true, [signIn]);
+  const read = (): void => storage.delete(STATION_EXPIRED);
+  popup.classic(label('station_expired_title'), label('station_expired_text'), true, [signIn], '', '', read);
 }
 
 function openStaffLogin(): void {

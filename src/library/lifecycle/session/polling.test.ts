@@ -15,7 +15,7 @@ beforeEach(() => {
   for (const [key, value] of Object.entries({ ...SESSION, clientVersion: '7' })) vrel.storage.set(key, value);
   login.setVars();
   Object.assign(app, { station_enabled: false, customer_enabled: true });
-  Object.assign(polling, { is_polling: false, polling_interval: null });
+  Object.assign(polling, { is_polling: false, polling_interval: null, session: '' });
   vrel.whitelabel.active = false;
 });
 afterEach(() => void vi.useRealTimers());
@@ -111,6 +111,31 @@ test('without the realtime service an expired session ends within a minute', asy
   await wait(60_000);
   expect(listen.mock.calls.map(([path]) => path)).toEqual(['hotel_sync/demo_vrelhaven_example']);
   expect(logout).toHaveBeenCalledOnce();
+});
+
+test.each(['', 'of the next login'])('an expired session that finds the token "%s" ends nothing', async (token) => {
+  serve([200, { auth: ['connection failed'] }]);
+  polling.poll();
+  vrel.storage.set('x-kesto-token1', token);
+  await wait();
+  expect([logout.mock.calls, polling.is_polling]).toEqual([[], false]);
+});
+
+test('when another tab logs somebody else in, the page starts anew, and drops the content that is on its way', async () => {
+  const reload = vi.fn();
+  vi.stubGlobal('location', { ...location, reload });
+  const asked = serve([200, {}], [200, { colors: {} }]);
+  session.init();
+  vrel.app.userTypeIsRunning();
+  vrel.storage.set('x-kesto-token1', 'of the same guest');
+  polling.poll();
+  vrel.storage.set('username', 'Ben');
+  await wait();
+  expect([asked(), shown.mock.calls, reload.mock.calls.length]).toEqual([['qkApi', 'Poll'], [], 1]);
+  window.dispatchEvent(new StorageEvent('storage', { key: 'x-kesto-token1' }));
+  await wait(2000);
+  expect(reload).toHaveBeenCalledTimes(2);
+  vi.unstubAllGlobals();
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
+import { forgetLoginAddress } from '../../../pure/login-address';
 import { guarded } from '../../../pure/run-all';
 import { appRecord } from '../../core/app-record';
 import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
@@ -7,9 +8,12 @@ import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
 import { endExpiredSession } from './expiry';
+import { lasts, storedSession } from './stored-session';
 
 const EVERY = 60_000;
 const AFTER_FAILURE = 2000;
+/** Another tab may be in the middle of a login. */
+const AFTER_OTHER_TAB = 2000;
 
 interface Answer {
   auth?: unknown[];
@@ -25,14 +29,17 @@ export const polling = {
   is_polling: false,
   /** The modules of a station put timers of their own here. */
   polling_interval: null as number | null,
+  /** The session that the page shows. A logout in this page empties it. */
+  session: '',
 
   poll(): void {
     startTimer();
     // While another app's view is shown its host would be asked, which knows nothing of this session.
     const isVisiting = login.qk_auth_setted() && !login.isLoggedIn();
     if (polling.is_polling || isVisiting) return;
-    polling.is_polling = true;
-    ask({ target: 'Polling/Poll', fields: { clientVersion: storage.get('clientVersion') }, answered, failed });
+    const session = storedSession();
+    if (polling.session && !lasts(polling.session)) startAnew();
+    else if (session) askAbout(session);
   },
 };
 
@@ -40,9 +47,27 @@ function startTimer(): void {
   polling.polling_interval ??= window.setInterval(() => polling.poll(), EVERY);
 }
 
+function startAnew(): void {
+  forgetLoginAddress(); // or a link would log in anew, and end the session of the other tab
+  location.reload();
+}
+
+function askAbout(session: string): void {
+  polling.is_polling = true;
+  ask({
+    target: 'Polling/Poll',
+    fields: { clientVersion: storage.get('clientVersion') },
+    answered(answer) {
+      polling.is_polling = false;
+      // A logout may have come first, and even the next login.
+      if (session === storedSession()) answered(answer);
+    },
+    failed,
+  });
+}
+
 function answered(answer: Answer | null): void {
   const { auth, user_specific, status, clientVersion } = answer ?? {};
-  polling.is_polling = false;
   if (auth?.[0] === 'connection failed') {
     endExpiredSession();
     return;
@@ -72,6 +97,7 @@ function failed(): void {
 /** The realtime service tells of a change at once. Without it the timer alone finds it, and the end of the session. */
 export function userTypeIsRunning(): void {
   startTimer();
+  window.addEventListener('storage', heardOtherTab);
   vrel.try(() => {
     const { listeners } = firebase.data;
     if (listeners.polling) return;
@@ -79,6 +105,10 @@ export function userTypeIsRunning(): void {
     listeners.polling = database;
     database.expose().get(`hotel_sync/${getFqdn(true)}`, 'on', 'value', (_key, value) => signalled(value));
   });
+}
+
+function heardOtherTab({ key }: StorageEvent): void {
+  if (key === 'x-kesto-token1') setTimeout(() => polling.poll(), AFTER_OTHER_TAB);
 }
 
 function signalled(value: unknown): void {

@@ -1,6 +1,7 @@
 import { asksForPublicView } from '../../core/running-app';
 import { isPublicView } from '../public-view';
 import { tellOffline } from './content-download';
+import { storedSession } from './stored-session';
 
 /** Goes on with the stored session. Nobody waits for the servers: if it has expired, the first poll ends it. */
 export function skipAuthentication(): void {
@@ -27,6 +28,7 @@ function openAskedView(): void {
 export function init(offline?: boolean, isPublic?: boolean): void {
   const session = vrel.app.backend_user_types;
   session.offline = offline === true;
+  vrel.app.polling.session = storedSession();
   if (isPublic === true) session.selectUserType(false, false);
   else if (!app.station_enabled && !app.customer_enabled) {
     askWhoItIs();

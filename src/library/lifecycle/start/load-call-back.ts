@@ -1,9 +1,11 @@
+import { LOGGED_OUT } from '../../../pure/logged-out';
 import { plainStore } from '../../../pure/plain-store';
 import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
 import { askForMissedPictures } from '../../content/missed-pictures';
+import { appRecord } from '../../core/app-record';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { forage } from '../../core/forage';
@@ -54,6 +56,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(askForMissedPictures);
 
   const route = chooseRoute();
+  if (route === 'anonymous' || !login.qk_auth_setted()) guarded(startLoggedOut);
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
   guarded(openMailedDialogs);
@@ -65,8 +68,11 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
     deferredScripts.when('deferred', () => vrel.basket.order.resume());
   queueCallbacks();
   if (endsSimulation()) return;
-  // A view of some app, opened from a link, must not run in the name of a staff session.
-  if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
+  // A view of some app, opened from a link, must not run in the name of a staff session: the page starts again without.
+  if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) {
+    login.logout(false, true);
+    return;
+  }
   // From here on somebody may ask who the customer is.
   firebase.auth.secrets.load(() => awaitWords(languages.activeLang, () => runRoute(route)));
 }
@@ -96,6 +102,12 @@ function markBody(): void {
     platform ?? 'BROWSER',
   );
   document.body.dataset.platform = 'mobile';
+}
+
+/** The stored record may come from a tab that has outlived the session. As a station without one the page stays white. */
+function startLoggedOut(): void {
+  Object.assign(app, LOGGED_OUT);
+  appRecord.save(true);
 }
 
 /** Plug-ins and the app itself react to address parameters. */
