@@ -1,11 +1,12 @@
 import bowser from 'bowser';
 import { isGroupApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
+import { STATION_EXPIRED } from '../../../library/lifecycle/session/expiry';
 import { registerForPush } from '../../../library/lifecycle/session/start';
 import { keepIdentity, type Verified } from '../../../library/lifecycle/session/verify';
 import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
-import { forgetLoginAddress } from '../../../pure/login-address';
+import { forgetLoginAddress, forgetLoginLink } from '../../../pure/login-address';
 import type { Unset } from '../../../pure/nothing';
 import { sendable } from '../../../pure/request-headers';
 import { PACKAGE_PREFIX } from '../../../pure/settings';
@@ -125,7 +126,7 @@ export function tokenSuccess(
   onError?: Failed,
 ): void {
   // What an earlier session has left would pass for this one's, and a station might start with a guest's content.
-  for (const key of ['appData', 'localCache', 'clientVersion']) storage.delete(key);
+  for (const key of ['appData', 'localCache', 'clientVersion', STATION_EXPIRED]) storage.delete(key);
   const session = { 'x-kesto-token1': token1, 'x-kesto-token2': token2, qk_app_type: appType, fqdn: host };
   for (const [key, value] of Object.entries(session)) storage.set(key, value ?? '');
   if (textParameter('darida')) storage.set('darida', textParameter('darida'));
@@ -134,17 +135,21 @@ export function tokenSuccess(
   if (type && type !== 'station') modal.closeAll();
 
   sidebar.clear();
-  app.init.after.push(restartGroupApp);
+  if (!isPresent('preview')) app.init.after.push(restartGroupApp);
   $('#content.main.hotels').removeClass('hotels');
   const failed = onError && ((): void => onError('unanswered'));
   const { auth } = vrel.app.backend_user_types;
-  const start: Verified = verified || ((reply) => auth.success(reply, false));
+  const start: Verified = (reply) => {
+    forgetLoginLink(); // from now on a reload goes on with the stored session
+    if (verified) verified(reply);
+    else auth.success(reply, false);
+  };
   registerForPush(() => auth.verifyToken(true, (reply) => guardSecrets(reply, () => start(reply)), failed));
 }
 
 /** The page holds the group's list and settings: it starts again as the member's. */
 function restartGroupApp(): void {
-  if (!isGroupApp() || isPresent('preview')) return;
+  if (!isGroupApp()) return;
   storage.set('skip-build-check', 1);
   forgetLoginAddress(); // or a link would log in, and restart, for ever
   location.reload();
