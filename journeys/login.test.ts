@@ -64,7 +64,8 @@ test('staff log in with a scanned code', async () => {
 test('a guest checks in by link, follows the content, and is out when the stay is over', async () => {
   const { page, servers, names, failures } = await visit(GUEST_LINK);
   await guestIsIn(page);
-  await page.reload(); // logs out and in again at once
+  expect(new URL(page.url()).search).toBe('');
+  await page.reload();
   await guestIsIn(page);
   expect([await whoIsIn(page), await names()]).toEqual(['Ana Rossi', expect.arrayContaining(['Restaurant'])]);
 

@@ -11,7 +11,8 @@ import { escapeHtml } from '../../../pure/escape-html';
 import { guarded } from '../../../pure/run-all';
 import { currentView, frameHelpers } from './helpers';
 
-const RELOADED = 'platformNotExisting';
+/** Set while the page reloads for its missing view. */
+export const RELOADED = 'platformNotExisting';
 
 /** The header of the station's view: the usual one, the view's own, or both. */
 export function drawHeader(): void {

@@ -5,6 +5,7 @@ import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
 import { plainStore } from '../../../pure/plain-store';
 import { textParameter } from '../../../pure/url-parameter';
+import { RELOADED } from '../frame/header';
 import { previewer } from './previewer';
 import { openScanForm } from './scan-form';
 import { openTypedForm } from './typed-form';
@@ -40,13 +41,16 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
   else openTypedForm(setting, allowClose === true);
 }
 
-/** The basket, and the notes that keep it from being ordered twice. */
-const ORDERING = /^(basket$|order\.)/;
+/** The basket, the notes that keep it from being ordered twice, and what plug-ins have saved before they sent them to pay. */
+const ORDERING = /^(basket$|order\.|KestoSaveState\.)/;
 
-/** A guest's link logs in anew at each reload. They are still the same guest, and go on with their order. */
+/**
+ * A link logs in anew each time that it is opened. A guest is still the same, and goes on with their order; a station
+ * without a view, which has reloaded the page for it, must not do so for ever.
+ */
 function endSession(): void {
   const isSameRoom = storage.get('hotel') === textParameter('h') && storage.get('room') === textParameter('r');
-  const keys = isSameRoom ? plainStore.keys().filter((key) => ORDERING.test(key)) : [];
+  const keys = plainStore.keys().filter((key) => key === RELOADED || (isSameRoom && ORDERING.test(key)));
   const kept = keys.map((key) => [key, storage.get(key)]);
   login.logout(true, true, true);
   for (const [key, text] of kept) storage.set(key, text);

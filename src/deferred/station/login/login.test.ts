@@ -36,6 +36,7 @@ function scan(text: string): void {
 test("a login makes the device a station, which doesn't inherit a guest's content", async () => {
   const calls = serve([200, TOKENS], [200, STAFF]);
   const hook = vi.fn();
+  history.replaceState(null, '', '/?preview&h=demo&r=station&n=kitchen&p=secret&lang=de');
   kesto_register_station_login('test', hook);
   for (const key of ['localCache', 'clientVersion', 'localUser.fb_temp']) vrel.storage.set(key, '{"of":"a guest"}');
   vrel.firebase.auth.secrets.set('localUser.fb_temp', 'guest:::password');
@@ -54,6 +55,7 @@ test("a login makes the device a station, which doesn't inherit a guest's conten
   expect(['localCache', 'clientVersion', 'localUser.fb_temp'].map(vrel.storage.get)).toEqual(['', '', '']);
   expect(vrel.firebase.auth.secrets.get('localUser.fb_temp')).toBe('');
   expect([whitelabel.data.hotel_data, hook.mock.calls, started.mock.calls]).toEqual([{ u: {} }, [[]], [[true]]]);
+  expect(location.search).toBe('?lang=de');
 });
 
 test.each([
@@ -76,12 +78,13 @@ test.each([
 });
 
 test.each([
-  ['12', ['basket', 'order.note.demo']],
-  ['14', []],
+  ['12', ['basket', 'order.note.demo', 'KestoSaveState.pay', 'platformNotExisting']],
+  ['14', ['platformNotExisting']],
 ])('a link for room %s that ends the session of room 12 leaves %j', (room, left) => {
   serve(undefined);
   history.replaceState(null, '', `/?lac&h=demo&r=${room}&n=Ana&p=secret`);
-  const keys = ['basket', 'order.note.demo', 'x-kesto-token1', 'localCache'];
+  const kept = ['basket', 'order.note.demo', 'KestoSaveState.pay', 'platformNotExisting'];
+  const keys = [...kept, 'x-kesto-token1', 'localCache'];
   for (const key of keys) vrel.storage.set(key, '{}');
   for (const [key, value] of Object.entries({ hotel: 'demo', room: '12' })) vrel.storage.set(key, value);
   vrel.app.modals.login();
