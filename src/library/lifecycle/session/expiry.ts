@@ -7,9 +7,10 @@ export const STATION_EXPIRED = 'localUser.station_expired';
 
 /** The servers no longer know the session: the app starts again without it. */
 export function endExpiredSession(): void {
-  if (app.station_enabled) storage.set(STATION_EXPIRED, 1);
+  const isStation = storage.get('room') === 'station'; // a preview beside it may hear of it first
+  if (isStation) storage.set(STATION_EXPIRED, 1);
   // The record holds what staff have set for this device, which they find again after the next login.
-  login.logout(false, false, app.station_enabled);
+  login.logout(false, false, isStation);
 }
 
 /** That start shows the guests' page, on which a kitchen would wait for orders in vain. */

@@ -55,6 +55,9 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(forage.sweep);
   guarded(askForMissedPictures);
 
+  if (endsSimulation()) return;
+  // A view of some app, opened from a link, must not run in the name of a staff session.
+  if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
   const route = chooseRoute();
   if (route === 'anonymous' || !login.qk_auth_setted()) guarded(startLoggedOut);
   if (route === 'anonymous') deferredScripts.hold();
@@ -67,12 +70,6 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   firebase.auth.callbacks.loggedIn.resumeOrder = () =>
     deferredScripts.when('deferred', () => vrel.basket.order.resume());
   queueCallbacks();
-  if (endsSimulation()) return;
-  // A view of some app, opened from a link, must not run in the name of a staff session: the page starts again without.
-  if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) {
-    login.logout(false, true);
-    return;
-  }
   // From here on somebody may ask who the customer is.
   firebase.auth.secrets.load(() => awaitWords(languages.activeLang, () => runRoute(route)));
 }
