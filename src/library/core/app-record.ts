@@ -4,6 +4,9 @@ import { storage } from './storage';
 /** Live only in memory. */
 const UNSTORED = new Set(['action', 'intervals', 'init']);
 
+/** What the record says while neither staff nor a guest of a room is logged in. */
+export const LOGGED_OUT = { station_enabled: false, customer_enabled: false };
+
 /** Keeps the `app` record on the device. */
 export const appRecord = {
   /** What is stored wins over memory, save for plug-ins and user type; with `asItIs` the record is written unchanged. */
@@ -14,6 +17,12 @@ export const appRecord = {
       Object.assign(app, { plugins, customer_enabled, station_enabled });
     }
     storage.set('app', JSON.stringify(app));
+  },
+
+  /** From now on the page is neither staff's nor a room's. If somebody is logged in, the next start asks the servers who. */
+  forgetUser(): void {
+    Object.assign(app, LOGGED_OUT);
+    appRecord.save(true);
   },
 
   get(): void {

@@ -1,6 +1,6 @@
 import { parseJson } from '../../pure/json';
-import { LOGGED_OUT } from '../../pure/logged-out';
 import { plainStore } from '../../pure/plain-store';
+import { LOGGED_OUT } from './app-record';
 import { notice } from './cookie-notice';
 import { storage } from './storage';
 

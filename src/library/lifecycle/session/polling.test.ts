@@ -132,6 +132,7 @@ test('when another tab logs somebody else in, the page starts anew, and drops th
   vrel.storage.set('username', 'Ben');
   await wait();
   expect([asked(), shown.mock.calls, reload.mock.calls.length]).toEqual([['qkApi', 'Poll'], [], 1]);
+  expect(JSON.parse(localStorage.app).customer_enabled).toBe(false);
   window.dispatchEvent(new StorageEvent('storage', { key: 'x-kesto-token1' }));
   await wait(2000);
   expect(reload).toHaveBeenCalledTimes(2);

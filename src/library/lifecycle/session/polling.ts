@@ -47,7 +47,9 @@ function startTimer(): void {
   polling.polling_interval ??= window.setInterval(() => polling.poll(), EVERY);
 }
 
+/** Another tab has logged out, or somebody else in. */
 function startAnew(): void {
+  appRecord.forgetUser(); // this tab may have stored its own station since
   forgetLoginAddress(); // or a link would log in anew, and end the session of the other tab
   location.reload();
 }

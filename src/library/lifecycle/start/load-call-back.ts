@@ -1,4 +1,3 @@
-import { LOGGED_OUT } from '../../../pure/logged-out';
 import { plainStore } from '../../../pure/plain-store';
 import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
@@ -59,7 +58,8 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   // A view of some app, opened from a link, must not run in the name of a staff session.
   if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
   const route = chooseRoute();
-  if (route === 'anonymous' || !login.qk_auth_setted()) guarded(startLoggedOut);
+  // The stored record may come from a tab that has outlived the session. As a station without one the page stays white.
+  if (route === 'anonymous' || !login.qk_auth_setted()) guarded(appRecord.forgetUser);
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
   guarded(openMailedDialogs);
@@ -99,12 +99,6 @@ function markBody(): void {
     platform ?? 'BROWSER',
   );
   document.body.dataset.platform = 'mobile';
-}
-
-/** The stored record may come from a tab that has outlived the session. As a station without one the page stays white. */
-function startLoggedOut(): void {
-  Object.assign(app, LOGGED_OUT);
-  appRecord.save(true);
 }
 
 /** Plug-ins and the app itself react to address parameters. */
