@@ -20,7 +20,7 @@ beforeEach(() => {
 });
 
 test('without their tools the fields show what is stored, say where it is chosen, and keep it', () => {
-  Object.assign(vrel, { htmlGenerator: undefined, modules: undefined, cms: undefined });
+  Object.assign(vrel, { htmlGenerator: undefined, modules: {}, cms: undefined });
   const text = `<kesto-htmlgen-ele data-locale='{"en":"Tonight<img src=x onerror=go()>"}'></kesto-htmlgen-ele>`;
   const data = { page: JSON.stringify({ html: { 479: text } }), dishes: '4', lists: '0,5' };
   const columns = {
