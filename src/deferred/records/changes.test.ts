@@ -45,6 +45,14 @@ test('an edit sends what has changed since its form was opened, and hooks get al
   expect(localCache.visits[0][5]).toEqual({ name: 'Brunch', email: 'a@b.ch', more, state: 'done' });
 });
 
+test('a form that stays open sends again only what the servers have not taken yet', async () => {
+  const { save, type } = await open({ name: {}, email: {} }, { name: 'Lunch', email: '' }, { not_close: true });
+  type('name', 'Dinner');
+  expect([await save(), await save()]).toEqual([{ name: 'Dinner' }, { name: 'Dinner' }]); // the first answer is lost
+  type('email', 'a@b.ch');
+  expect([await save(), await save()]).toEqual([{ email: 'a@b.ch' }, {}]);
+});
+
 test('what the device shows before the servers have it is sent again by the next form', async () => {
   const record = { name: 'Lunch', email: 'a@b.ch' };
   const first = await open({ name: {}, email: {} }, record, { simulate_saving: true });

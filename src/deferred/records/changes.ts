@@ -2,7 +2,7 @@ import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { keyOf } from '../forms/blocks';
-import type { Values } from '../forms/definition';
+import type { Columns, Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import { readDrawn } from '../forms/saving/collect';
 import { wholeForm } from '../forms/saving/save';
@@ -15,6 +15,7 @@ import type { Write } from './write';
  */
 interface Opening {
   record: string;
+  columns: Columns;
   /** By column. One that is missing here is sent. */
   shown: Map<string, string>;
 }
@@ -30,8 +31,13 @@ export function noteAhead({ type, id, values }: Write): void {
   for (const key of Object.keys(values)) ahead.add(placeOf(type, id, key));
 }
 
-export function noteTaken({ type, id, values }: Write): void {
-  for (const key of Object.keys(values)) ahead.delete(placeOf(type, id, key));
+/** The servers have them. A form that stays open shows them from now on; what hooks have added goes along each time. */
+export function noteTaken({ name, type, id, values, options }: Write): void {
+  const opening = openingOf(options.f, name, id);
+  for (const [key, value] of Object.entries(values)) {
+    ahead.delete(placeOf(type, id, key));
+    if (own(opening?.columns, key)) opening?.shown.set(key, asSent(value));
+  }
 }
 
 /** To be called when the form of a stored record is drawn, before anybody can change it. */
@@ -51,17 +57,21 @@ export function noteShown(form: Form, name: string, id: unknown, stored: Values)
       console.warn(`The column ${key} can't be read before it is saved.`, error);
     }
   }
-  openings.set(form, { record: placeOf(name, id), shown });
+  openings.set(form, { record: placeOf(name, id), columns: form.cols, shown });
+}
+
+function openingOf(form: object | Unset, name: string, id: unknown): Opening | undefined {
+  const opening = form ? openings.get(form) : undefined;
+  return opening?.record === placeOf(name, id) ? opening : undefined;
 }
 
 /**
- * The values that an edit has to send. Once sent, a column goes along with each further save of its form: the servers may
- * have stored it although no answer came.
+ * The values that an edit has to send. Once sent, a column goes along with each further save of its form until the servers
+ * have taken it: they may have stored it although no answer came.
  */
 export function changesIn(form: object | Unset, name: string, id: unknown, values: Values): Values {
-  const opening = form ? openings.get(form) : undefined;
-  if (opening?.record !== placeOf(name, id)) return values;
-  const { shown } = opening;
+  const { shown } = openingOf(form, name, id) ?? {};
+  if (!shown) return values;
   for (const [key, value] of Object.entries(values)) if (shown.get(key) !== asSent(value)) shown.delete(key);
   return Object.fromEntries(Object.entries(values).filter(([key]) => !shown.has(key)));
 }
