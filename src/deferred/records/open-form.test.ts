@@ -132,12 +132,16 @@ test('plug-ins change the form before it is made, and code of the definition get
   expect(heard).toEqual(['Store!', `print ${id}`]);
 });
 
-test('a deleted record leaves the cache and the tiles of open forms', async () => {
+test('a deleted record leaves the cache and the tiles of open forms, whatever its opener’s hook does', async () => {
   servers();
   const tiles = $('<div class="vrel-form-block" data-col="visits">').appendTo('body');
   tiles.append('<i class="grid-entry" data-value="5">', '<i class="grid-entry" data-value="6">');
   const onDelete = vi.fn();
-  (await open({ onDelete })).onDelete();
+  vi.spyOn(console, 'error').mockReturnValueOnce();
+  const beforeDelete = (): void => {
+    throw new Error('Broken');
+  };
+  (await open({ beforeDelete, onDelete })).onDelete();
   await vi.waitFor(() => expect(onDelete).toHaveBeenCalled());
   expect([localCache.visits[0], tiles.remove().children().length, $('[data-orm-form]').length]).toEqual([{}, 1, 0]);
 });

@@ -221,7 +221,7 @@ function deleteRecord({ name, isEdit, id, onSave }: Opening, form: Form, args: O
   else {
     loader.start();
     args.f = form;
-    if (args.beforeDelete) args.beforeDelete();
+    if (args.beforeDelete) guarded(args.beforeDelete);
     set(name, isEdit, id, { deleted: 1 }, deleted, args);
   }
 
