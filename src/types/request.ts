@@ -36,6 +36,8 @@ export interface MainQuestion extends AnyQuestion {
    * sent, and a reply with `pdo_error` counts as an answer.
    */
   failed?: ((failure?: FailedRequest) => void) | Unset;
+  /** No answer has come, so the work may be done all the same. The device may still keep it as a task. */
+  unanswered?: () => void;
   /** Of a task that is replayed: with the form of an earlier attempt the servers know work that they have done already. */
   replayed?: ReplayedTask;
   offline?: {

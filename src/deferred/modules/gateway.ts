@@ -6,6 +6,7 @@ import type { Unset } from '../../pure/nothing';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { FailedRequest, Fields } from '../../types/request';
 import { context, inContext } from '../expressions/context';
+import { markWork } from '../records/marks';
 import { overtake } from '../records/waiting-changes';
 import type { FlowLink, Id, Next } from './definition';
 import { clickedRow, keyOfRow, patchRows } from './rows';
@@ -31,6 +32,9 @@ export function gateway(
 ): void {
   const opened = instanceOf(instanceId);
   const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
+  // What only fetches is asked anew.
+  const { SYS: moments, ...known } = inContext() ?? {};
+  const mark = isOn(noOffline) ? undefined : markWork(fields, known, moments);
   const instance = opened ? { moduleId: opened.moduleId, viewId: opened.viewId } : {};
   // Copied now: the failure that turns it into a task may come after the next click.
   const taskArguments = () =>
@@ -65,13 +69,16 @@ export function gateway(
     offline: {
       method: task && kesto_get_offline_capability(task),
       answered() {
+        mark?.drop();
         loader.stop();
         if (offlineCallback) offlineCallback();
       },
     },
     isFinal: isRefusal,
+    unanswered: mark?.keep,
     failed: (failure) => fail(!!failure && isRefusal(failure), failure),
     answered(reply) {
+      mark?.drop();
       if (reply?.pdo_error) {
         fail(true);
         return;

@@ -1,30 +1,38 @@
 import type { Fields } from '../../types/request';
 
-/** By their fields: the marks of new records that may be stored already, though no answer has come. */
-const unanswered = new Map<string, string>();
+interface Request {
+  mark: string;
+  /** What the device has told by the way, such as the time. */
+  moments: object;
+  sent: number;
+}
+
+/** By what they ask for: requests whose work may be done already, though no answer has come. */
+const unanswered = new Map<string, Request>();
+/** So long the servers know a repeat. */
+const MEMORY = 5 * 60 * 1000;
 
 interface Mark {
-  /** No answer has come: the next press sends the record again. */
+  /** No answer has come: whoever asks for the same again repeats this request. */
   keep(): void;
-  /** Its fate is known, or somebody else's: the same fields are another record from now on. */
+  /** Its fate is known, or somebody else's: from now on the same fields ask for new work. */
   drop(): void;
 }
 
 /**
- * Marks the fields of a new record: the same fields under the same mark are a repeat to the servers, and nothing is
- * stored twice. A form saves one record at a time; others may make two equal ones at once.
+ * Marks the fields of work that must not be done twice: the same form under the same mark is a repeat to the servers. While
+ * a request is under way, an equal one is no repeat of it. `context` goes along with the fields, and so do `moments`, which
+ * a repeat takes from the first request.
  */
-export function markNew(fields: Fields, isOfForm: boolean): Mark {
-  const record = JSON.stringify(fields);
-  const text = unanswered.get(record) ?? random.string(20);
-  const mark = {
-    keep: () => void unanswered.set(record, text),
-    drop: () => void unanswered.delete(record),
-  };
-  // Kept from now on, since nobody is told when the user declines to have a task queued.
-  if (isOfForm) mark.keep();
-  else mark.drop();
+export function markWork(fields: Fields, context?: object, moments: object = {}): Mark {
+  const asked = JSON.stringify([fields, context]);
+  const drop = (): void => void unanswered.delete(asked);
+  const earlier = unanswered.get(asked);
+  drop();
+  const request = { mark: random.string(20), moments: { ...moments }, sent: Date.now() };
+  if (earlier && request.sent - earlier.sent < MEMORY) Object.assign(request, earlier);
+  Object.assign(moments, request.moments);
   // When a kept connection breaks, the browser repeats the request by itself, and without a word.
-  Object.assign(fields, { retryAmount: 0, _: text });
-  return mark;
+  Object.assign(fields, { retryAmount: 0, _: request.mark });
+  return { keep: () => void unanswered.set(asked, request), drop };
 }

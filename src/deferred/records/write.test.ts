@@ -114,6 +114,40 @@ test.each([{}, { use_v4: true }])(
   },
 );
 
+test.each([
+  [{ pdo_error: 'Busy' }, 200],
+  [{ error: 'Not on Sundays' }, 403],
+])('a new record that was answered with %j is asked for anew', async (reply, status) => {
+  const calls = fakeServers(() => [status, reply]);
+  for (const use_v4 of [true, true, false, false])
+    await new Promise<void>((ended) =>
+      vrel.content.set('visits', false, '', { use_v4 }, () => {}, { use_v4, errorCallback: () => ended() }),
+    );
+  const marks = calls.flatMap(({ url, fields }) => (url.endsWith('Content/Set') ? fields._ : []));
+  expect(new Set(marks).size).toBe(4);
+});
+
+test('a new record whose answer was lost is repeated too when nobody wanted it to wait on the device', async () => {
+  vi.spyOn(vrel.plugins, 'hasPlugin').mockReturnValue(true);
+  let isOffline = false;
+  vi.spyOn(window, 'kesto_is_offline').mockImplementation((_check?: true, tell?: (isReachable: boolean) => void) => {
+    if (tell) isOffline = true;
+    tell?.(false);
+    return isOffline;
+  });
+  const calls = fakeServers(() => undefined);
+  const sent = () => calls.filter(({ url }) => url.endsWith('Content/Set'));
+  for (const times of [1, 2]) {
+    isOffline = false;
+    vrel.content.set('visits', false, '', { name: 'Brunch' }, '', { use_v4: true, offlineCapability: 'cache' });
+    await vi.waitFor(() => expect($('.popup-classic')).toHaveLength(1));
+    $('.popup-classic .kesto-btn').first().trigger('click');
+    await vi.waitFor(() => expect($('.popup-classic')).toHaveLength(0));
+    expect(sent()).toHaveLength(times);
+  }
+  expect(sent()[1].fields._).toBe(sent()[0].fields._);
+});
+
 test('equal records that are made at once are no repeats of each other', () => {
   const calls = fakeServers(() => null);
   for (const _record of [1, 2]) vrel.content.set('seats', false, '', { row: 'A' });

@@ -13,7 +13,7 @@ import { getElementType } from '../rows/element-type';
 import { changesIn, noteAhead, noteTaken } from './changes';
 import { takeEdit } from './edit';
 import { runSaveHooks, tellPlugins } from './hooks';
-import { markNew } from './marks';
+import { markWork } from './marks';
 import { showRefusal } from './refusal';
 import { takeReply } from './reply';
 import { overtake, recordKey } from './waiting-changes';
@@ -87,7 +87,7 @@ export function set(
     void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));
 
   const fields = fieldsOf(write);
-  const mark = write.isEdit ? undefined : markNew(fields, !!options.f);
+  const mark = write.isEdit ? undefined : markWork(fields);
   if (isSimulated) {
     closeForm();
     showEarly(write);
@@ -102,6 +102,7 @@ export function set(
       notice: lost_connection,
     },
     failed,
+    unanswered: options.replayed ? undefined : mark?.keep, // a task keeps its own form
     isQuiet: !!options.errorCallback,
   });
 
@@ -124,14 +125,12 @@ export function set(
   }
 
   function queued(): void {
-    mark?.drop(); // the task keeps its own form
+    mark?.drop();
     closeWhenDone(); // or a second press would queue the record again
     if (options.offlineCallback) options.offlineCallback();
   }
 
   function failed(...reasons: any[]): void {
-    if (reasons[0]?.pdo_error || options.replayed) mark?.drop();
-    else mark?.keep();
     if (!options.inBackground) {
       loader.stop();
       closeWaitModals();

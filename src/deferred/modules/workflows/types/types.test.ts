@@ -101,6 +101,26 @@ test('after a lost answer a new record goes out as it was, down to the moments a
   expect($('[data-orm-form]')).toHaveLength(0);
 });
 
+test('a step whose answer was lost goes out again as it was, and equal ones beside each other or later are new', async () => {
+  const calls = slowServers();
+  const sent = () => calls.filter(({ url }) => url.endsWith('Gateway/Go'));
+  vrel.custom_modules.system_variables = { now: { eval: 'Date.now()', pass: 1 } };
+  moduleWith([{ flow_type: 'insert' }]);
+  const press = () => {
+    workflows.play_workflow('', 'click', 3, 7);
+    return settle();
+  };
+  for (const status of [502, 200]) {
+    await press();
+    await sent().pop()?.answer({}, status);
+  }
+  await press();
+  await press();
+  const [first, again, ...others] = sent().map(({ fields }) => fields);
+  expect(again).toEqual(first);
+  expect(new Set([first, ...others].map(({ _ }) => _)).size).toBe(3);
+});
+
 test('the delete of a form that nobody saves for it goes to its record', () => {
   const calls = slowServers();
   localForms['GC-M3F5'] = FORM;
