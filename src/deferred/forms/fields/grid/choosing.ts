@@ -58,6 +58,7 @@ function toggle(grid: Grid, tile: JQuery): void {
   dropVariant(leaving);
   setChosen(leaving, false);
   setChosen(tile, !wasChosen);
+  grid.element.removeAttr('data-unmatched');
 }
 
 function tell(grid: Grid, tile: JQuery): void {

@@ -38,6 +38,7 @@ test.each([
   [{ selectable: 'unlimited' }, 'gone,2,2', [3, 1], '1,2,b'],
   [{ selectable: 'unlimited' }, 'all', [], 'all'],
   [{ grid_show_only_selected: 1 }, 'gone', [], 'gone'],
+  [{}, 'gone', [1, 1], ''],
   [{ selectable: 'none' }, '', [1], ''],
   [{ selectable: 2, with_taphold: 1 }, '1:1,b:big', [], '1:1,b:big'],
   [{ with_taphold: 1 }, '3:big', [], 'b:big'],

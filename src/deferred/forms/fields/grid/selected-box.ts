@@ -48,7 +48,7 @@ export class SelectedBox {
 
   #holds = (tile: JQuery): boolean => tile.parent().is(this.element);
 
-  #changed = (): void => this.#grid.form.helpers.changed(this.element);
+  #changed = (): void => this.#grid.form.helpers.changed(this.element.removeAttr('data-unmatched'));
 
   #move(tile: JQuery): void {
     // The keyboard goes on where the tile was.

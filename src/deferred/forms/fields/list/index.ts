@@ -25,7 +25,7 @@ export function render(form: Form): JQuery {
   list.on('keydown', '.kesto-nav', press).on('click', '.kesto-nav', ({ currentTarget: entry }) => {
     if (entry.classList.contains('active')) mark(entry, false);
     else if (!choose(list, entry, option)) return;
-    form.helpers.changed(list);
+    form.helpers.changed(list.removeAttr('data-unmatched'));
   });
 
   const stored = form.helpers.getVal();

@@ -17,6 +17,7 @@ test.each<[object, unknown, string, string]>([
   [{ delimiter: ';' }, 'b;gone;a', '', 'a;b'],
   [{ delimiter: ';' }, 'gone;lost', '', 'gone;lost'],
   [{}, 'gone', 'b', 'b'],
+  [{}, 'gone', 'bb', ''],
   [{ selected_top: 1 }, 'c', 'a', 'c,a'],
   [{ values: ['None', 'One'] }, 0, '', '0'],
 ])('%j with %j, tapped at "%s", gives "%s"', (column, stored, taps, dishes) => {
