@@ -99,12 +99,16 @@ test('a new record joins the table of its element type, with its texts in all la
   expect(localCache.missing).toBeUndefined();
 });
 
-test.each([{}, { use_v4: true }])(
-  'with %j, the repeat of a new record that got no answer bears its mark',
-  async (options) => {
+test.each([
+  [{}, '', { name: 'Lunch' }],
+  [{ use_v4: true }, '', { name: 'Lunch' }],
+  [{}, 5, { deleted: 1 }],
+])(
+  'with %j, the repeat of a write to the record "%s" of %j that got no answer bears its mark',
+  async (options, id, values) => {
     const marks: string[] = [];
     for (const reply of [undefined, undefined, OK, OK]) {
-      const { calls } = await save(reply, 'visits', '', { name: 'Lunch' }, { ...options, errorCallback: () => {} });
+      const { calls } = await save(reply, 'visits', id, values, { ...options, errorCallback: () => {} });
       expect(calls[0].fields.retryAmount).toBe('0'); // the browser may repeat it by itself
       marks.push(calls[0].fields._);
     }

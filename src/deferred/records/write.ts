@@ -87,7 +87,7 @@ export function set(
     void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));
 
   const fields = fieldsOf(write);
-  const mark = write.isEdit ? undefined : markWork(fields);
+  const mark = write.isEdit && !isDelete ? undefined : markWork(fields);
   if (isSimulated) {
     closeForm();
     showEarly(write);
