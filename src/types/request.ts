@@ -36,14 +36,14 @@ export interface MainQuestion extends AnyQuestion {
    * sent, and a reply with `pdo_error` counts as an answer.
    */
   failed?: ((failure?: FailedRequest) => void) | Unset;
-  /** No answer has come, so the work may be done all the same. The device may still keep it as a task. */
-  unanswered?: () => void;
   /** Of a task that is replayed: with the form of an earlier attempt the servers know work that they have done already. */
   replayed?: ReplayedTask;
   offline?: {
     method?: OfflineMethod | Unset;
     /** Gets the kept reply in place of `answered`, and hears that a task was queued. */
     answered?: Answered;
+    /** No answer has come, so the work may be done all the same. The device may still keep it as a task. */
+    unanswered?: () => void;
     /** Kept replies of one group can be changed together. */
     group?: string | number | Unset;
     /** Sends even while the device counts as offline; the reply is still kept. */

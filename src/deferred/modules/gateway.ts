@@ -68,6 +68,7 @@ export function gateway(
     replayed,
     offline: {
       method: task && kesto_get_offline_capability(task),
+      unanswered: mark?.keep,
       answered() {
         mark?.drop();
         loader.stop();
@@ -75,7 +76,6 @@ export function gateway(
       },
     },
     isFinal: isRefusal,
-    unanswered: mark?.keep,
     failed: (failure) => fail(!!failure && isRefusal(failure), failure),
     answered(reply) {
       mark?.drop();

@@ -1,5 +1,6 @@
 import { lost_connection } from '../../library/ui/modal/templates/errors';
 import { toast } from '../../library/ui/toast';
+import { isRefusal } from '../../pure/failed-request';
 import { type Flag, isOff, isOn } from '../../pure/flag';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
@@ -88,6 +89,7 @@ export function set(
 
   const fields = fieldsOf(write);
   const mark = write.isEdit && !isDelete ? undefined : markWork(fields);
+  const keepMark = options.replayed ? undefined : mark?.keep; // a task repeats itself
   if (isSimulated) {
     closeForm();
     showEarly(write);
@@ -97,12 +99,11 @@ export function set(
   const method = !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write));
   askServers('Content/Set', fields, answered, {
     main: isOn(options.use_v4) && {
-      offline: { method, answered: queued },
+      offline: { method, answered: queued, unanswered: keepMark },
       replayed: options.replayed,
       notice: lost_connection,
     },
     failed,
-    unanswered: options.replayed ? undefined : mark?.keep, // a task keeps its own form
     isQuiet: !!options.errorCallback,
   });
 
@@ -125,12 +126,14 @@ export function set(
   }
 
   function queued(): void {
-    mark?.drop();
+    mark?.drop(); // the task keeps its own form
     closeWhenDone(); // or a second press would queue the record again
     if (options.offlineCallback) options.offlineCallback();
   }
 
   function failed(...reasons: any[]): void {
+    const [failure] = reasons; // of the app's host; the main servers have told before
+    if (failure && !failure.pdo_error && !isRefusal(failure)) keepMark?.();
     if (!options.inBackground) {
       loader.stop();
       closeWaitModals();

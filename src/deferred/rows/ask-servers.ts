@@ -1,6 +1,6 @@
 import { ask } from '../../library/server/ask';
 import { unknown_error } from '../../library/ui/modal/templates/errors';
-import { isRefusal, showServersWords } from '../../pure/failed-request';
+import { showServersWords } from '../../pure/failed-request';
 import type { Fields, MainQuestion } from '../../types/request';
 
 /** Which servers are asked, and who hears of a failure. */
@@ -9,8 +9,6 @@ export interface Road {
   main?: MainRoad | false;
   /** Only tidies up: the user is told anyway, unless the question is quiet. */
   failed?(...reasons: any[]): void;
-  /** No answer has come, so the work may be done all the same. */
-  unanswered?(): void;
   isQuiet?: boolean;
 }
 
@@ -24,13 +22,9 @@ interface MainRoad extends Pick<MainQuestion, 'retries' | 'offline' | 'replayed'
  * the main servers show no failure, and tell of their database's in an ordinary reply.
  */
 export function askServers(target: string, fields: Fields, answered: (reply: any) => void, road: Road): void {
-  const { main, isQuiet, unanswered = () => {}, failed = () => {} } = road;
+  const { main, isQuiet, failed = () => {} } = road;
   if (!main) {
-    const end = (failure: any, ...reasons: any[]): void => {
-      if (!failure.pdo_error && !isRefusal(failure)) unanswered();
-      failed(failure, ...reasons);
-    };
-    ask({ target, fields, answered, failed: end, showsFailure: !isQuiet });
+    ask({ target, fields, answered, failed, showsFailure: !isQuiet });
     return;
   }
   const { retries, offline, replayed, notice = unknown_error } = main;
@@ -46,7 +40,6 @@ export function askServers(target: string, fields: Fields, answered: (reply: any
     offline,
     replayed,
     answered: (reply) => (reply?.pdo_error ? fail(unknown_error) : answered(reply)),
-    unanswered,
     failed: (failure) => fail(() => showServersWords(failure) || notice()),
   });
 }

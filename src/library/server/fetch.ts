@@ -57,7 +57,7 @@ export function askMainServers(question: MainQuestion): void {
     }),
 
     failed(failure, kind, errorText) {
-      if (!isRefusal(failure)) question.unanswered?.();
+      if (!isRefusal(failure)) offline.unanswered?.();
       if (worksOffline && !isRefusal(failure)) {
         wasSilent = kind === 'timeout';
         kesto_is_offline(true, (isReachable) => (isReachable ? sendAnyway(0) : send(0)), true);
