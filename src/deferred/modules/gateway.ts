@@ -32,9 +32,6 @@ export function gateway(
 ): void {
   const opened = instanceOf(instanceId);
   const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
-  // What only fetches is asked anew.
-  const { SYS: moments, ...known } = inContext() ?? {};
-  const mark = isOn(noOffline) ? undefined : markWork(fields, known, moments);
   const instance = opened ? { moduleId: opened.moduleId, viewId: opened.viewId } : {};
   // Copied now: the failure that turns it into a task may come after the next click.
   const taskArguments = () =>
@@ -52,6 +49,9 @@ export function gateway(
     );
   const keepOrder = overtake(keyOfRow(clickedRow(instanceId), moduleId), replayed);
   const task = !isOn(noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
+  const { SYS: moments, ...known } = inContext() ?? {};
+  // What is only fetched is asked for anew, and a task repeats itself.
+  const mark = task || replayed ? markWork(fields, known, moments) : undefined;
 
   const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
   const fail = (isRefused: boolean, failure?: FailedRequest): void => {
@@ -68,7 +68,7 @@ export function gateway(
     replayed,
     offline: {
       method: task && kesto_get_offline_capability(task),
-      unanswered: mark?.keep,
+      unanswered: replayed ? undefined : mark?.keep,
       answered() {
         mark?.drop();
         loader.stop();

@@ -104,6 +104,7 @@ test('after a lost answer a new record goes out as it was, down to the moments a
 test('a step whose answer was lost goes out again as it was, and equal ones beside each other or later are new', async () => {
   const calls = slowServers();
   const sent = () => calls.filter(({ url }) => url.endsWith('Gateway/Go'));
+  const asked = vi.spyOn(globalThis, 'kesto_get_offline_capability');
   vrel.custom_modules.system_variables = { now: { eval: 'Date.now()', pass: 1 } };
   moduleWith([{ flow_type: 'insert' }]);
   const press = () => {
@@ -119,6 +120,8 @@ test('a step whose answer was lost goes out again as it was, and equal ones besi
   const [first, again, ...others] = sent().map(({ fields }) => fields);
   expect(again).toEqual(first);
   expect(new Set([first, ...others].map(({ _ }) => _)).size).toBe(3);
+  // People read this in the list of what waits.
+  expect(asked.mock.calls[0][0]).toHaveProperty('arguments.data', { workflowId: 7, flowId: '1' });
 });
 
 test('the delete of a form that nobody saves for it goes to its record', () => {
