@@ -43,9 +43,10 @@ export function noteTaken({ name, type, id, values, options }: Write): void {
 /** To be called when the form of a stored record is drawn, before anybody can change it. */
 export function noteShown(form: Form, name: string, id: unknown, stored: Values): void {
   const shown = new Map<string, string>();
+  const type = getElementType(name);
   for (const block of wholeForm(form)) {
     const key = keyOf(block);
-    if (ahead.has(placeOf(getElementType(name), id, key))) continue;
+    if (ahead.has(placeOf(type, id, key))) continue;
     const [before, given] = [own<unknown>(stored, key), own<unknown>(form.data, key)];
     // What its opener has filled in counts as changed.
     if (!own(form.cols, key) || asSent(before) !== asSent(given)) continue;
