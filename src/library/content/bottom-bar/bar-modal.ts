@@ -22,19 +22,27 @@ export function openBarModal(
   options?: ModalOptions | Unset,
 ): Modal {
   const mustSignIn = kind === 'profile' && globalThis.loginDisableCancel === true;
+  const mayLeave = !mustSignIn || MAY_LEAVE_SIGN_IN.includes(fqdn);
   const settings: ModalOptions = {
     social_bar: !mustSignIn && !isBarHidden() && !(kind === 'profile' && isProfileInHeader()),
     no_cancel_button: true,
     title_no_shadow: true,
+    beforeCancel: mayLeave ? undefined : leaveOnceAllowed,
     ...options,
   };
   const heading = getText(title) || '&nbsp;';
   const dialog = modal.new(heading, content, !isOff(settings.cancel), buttons, onClose, settings);
-  if (mustSignIn)
-    dialog.find('.vrelModal-button-close').css('opacity', 0).toggleClass('vHidden', !MAY_LEAVE_SIGN_IN.includes(fqdn));
+  if (mustSignIn) closerOf(dialog).css('opacity', 0).toggleClass('vHidden', !mayLeave);
   dialog.attr('data-social-bar', kind).on('close', renewMarks);
   renewMarks(); // closing the dialog of another entry has just taken this one's mark away
   return dialog;
+}
+
+const closerOf = (dialog: JQuery): JQuery => dialog.find('.vrelModal-button-close');
+
+/** The page of whoever has signed in shows the close button again. */
+function leaveOnceAllowed(dialog: Modal, leave: () => void): void {
+  if (!closerOf(dialog).hasClass('vHidden')) leave();
 }
 
 /** Below another kind of dialog the page has stepped back, and its bar with it. */

@@ -19,6 +19,7 @@ beforeEach(() => {
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
+  vi.unstubAllGlobals();
   delete globalThis.$BACK_FUNCTION;
   globalThis.loginDisableCancel = undefined;
 });
@@ -123,4 +124,24 @@ test.each<[settings: object, mustSignIn: boolean, kind: string, leavesRoom: bool
   const dialog = bars._all.modal('Title', '', kind);
   expect(dialog.hasClass('show-social-header')).toBe(leavesRoom);
   expect(dialog.find('.vrelModal-button-close').hasClass('vHidden')).toBe(mustSignIn && kind === 'profile');
+});
+
+test('on a phone a forced sign-in is left by no tap beside it and no drag, until its close button is back', () => {
+  vi.useFakeTimers();
+  vi.stubGlobal('innerWidth', 390);
+  const ways = (mustSignIn: boolean, isClosable = !mustSignIn) => {
+    globalThis.loginDisableCancel = mustSignIn;
+    const dialog = bars._all.modal('Title', '', 'profile');
+    if (isClosable) dialog.find('.vrelModal-button-close').removeClass('vHidden');
+    vi.advanceTimersByTime(500);
+    $('.vrelModal-overlay').trigger('click');
+    const found = [dialog.is('[data-swipe-v]'), dialog.is('[data-success]')];
+    vrel.modal.closeAll();
+    return found;
+  };
+  expect([ways(false), ways(true), ways(true, true)]).toEqual([
+    [true, true],
+    [false, false],
+    [false, true],
+  ]);
 });

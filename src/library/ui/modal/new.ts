@@ -51,7 +51,8 @@ export function newModal(
   dialog.appendTo(options.appendTo ?? document.body);
   animateIn(dialog, phone, isFirst, options);
   showDialog(dialog);
-  if (phone && cancellable) dragToClose(dialog, isFirst);
+  // A sheet that was dragged out has no way back, so one that asks first stays.
+  if (phone && cancellable && !options.beforeCancel) dragToClose(dialog, isFirst);
   return dialog;
 }
 
