@@ -139,3 +139,12 @@ test('after an account that the service has signed out, a temporary user gets li
   await order();
   expect(live).toEqual(['guest1', 'mira', 'guest1', 'mira', 'guest2']);
 });
+
+test('a temporary user who has logged out orders as a new one', async () => {
+  answer(created, { uid: 'guest2', token: 'token-2' });
+  await new Promise<void>((done) => auth.create_fake_user(done));
+  await new Promise<void>((done) => auth.logout(done));
+  expect(auth.user).toBeNull();
+  await new Promise<void>((done) => auth.create_fake_user(done));
+  expect(auth.user).toMatchObject({ uid: 'guest2' });
+});

@@ -23,7 +23,7 @@ export function finalizeLogin(successCallback?: (() => void) | Unset): void {
   if (successCallback) successCallback();
 }
 
-/** Forgets the customer on this device. `user` stays until the hosted service reports the sign-out. */
+/** Forgets the customer on this device. An account stays in `user` until the hosted service reports the sign-out. */
 export function logout(successCallback?: (() => void) | Unset, errorCallback?: (() => void) | Unset): void {
   const { auth, init } = vrel.firebase;
   const end = (callback?: (() => void) | Unset): void => {
@@ -32,7 +32,8 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
     auth.onLogout = null;
     onLogout?.();
   };
-  const signOut = (): void =>
+  const signOut = (): void => {
+    leaveTemporaryUser();
     forget([...TEMPORARY_USER, ALL_TOKENS], () => {
       init()
         .auth()
@@ -46,6 +47,7 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
           () => end(errorCallback),
         );
     });
+  };
   // Only phones get notices, and only who is signed in may leave the list of those that do.
   if (isDeviceApp) auth.leaveProfile(signOut);
   else signOut();
@@ -53,9 +55,14 @@ export function logout(successCallback?: (() => void) | Unset, errorCallback?: (
 
 /** Forgets the temporary user, whose orders have moved to an account. Whoever is signed in stays so, with their token. */
 export function endTemporaryUser(callback?: () => void): void {
+  leaveTemporaryUser();
+  forget(TEMPORARY_USER, callback);
+}
+
+/** Of the platform's temporary users the hosted service reports nothing. */
+function leaveTemporaryUser(): void {
   const { auth } = vrel.firebase;
   if (auth.user?.isNewFakeSystem) auth.user = null;
-  forget(TEMPORARY_USER, callback);
 }
 
 function forget(parts: string[], callback?: () => void): void {
