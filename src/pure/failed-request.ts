@@ -33,6 +33,13 @@ export function showServersWords(failure?: FailedRequest): boolean {
   return true;
 }
 
+/** Shows why something has failed. Only silence is put down to the line. */
+export function showFailedRequest(failure?: FailedRequest): void {
+  if (showServersWords(failure)) return;
+  if (failure?.status === 0) vrel.popup.no_internet();
+  else vrel.popup.unknown_error('try_again', true);
+}
+
 /** What keeps somebody from going on, as markup: the servers' own words, if they have said anything. */
 export function reasonOf(failure?: Partial<FailedRequest>): string {
   const error = own<unknown>(failure?.responseJSON, 'error');

@@ -43,6 +43,19 @@ test.each([
   expect(database.read(PROFILE)).toEqual({ ...profile, ...added });
 });
 
+test.each([
+  ['Mira@example.com', { city: 'Bern' }],
+  ['tom@example.com', {}],
+])('a profile that was never saved gets what was typed for %s: %j', async (typedFor, added) => {
+  fakeServers();
+  const typed = { email: typedFor, displayName: 'M. K.', plz: '3000', city: 'Bern' };
+  auth.secrets.set('typed_profile', JSON.stringify(typed));
+  await start({ plz: '4000' });
+  await new Promise<void>((saved) => update({}, false, saved)); // in its turn behind the repair
+  expect(database.read(PROFILE)).toEqual({ email, displayName, plz: '4000', ...added });
+  expect(auth.secrets.get('typed_profile') === '').toBe('city' in added);
+});
+
 test('orders come from the platform at each change, and a message is heard once', async () => {
   const row = { id_menu_cart: 5, id_order_group: 7, id_order: 9 };
   const calls = fakeServers(() => [200, { orders: [row] }]);
@@ -95,15 +108,15 @@ test('a save reaches platform, realtime data and account; segments only the firs
 test('a save that waits is dropped when its customer goes, and one that the realtime data refuses has failed', async () => {
   const calls = fakeServers();
   const saved = vi.fn();
-  const fail = () => new Promise<void>((failed) => update({ city: 'Basel' }, false, saved, false, false, failed));
-  const waiting = fail();
+  const save = (failed?: () => void) => update({ city: 'Basel' }, false, saved, false, false, failed);
+  const waiting = new Promise<void>(save);
   auth.user = { uid: 'tom', email: 'tom@example.com' }; // the service still has Mira, and keeps her out of his data
   await waiting;
   expect(calls).toEqual([]);
 
   auth.secrets.set('fbt.tom', 'token');
-  await fail();
-  expect($('.popup-classic').text()).toContain('connection');
+  save();
+  await expect.poll(() => $('.popup-classic').text()).toContain('Please try again.');
   expect([saved.mock.calls.length, loader.isShown()]).toEqual([0, false]);
 });
 

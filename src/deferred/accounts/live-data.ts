@@ -8,10 +8,11 @@ import { ask } from '../../library/server/ask';
 import { isRecord, isSafeName } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
 import { registered } from '../../pure/registry';
-import { nameOf, withPushId } from '../../pure/rows/customer';
+import { hasName, nameOf, withPushId } from '../../pure/rows/customer';
 import { guarded, runAll } from '../../pure/run-all';
 import type { CustomerProfile } from '../../types/customer';
 import type { OrderRow } from '../../types/orders';
+import { typedButUnsaved } from './typed-profile';
 import { updateProfile } from './update-profile';
 
 /** The customer whose data is followed. What comes late for an earlier one is told by this, and dropped. */
@@ -69,12 +70,11 @@ function takeProfile(customer: Followed, profile?: CustomerProfile): void {
 
 /** What the account and this device know, and the profile lacks. */
 function gapsOf(profile: CustomerProfile): CustomerProfile {
-  const { email, phoneNumber, displayName } = profile;
-  const gaps: CustomerProfile = {};
+  const { email, phoneNumber } = profile;
+  const gaps = typedButUnsaved(profile);
   if (!email && !phoneNumber && auth.user?.email) gaps.email = fixEmailDomain(auth.user.email);
-  // An empty name is one that the customer has taken out.
   const name = nameOf(auth.user);
-  if (name && name !== displayName && (displayName ?? 'No name') === 'No name') gaps.displayName = name;
+  if (name && !hasName(profile)) gaps.displayName = name;
   const devices = withPushId(profile, my_player_id);
   if (devices) gaps.PLAYER_ID = devices;
   return gaps;

@@ -1,6 +1,5 @@
 import { ask } from '../../library/server/ask';
-import { popup } from '../../library/ui/popup';
-import { showServersWords } from '../../pure/failed-request';
+import { showFailedRequest } from '../../pure/failed-request';
 import type { Unset } from '../../pure/nothing';
 
 /** Fetches the payment cards that the customer has saved with the platform. */
@@ -15,7 +14,7 @@ export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Uns
       if (!reply?.result && fail) fail();
     },
     failed(failure) {
-      if (!showServersWords(failure)) popup.no_internet();
+      showFailedRequest(failure);
       if (fail) fail();
     },
   });

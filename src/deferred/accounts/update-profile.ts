@@ -4,10 +4,11 @@ import { data } from '../../library/identity/data';
 import { Database } from '../../library/identity/database';
 import { firebase } from '../../library/identity/firebase';
 import { ask } from '../../library/server/ask';
-import { popup } from '../../library/ui/popup';
+import { showFailedRequest } from '../../pure/failed-request';
 import type { Unset } from '../../pure/nothing';
 import { runAll } from '../../pure/run-all';
 import type { CustomerProfile } from '../../types/customer';
+import type { FailedRequest } from '../../types/request';
 import { within } from './within';
 
 const PATIENCE = 15_000;
@@ -17,7 +18,7 @@ let lastSave = Promise.resolve();
 
 /**
  * Saves members of the customer's profile: on the platform, in the realtime data, and on request name and photo in the
- * account too. `callback` runs only after success; a failure is shown, and the app's own callers hear of it in `failed`.
+ * account too. `callback` runs only after success; a failure is shown, or left to the app's own callers who give `failed`.
  */
 export function updateProfile(
   values: CustomerProfile,
@@ -38,8 +39,8 @@ export function updateProfile(
       if (isStillThere()) await saveLive(values);
       if (isStillThere() && alsoAuthProfile) await saveInAccount(values, alsoEmail === true);
       isSaved = isStillThere();
-    } catch {
-      if (isStillThere()) popup.no_internet();
+    } catch (failure) {
+      if (isStillThere() && !failed) showFailedRequest(failure as FailedRequest);
     }
     if (!noLoader) loader.stop();
     runAll([isSaved ? callback : failed]);

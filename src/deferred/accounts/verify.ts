@@ -2,6 +2,7 @@ import { auth } from '../../library/identity/auth';
 import { ask } from '../../library/server/ask';
 import { icons } from '../../library/ui/icons/icons';
 import { popup } from '../../library/ui/popup';
+import { showFailedRequest } from '../../pure/failed-request';
 import { hasPassword } from '../../pure/rows/customer';
 import { findBlock } from '../forms/blocks';
 import type { Values } from '../forms/definition';
@@ -28,7 +29,7 @@ export function verify(onSuccess: () => void): void {
       // With the tokens of a room's or a station's session the platform wouldn't know whose password it is.
       auth: 'FIREBASE',
       answered,
-      failed: () => popup.no_internet(),
+      failed: showFailedRequest,
     });
   };
   const answered = (reply: { error?: unknown }): void => {

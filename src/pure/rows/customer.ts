@@ -31,6 +31,9 @@ export function nameOf(user: CustomerIdentity | null): string | undefined {
   return (hasSocialAccount(user) && user?.providerData?.[0]?.displayName) || undefined;
 }
 
+/** An empty name is one that the customer has taken out. */
+export const hasName = ({ displayName }: CustomerProfile): boolean => (displayName ?? 'No name') !== 'No name';
+
 /** Segments are the groups into which a business sorts its customers. */
 export function isInSegment({ segments }: CustomerProfile, id: Id): boolean {
   return isOn(segments?.[`segment_id_${id}`]);

@@ -68,7 +68,7 @@ test("the password is checked and the account deleted in the customer's name, al
   global_settings.appflow_allow_delete_account = 1;
   profile.click_profile();
   for (const words of ['Settings & Privacy', 'Delete account', 'Delete']) await press(words);
-  expect([popupText(), auth.isRealUser()]).toEqual([label('no_inet_text'), true]);
+  expect([popupText(), auth.isRealUser()]).toEqual([label('try_again'), true]);
   const asked = calls
     .filter(({ url }) => url.includes('AppUser'))
     .map(({ url, headers }) => [url.split('/').pop(), headers.Authorization]);

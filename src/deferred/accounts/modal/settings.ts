@@ -2,6 +2,7 @@ import { ask } from '../../../library/server/ask';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { popup } from '../../../library/ui/popup';
+import { showFailedRequest } from '../../../pure/failed-request';
 import { isOn } from '../../../pure/flag';
 import { leadToBeta } from '../../../pure/hidden-door';
 import type { Account } from './account';
@@ -33,7 +34,7 @@ function askToDelete(): void {
       // With the tokens of a room's or a station's session the platform wouldn't know whose account is meant.
       auth: 'FIREBASE',
       answered: () => logOut(() => location.reload()),
-      failed: () => popup.no_internet(), // else a failure of the platform's database passes without a word
+      failed: showFailedRequest, // else a failure of the platform's database passes without a word
     });
   });
   popup.classic(label('are_you_sure'), label('bottom_bar_delete_account_text'), true, [confirm]);

@@ -5,9 +5,11 @@ import { data } from '../../../library/identity/data';
 import { Database, readValue } from '../../../library/identity/database';
 import { ask } from '../../../library/server/ask';
 import { popup } from '../../../library/ui/popup';
+import { showFailedRequest } from '../../../pure/failed-request';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
+import type { FailedRequest } from '../../../types/request';
 import { within } from '../within';
 
 const TASK = 'migrationTask';
@@ -109,8 +111,8 @@ async function move(name: string): Promise<void> {
       ask({ target: 'AppUser/Migrate', fields, auth: 'FIREBASE', timeout: 15000, retries: 3, answered, failed });
     });
     storage.delete(name);
-  } catch {
-    if (isFirstTry) popup.no_internet();
+  } catch (failure) {
+    if (isFirstTry) showFailedRequest(failure as FailedRequest);
   }
 }
 

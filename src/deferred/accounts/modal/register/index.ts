@@ -9,6 +9,7 @@ import { guarded, runAll } from '../../../../pure/run-all';
 import type { CustomerProfile } from '../../../../types/customer';
 import { BY_PASSWORD } from '../../sign-in/authenticate';
 import type { LoginHook } from '../../sign-in/login-hook';
+import { keepTyped } from '../../typed-profile';
 import { updateProfile } from '../../update-profile';
 import type { Account } from '../account';
 import { appLogo, form, pageLink, setBackground, submitButton } from '../parts';
@@ -102,6 +103,7 @@ function registration(account: Account, onMade: () => void): (profile: CustomerP
       updateProfile(profile, true, () => account.finishSignIn(() => setTimeout(welcome, AFTER_REOPENING, email)));
     };
     globalThis.$DontAskCC = false;
+    keepTyped(profile);
     const hook: LoginHook = ['FirstTimeRegistered', save];
     if (made && made === auth.user?.uid) save();
     else account.attempt({ provider: BY_PASSWORD, args: { email, pass }, account: 'new', hook });
