@@ -9,9 +9,13 @@ const PREVIEWERS = [PREVIEWER, 'com.kestova.preview', 'com.brevlo.preview'];
 /** The package id of the running app, by which the platform knows it. Its third part is the app key. */
 export function packageId(): string {
   const switched = vrel.cookie.get('localUser.bundle');
-  const id = switched ? PACKAGE_PREFIX + switched : withOurPrefix(ownId());
-  return id === CODE_READER ? SHOWCASE : id;
+  return switched ? packageIdOf(switched) : shownBy(withOurPrefix(ownId()));
 }
+
+/** The one that a device has when it is switched to the app with this key. */
+export const packageIdOf = (appKey: string): string => shownBy(PACKAGE_PREFIX + appKey);
+
+const shownBy = (id: string): string => (id === CODE_READER ? SHOWCASE : id);
 
 /** Whether the app is a white-label app: a previewer belongs to no business until an app is chosen in it. */
 export function isWhiteLabel(): boolean {

@@ -1,5 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { servePage } from '../../../journeys/support/unit/hosted-page';
 
+const { database } = await servePage();
+database.write('whitelabel/com_vrelhaven_bakery', { uid: 'mbDemo02' });
 const { app_view } = vrel.platforms.mobile.modules;
 const done: string[] = [];
 const note =
@@ -37,15 +40,19 @@ test.each<[code: string, ...done: string[]]>([
   ['https://x.example/ticket', expect.stringMatching(/^ticket https:\/\/x.example\/ticket /)],
   ['ticket-vip', 'save vip Front row'],
   ['?lac&1234', 'login ?lac&1234'],
-])('the code %s', (code, ...expected) => {
+])('the code %s', async (code, ...expected) => {
   login.scan(code);
-  expect(done).toEqual(expected);
+  await expect.poll(() => done).toEqual(expected);
 });
 
-test('a code that is not to be saved does its work at once', () => {
+test('only a code of an app that is there clears the device, also one that is not to be saved', async () => {
   vrel.storage.set('x-kesto-token1', 'a');
+  login.scan('uqhof-eiqptg-06535725-nowhere', true);
+  await expect.poll(() => $('.popup-classic').text()).toContain('not found');
+  expect([done, vrel.storage.get('x-kesto-token1')]).toEqual([[], 'a']);
   login.scan('uqhof-eiqptg-06535725-bakery', true);
-  expect([done, vrel.storage.get('x-kesto-token1')]).toEqual([['restart as bakery'], '']);
+  await expect.poll(() => done).toEqual(['restart as bakery']);
+  expect(vrel.storage.get('x-kesto-token1')).toBe('');
 });
 
 test('the scanner hands its text to whoever asks, else to the app; a browser has none', () => {

@@ -1,7 +1,10 @@
+import { readRecord } from '../../library/apps/record';
 import { appViews } from '../../library/customer/app-views';
 import { modal } from '../../library/ui/modal';
+import { popup } from '../../library/ui/popup';
 import { readLoginLink } from '../../pure/login-address';
 import type { Unset } from '../../pure/nothing';
+import { packageIdOf } from '../../pure/package-id';
 import { guarded } from '../../pure/run-all';
 import { switchToApp } from '../../pure/switched-app';
 
@@ -43,9 +46,16 @@ export function followCode(code: string, dontSave?: boolean): void {
   } else vrel.app.backend_user_types.auth.getToken(code); // older guest codes mean something only to the servers
 }
 
+/** That clears the device, so first the platform must know the app. */
 function switchApp(appKey: string, save: Save): void {
-  loader.start();
-  save('app-switcher', appKey, () => switchToApp(appKey));
+  readRecord(packageIdOf(appKey), {}, (record) => {
+    if (!record) {
+      popup.classic(label('app_not_found'), label('app_not_found_help'), true);
+      return;
+    }
+    loader.start();
+    save('app-switcher', appKey, () => switchToApp(appKey));
+  });
 }
 
 function openView(link: string): void {
