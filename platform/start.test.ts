@@ -51,6 +51,7 @@ test.each([
   ['app/%2e%2e%2fserver.html', 404, 'application/json'],
   ['api/unknown', 404, 'application/json'],
   ['kesto-ping', 200, 'application/json'],
+  ['?discount=50%&%zz[=%ff', 200, 'text/html'],
 ])('answers %s with %i', async (path, status, type) => {
   const { headers, ...answer } = await get(path);
   expect([answer.status, headers['content-type']?.split(';')[0]]).toEqual([status, type]);

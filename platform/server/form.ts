@@ -43,7 +43,8 @@ export function readForm({ request, url, body }: Exchange): Form {
   const type = request.headers['content-type'] ?? '';
   const text = /form-urlencoded|json|^text|^$/.test(type) ? body.toString() : '';
   const fields = text.startsWith('{') ? jsonRecord(text) : parseForm(text);
-  return new Form({ ...parseForm(url.search.slice(1)), ...fields });
+  // A page's address may hold anything: in its parameters a "%" that encodes nothing stays.
+  return new Form({ ...parseForm(String(url.searchParams)), ...fields });
 }
 
 /** Deeper than any real form, and far from exhausting the stack. */
