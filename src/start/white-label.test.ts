@@ -68,3 +68,10 @@ test.each<[reply: unknown, isTaken: boolean]>([
 ])('the reply %j is taken: %s', (reply, isTaken) => {
   expect(isWellFormed(reply)).toBe(isTaken);
 });
+
+test('a stored record without plug-ins takes those of the reply', () => {
+  localStorage.setItem('app', '{"plugins":null,"id_station":4}');
+  vrel.cache.app.get();
+  expect(applyReply({ plugins: { js: ['a.js'] } }, 'demo')).toBe(true);
+  expect(app).toMatchObject({ id_station: 4, plugins: { js: ['a.js'] } });
+});

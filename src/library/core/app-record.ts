@@ -25,8 +25,9 @@ export const appRecord = {
     appRecord.save(true);
   },
 
+  /** A stored null says nothing: older builds wrote it for what JSON can't hold. */
   get(): void {
     for (const [name, value] of Object.entries(parseJson(storage.get('app'))))
-      if (!UNSTORED.has(name)) (app as Record<string, any>)[name] = value;
+      if (!UNSTORED.has(name) && value !== null) (app as Record<string, any>)[name] = value;
   },
 };
