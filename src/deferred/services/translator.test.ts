@@ -47,15 +47,23 @@ test('nothing is asked for readers of another language', () => {
   expect(calls).toEqual([]);
 });
 
-test.each([
+const SHEET = '<style>p { color: red }</style>';
+
+test.each<[markup: string, expected?: string, kind?: 'document' | 'words']>([
   ['<img src="x" onerror="x()">', '<img src="x">'],
   ['<a href="javascript:x()" target="_blank">a</a>', '<a target="_blank">a</a>'],
   ['<kesto-label data-label="a" style="color: red">a</kesto-label>', undefined],
-  ['<style>p { color: red }</style><p class="a">a</p>', undefined],
+  [`${SHEET}<p class="a">a</p>`, undefined, 'document'],
+  [`${SHEET}<p style="position: fixed; color: red">a</p>`, '<p style="color: red;">a</p>'],
+  [
+    `${SHEET}<p style="color: red" id="a"><a href="/a"><b>a</b></a><img src="/a.png"><br></p>`,
+    '<p><b>a</b><br></p>',
+    'words',
+  ],
   ['<iframe src="https://www.youtube.com/embed/a"></iframe>', undefined],
   ['<iframe src="https://example.com/"></iframe>a', 'a'],
   ['<form action="https://example.com/"><button>a</button></form>', '<button>a</button>'],
   ['<p v-on:click="x()" @click="x()" :html="x">a</p>', '<p>a</p>'],
-])('markup from outside: %s', (markup, expected = markup) => {
-  expect(safeMarkup(markup)).toBe(expected);
+])('markup from outside: %s', (markup, expected = markup, kind = undefined) => {
+  expect(safeMarkup(markup, kind)).toBe(expected);
 });

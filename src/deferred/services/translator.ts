@@ -17,7 +17,7 @@ export const htmlGenerator = {
       const block = $(mark).parent().parent().parent();
       const original = missingTranslation(block, source, target);
       if (!original) continue;
-      block.children(TEXT).html(safeMarkup(original));
+      block.children(TEXT).html(safeMarkup(original, 'document'));
       if (!hasWords(original)) {
         mark.remove();
         continue;
@@ -35,7 +35,7 @@ export const htmlGenerator = {
       answered({ result }) {
         for (const [id, original] of Object.entries(pending)) {
           const block = $(`[${PENDING}="${id}"]`);
-          block.children(TEXT).html(safeMarkup(translated(result?.[id]) ?? original));
+          block.children(TEXT).html(safeMarkup(translated(result?.[id]) ?? original, 'document'));
           block.removeClass('is-translating').removeAttr(PENDING);
         }
       },

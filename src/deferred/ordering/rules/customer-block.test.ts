@@ -84,12 +84,14 @@ test('plug-ins draw the values that they know, harmlessly; other rules are named
   const element = $('<button>');
   kesto_register_station_rule_display('broken', (value) => value.no.such.thing);
   kesto_register_station_rule_display('table', (value, _info, _order, _block, newHeading, newRow) => {
-    newHeading(`<u>Table</u> ${value}`, value);
+    newHeading(`<u style="left: 0">Table</u> ${value}`, value);
     newRow(value, element, true);
   });
   const block = display({ broken: 1, table: eve.displayName, RULEDATA: { cash: true, unknown: true } });
   expect(texts(block.find('strong'))).toEqual(['General', 'Table', 'Pay']);
-  expect(['u', '[onerror]', '.kesto-rules-framed'].map((found) => block.find(found).length)).toEqual([1, 0, 1]);
+  expect(['u:not([style])', '[onerror]', '.kesto-rules-framed'].map((found) => block.find(found).length)).toEqual([
+    1, 0, 1,
+  ]);
   expect(block[0].contains(element[0])).toBe(true);
 });
 

@@ -96,9 +96,9 @@ function addRuleLines(block: JQuery, values: Info, info: Info, order: Order, lin
   }
 }
 
-/** Plug-ins hand on what guests wrote, and some add markup of their own. */
+/** Plug-ins hand on what guests wrote, and some format it. */
 function ofPlugin(content: unknown): Content {
   if (content instanceof Element || content instanceof $) return content as Content;
   if (Array.isArray(content)) return content.map(ofPlugin);
-  return safeMarkup(asText(isRecord(content) ? getText(content) : content));
+  return safeMarkup(asText(isRecord(content) ? getText(content) : content), 'words');
 }

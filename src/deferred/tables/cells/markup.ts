@@ -12,8 +12,8 @@ export function asTyped(value: unknown): string | number {
   return escapeHtml(typeof value === 'object' && !isList ? JSON.stringify(value) : value);
 }
 
-/** A stored text that may hold markup. A style sheet in one cell would reach all other rows, and the page around them. */
-export const asRichText = (value: unknown): string => (isUnset(value) ? '' : safeMarkup(value, ['style']));
+/** A stored text that may hold markup. */
+export const asRichText = (value: unknown): string => (isUnset(value) ? '' : safeMarkup(value));
 
 /** Servers write 0 where a column names no row, no file and no moment. */
 export const isNone = (value: unknown): boolean => isUnset(value) || value === 0 || value === '0';

@@ -6,7 +6,7 @@ import { own } from '../../../../pure/own';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
-import { asMarkup, readRows, tableOf } from '../local-cache/rows';
+import { readMarkup, tableOf } from '../local-cache/rows';
 import { choicesOf } from '../select/choices';
 
 export type Styles = Record<string, string | number>;
@@ -66,7 +66,7 @@ export function tilesOf(form: Form, option: Options): Tiles {
 
 export function tilesOfRows(form: Form, option: Options): Tiles {
   const rows = tableOf(option);
-  const titles = asMarkup(readRows(form, option, option('localCache_filters')));
+  const titles = readMarkup(form, option, option('localCache_filters'));
   const [iconField, pictureField] = [option('localCache_icon'), option('localCache_img_key')];
   const addressOf = (picture: string): string | undefined =>
     isOn(option('localCache_img_key_relative')) ? picture : form.envFunction('picture.get')?.(picture);

@@ -8,14 +8,14 @@ import { optionsOf } from '../../options';
 import { chosenIn, render as dropDown, listIn } from '../select';
 import { createOptions } from '../select/choices';
 import type { Filters } from './filters';
-import { asMarkup, readRows } from './rows';
+import { readMarkup, readRows } from './rows';
 
 export { collect, set } from '../select';
 
 /** A drop-down of the rows of a cached table. Tiles ask it for only the rows, as markup by the value to store. */
 export function render(form: Form, valuesOnly?: unknown, filters?: Filters | Unset, element?: Place): any {
   const option = optionsOf(form, element);
-  if (isOn(valuesOnly)) return asMarkup(readRows(form, option, filters));
+  if (isOn(valuesOnly)) return readMarkup(form, option, filters);
 
   const root = form.current.block as JQuery;
   form.current.values = readRows(form, option, option('localCache_filters'));

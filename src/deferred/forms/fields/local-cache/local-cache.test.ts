@@ -79,19 +79,30 @@ test("a module's form reads paged tables, offers the admin among the stations, a
     expect(offered({ ...column, localCache_filters: { id: filter('AND', [entry]) } })).toEqual(['3=Bar']);
 });
 
-test('tiles get the rows as markup in which nothing runs, however a guest has wrapped it', () => {
-  const hidden = '{"en":"\\u003cimg src=x onerror=alert(1)>"}';
-  const names = ['<b onclick="alert(1)">Bar</b>', hidden, JSON.stringify({ en: hidden })];
-  localCache.rooms = names.map((name) => ({ name }));
-  const { form, block } = formOf({ a: ROOMS });
-  const rows = form.form_types.localCache(true, null, block('a')) as object;
-  const tiles = $('<div>').html(
-    Object.values(rows)
-      .map((text) => vrel.helpers.getText(text, true))
-      .join(''),
-  );
-  expect([tiles.find('b').text(), tiles.find('[onclick], [onerror]').length]).toEqual(['Bar', 0]);
-});
+test.each<[Column, looks: number]>([
+  [{}, 0],
+  [{ localCache_out: { name: { style: 'color: red' } }, localCache_getText: 1 }, 3],
+])(
+  'tiles get the plainly formatted words of a row, however a guest has wrapped them, and looks only by %j',
+  (column, looks) => {
+    const hidden = '{"en":"\\u003cimg src=x onerror=alert(1)>"}';
+    const names = [
+      '<b onclick="alert(1)" style="position: fixed">Bar</b><style>a {}</style>',
+      hidden,
+      JSON.stringify({ en: hidden }),
+    ];
+    localCache.rooms = names.map((name) => ({ name }));
+    const { form, block } = formOf({ a: { ...ROOMS, ...column } });
+    const rows = form.form_types.localCache(true, null, block('a')) as object;
+    const tiles = $('<div>').html(
+      Object.values(rows)
+        .map((text) => vrel.helpers.getText(text, true))
+        .join(''),
+    );
+    expect([tiles.find('b').text(), tiles.find('[onclick], img, style').length]).toEqual(['Bar', 0]);
+    expect(tiles.find('[style]')).toHaveLength(looks);
+  },
+);
 
 test('choices narrow another list, also on a step that waits, in place of its own filters', () => {
   const columns = {

@@ -87,10 +87,15 @@ function storedTable(option: Options): [name: string, table: Values] {
 
 const isOfModule = ({ args }: Form): boolean => String(args.orm_name).includes('GC-');
 
-/** Rows are also written by guests. A text in several languages is read first, since JSON can hide markup. */
-export function asMarkup(choices: Record<string, Words>): Record<string, string> {
+/**
+ * `readRows` for tiles. Rows are also written by guests, so only what the column makes of several fields has looks. A
+ * text in several languages is read first, since JSON can hide markup.
+ */
+export function readMarkup(form: Form, option: Options, filters: Filters | Unset): Record<string, string> {
+  const choices = readRows(form, option, filters);
+  const kind = isRecord(option('localCache_out')) ? 'part' : 'words';
   // Without braces nobody takes the result for JSON once more.
-  const safe = (text: Words): string => safeMarkup(getText(text)).replace(/\{/g, '&#123;');
+  const safe = (text: Words): string => safeMarkup(getText(text), kind).replace(/\{/g, '&#123;');
   return Object.fromEntries(Object.entries(choices).map(([value, text]) => [value, safe(text)]));
 }
 
@@ -112,8 +117,10 @@ function rowWriter(option: Options): (row: Values, key: string) => Words {
   };
 }
 
-const inBox = ({ text, title, style }: RowText): string =>
-  `<div${style ? ` style="${escapeHtml(style)}"` : ''}>${titleBefore(title)}${text ?? ''}</div>`;
+const inBox = ({ text, isRich, title, style }: RowText): string => {
+  const words = isRich ? (text ?? '') : safeMarkup(text, 'words');
+  return `<div${style ? ` style="${escapeHtml(style)}"` : ''}>${titleBefore(title)}${words}</div>`;
+};
 
 export const titleBefore = (title: Words | undefined): string => (title ? `<b>${getText(title)}</b> ` : '');
 

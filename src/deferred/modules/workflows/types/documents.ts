@@ -29,7 +29,7 @@ export const documentTypes: StepTypes = {
     const loaded = (): void => {
       const { html, styles } = resultOf(step) ?? {};
       const rules = Object.values<string>(styles || []).map((rule) => `#${dialog.attr('id')} ${rule}`);
-      if (html) content.html(safeMarkup(html)).append($('<style>').text(rules.join('\n')));
+      if (html) content.html(safeMarkup(html, 'document')).append($('<style>').text(rules.join('\n')));
       else failed();
     };
     const failed = (): void => {
