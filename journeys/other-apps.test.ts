@@ -62,6 +62,41 @@ test('what another app changes later passes the same gate', async () => {
   expect(await ran('Brioche')).toBe('');
 });
 
+const MARKS = ['setting', 'text', 'design', 'selector'];
+
+test.each<[app: string, reached: string[]]>([
+  ['nobody', []],
+  ['oldtown', MARKS],
+])('at %s the look of another app reaches the page around it by %j', async (app, reached) => {
+  const { page, servers, platform } = await visitApp({ app, path: '/kesto-ping', screen: 'desktop' });
+  const reach = (what: string): string => `} html { --${what}: 1 } x {`;
+  const settings = 'hotel_data/mbDemo02/settings/global_settings';
+  platform.database.write(`${settings}/background`, `#fff${reach('setting')}`);
+  const en = `<b style="color: red">Croissant</b><style>${reach('text').slice(2, -3)}</style>`;
+  await servers.post('__content', { app: 'bakery', table: 'locales', id: 7012, values: { en } });
+  const entries = {
+    ':background-image': 'url(/media/demo/bakery.svg)',
+    'div.art-title:css': `color: red } ${reach('design')}`,
+    'p, html:--selector': '1',
+  };
+  const design = { default: { 7102: { design: { 1024: entries } } } };
+  const view = 'hotel_data/mbDemo02/public_views/61/ContentUploaderV2/design';
+  platform.database.write(view, { ContentUploaderV2: true, newVersion: 1, 61: JSON.stringify(design) });
+
+  await page.goto(new URL(`/?${BAKERY}`, page.url()).href);
+  const name = page.locator('.swiper-slide-active b').getByText('Croissant');
+  await name.waitFor();
+  const found = await name.evaluate((element, marks) => {
+    const root = getComputedStyle(document.documentElement);
+    const dish = element.closest('[data-id="7102"]') as Element;
+    return {
+      reached: marks.filter((mark) => root.getPropertyValue(`--${mark}`)),
+      kept: [getComputedStyle(element).color, getComputedStyle(dish).backgroundImage],
+    };
+  }, MARKS);
+  expect(found).toEqual({ reached, kept: ['rgb(255, 0, 0)', expect.stringContaining('bakery.svg')] });
+});
+
 test('an app that was switched to runs with its own code', async () => {
   const { page, ran, host, names } = await followLink('demo', '');
   await expect.poll(names).toContain('Restaurant');

@@ -15,8 +15,17 @@ export const isRunningApp = (uid: string): boolean => !!runningApp() && sameId(r
 
 export const isRunningGroup = (): boolean => sameId(runningApp()?.type, 2);
 
+const members = new Set<string>();
+
+/** Whether `askIfMember` has once found the app in the running group. */
+export const isKnownMember = (uid: string): boolean => members.has(uid);
+
 /** Whether the running app is a group that lists the other. Most members stand on the first page; all pages may be many. */
-export function askIfMember(uid: string, answered: (isMember: boolean) => void, running = runningApp()): void {
+export function askIfMember(uid: string, use: (isMember: boolean) => void, running = runningApp()): void {
+  const answered = (isMember: boolean): void => {
+    if (isMember) members.add(uid);
+    use(isMember);
+  };
   if (!sameId(running?.type, 2)) {
     answered(false);
     return;

@@ -1,4 +1,5 @@
 import { isStationPage } from '../../../pure/station-page';
+import { CLOSED_VALUES, isClosedValue } from '../../core/closed-value';
 import { applyTokens } from '../../ui/tokens';
 import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
@@ -43,10 +44,24 @@ export function styles(): void {
   });
 }
 
+/** A stranger's words in a dialog stay inside it, whatever they carry. In the pages they do so anyway. */
+const STRANGERS_DIALOGS = '.vrelModal-wrap { contain: paint; }';
+
 /** Stations only take the main colour and the font: staff find everything where they know it, whatever guests see. */
-function writeStyles(settings: Settings): string {
+function writeStyles(given: Settings): string {
   const isStation = isStationPage();
+  const isStranger = !!given[CLOSED_VALUES];
+  const settings = isStranger ? closedValues(given) : given;
   applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
   if (isStation) writeFont(isWithoutFont() ? {} : settings);
-  return isStation ? '' : WRITERS.flatMap((write) => write(settings)).join('\n');
+  if (isStation) return '';
+  return [isStranger ? STRANGERS_DIALOGS : '', ...WRITERS.flatMap((write) => write(settings))].join('\n').trim();
 }
+
+/** The font is a record, whose name is quoted. */
+const closedValues = (settings: Settings): Settings =>
+  Object.fromEntries(
+    Object.entries(settings).filter(
+      ([name, value]) => name === 'mobile_font' || typeof value !== 'string' || isClosedValue(value),
+    ),
+  );

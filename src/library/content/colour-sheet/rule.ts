@@ -10,7 +10,7 @@ export function rule(selector: string, declarations: Record<string, unknown>): s
 /** Two colours are stored as one text with a colon between them. */
 export function gradientRule(selector: string, colours: unknown): string[] {
   if (isUnset(colours)) return [];
-  const [from, to] = String(colours).split(':');
-  const gradient = `linear-gradient(135deg, ${from}, ${to})`;
+  const [from, ...to] = String(colours).split(':');
+  const gradient = `linear-gradient(135deg, ${from}, ${to.join(':')})`;
   return [`${selector} { background: -webkit-${gradient}; background: ${gradient} !important; }`];
 }
