@@ -8,10 +8,12 @@ import { buildDeferred, packForDevices } from './deferred.js';
 import { iconFonts } from './icon-fonts.js';
 import { copyIcons, icons } from './icons.js';
 import { checkLayers } from './layers.js';
+import { writeLicences } from './licences.js';
 import { copyPage, writeWebPage } from './pages.js';
 
 /** The scripts of the library, which the page loads one by one. Their names are part of every installed app. */
 const LIBRARY = ['basic', 'vars', 'options', 'translations', 'modals', 'relhaven', 'login', 'content'];
+const JQUERY = 'node_modules/jquery/dist/jquery.min.js';
 const STYLE = 'style/custom2/custom.min.css';
 /** Asks the browser to compile a script beside the page while it arrives, and not function by function during the start. */
 const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
@@ -24,7 +26,7 @@ export async function buildApp({ debug = false } = {}) {
   // These come first: the library names their digests, and offers them the modules that they import.
   const deferred = await buildDeferred(options);
   options.define = { ...options.define, __DEFERRED__: JSON.stringify(deferred.digests) };
-  const [library] = await Promise.all([
+  const [library, boot, styles] = await Promise.all([
     esbuild.build({
       ...options,
       entryPoints: [...LIBRARY.map((name) => entry(SCRIPTS, name)), entry('script/pages', 'index')],
@@ -33,7 +35,7 @@ export async function buildApp({ debug = false } = {}) {
       banner: { js: COMPILE_AT_ONCE },
     }),
     // The boot script carries copies of library modules, which the library replaces when it arrives.
-    esbuild.build({ ...options, entryPoints: [entry('script/custom', 'app')] }),
+    esbuild.build({ ...options, entryPoints: [entry('script/custom', 'app')], metafile: true }),
     buildStyles(options),
     copyFiles(),
   ]);
@@ -43,7 +45,11 @@ export async function buildApp({ debug = false } = {}) {
   await packForDevices(deferred.names);
 
   const scripts = [...LIBRARY, ...deferred.names, ...deferred.namesOnDemand].map((name) => `${SCRIPTS}/${name}.js`);
-  await Promise.all([writeWebPage(options), writeDigests([STYLE, ...scripts])]);
+  await Promise.all([
+    writeWebPage(options),
+    writeDigests([STYLE, ...scripts]),
+    writeLicences([...metafiles, boot.metafile, styles.metafile, ...deferred.sheets], [JQUERY]),
+  ]);
   if (!debug) {
     const ofWebApp = scripts.filter((script) => !script.includes('translations'));
     await Promise.all([STYLE, 'script/jquery.js', ...ofWebApp].map(compress));
@@ -100,6 +106,7 @@ function buildStyles(options) {
       { in: 'src/start/base.css', out: 'style/base' },
       { in: 'src/files/custom.css', out: STYLE.replace('.css', '') },
     ],
+    metafile: true,
     loader: { '.woff': 'copy', '.woff2': 'copy', '.ttf': 'empty', '.eot': 'empty', '.svg': 'empty' },
     assetNames: 'style/custom2/[name]',
     plugins: [icons, iconFonts('first')],
@@ -107,7 +114,7 @@ function buildStyles(options) {
 }
 
 async function copyFiles() {
-  const jquery = await readFile('node_modules/jquery/dist/jquery.min.js', 'utf8');
+  const jquery = await readFile(JQUERY, 'utf8');
   await mkdir('dist/app/script', { recursive: true });
   await Promise.all([
     writeFile('dist/app/script/jquery.js', `${COMPILE_AT_ONCE}\n${jquery}`),

@@ -25,6 +25,8 @@ export async function buildDeferred(options) {
   const shared = new Set();
   /** @type {Set<string>} */
   const forTools = new Set();
+  /** @type {esbuild.Metafile[]} */
+  const sheets = [];
   /** @type {(name: string, ...plugins: esbuild.Plugin[]) => Promise<esbuild.BuildResult<{ metafile: true }>>} */
   const build = (name, ...plugins) =>
     esbuild.build({
@@ -36,19 +38,26 @@ export async function buildDeferred(options) {
       },
       footer: { js: 'return content};' },
       metafile: true,
-      plugins: [ownTextsIn(name.replace('texts_', '')), inlineStyles(options), linked(LIBRARY, shared), ...plugins],
+      plugins: [
+        ownTextsIn(name.replace('texts_', '')),
+        inlineStyles(options, sheets),
+        linked(LIBRARY, shared),
+        ...plugins,
+      ],
     });
   // Only when it is built is it known what `deferred` has to offer.
   const tools = await build('tools', linked(LOWER_ROOMS, forTools));
   const others = names.filter((name) => name !== 'tools').map((name) => build(name, offering(forTools)));
   const builds = [tools, ...(await Promise.all(others))];
-  const onDemand = await buildOnDemand(options, shared);
+  const onDemand = await buildOnDemand(options, shared, sheets);
   const digests = await Promise.all(names.map(async (name) => [name, await digestOf(fileOf(name))]));
   return {
     names,
     namesOnDemand: onDemand.names,
     digests: Object.fromEntries(digests),
     metafiles: [...builds, ...onDemand.builds].map(({ metafile }) => metafile),
+    /** What went into the style sheets that the scripts carry. */
+    sheets,
     /** For the build of the library. */
     plugins: [ownTextsIn('en'), offering(shared), withoutDeferred],
   };
@@ -59,8 +68,9 @@ export async function buildDeferred(options) {
  * on the page under its own name, which is where `vrel.require` looks.
  * @param {esbuild.BuildOptions} options
  * @param {Set<string>} shared
+ * @param {esbuild.Metafile[]} sheets
  */
-async function buildOnDemand(options, shared) {
+async function buildOnDemand(options, shared, sheets) {
   const names = await namesIn(ON_DEMAND);
   const builds = names.map((name) =>
     esbuild.build({
@@ -70,7 +80,7 @@ async function buildOnDemand(options, shared) {
       banner: { js: `window['${name}']=(()=>{` },
       footer: { js: 'return content})();' },
       metafile: true,
-      plugins: [inlineStyles(options), linked(LIBRARY, shared)],
+      plugins: [inlineStyles(options, sheets), linked(LIBRARY, shared)],
     }),
   );
   return { names, builds: await Promise.all(builds) };
@@ -111,22 +121,25 @@ function ownTextsIn(language) {
 /**
  * Serves `import text from './sheet.css?inline'`: the sheet with all that it imports, as text.
  * @param {esbuild.BuildOptions} options
+ * @param {esbuild.Metafile[]} sheets takes what went into them
  * @returns {esbuild.Plugin}
  */
-function inlineStyles({ target, minify }) {
+function inlineStyles({ target, minify }, sheets) {
   return {
     name: 'inline-styles',
     setup(build) {
       build.onLoad({ filter: /\.css$/ }, async ({ path }) => {
-        const { outputFiles } = await esbuild.build({
+        const { outputFiles, metafile } = await esbuild.build({
           entryPoints: [path],
           bundle: true,
           write: false,
+          metafile: true,
           loader: { '.svg': 'dataurl' },
           target,
           minify,
           plugins: [iconFonts('undrawn')],
         });
+        sheets.push(metafile);
         return { contents: outputFiles[0].text, loader: 'text' };
       });
     },
