@@ -111,10 +111,18 @@ test.each([
   await expect.poll(() => whoIsIn(page)).toBe(name);
 });
 
-test('a code switches the device to another app, and from one that is missing there is a way back', async () => {
+test('a code switches the device only to an app that is there, and from one that has gone since there is a way back', async () => {
   const { page, element } = await visit('/');
+  const scan = (code: string) => page.evaluate((text) => qrCode(false, null, `uqhof-eiqptg-06535725-${text}`), code);
   await element('offers', 5).waitFor();
-  await page.evaluate(() => qrCode(false, null, 'uqhof-eiqptg-06535725-nobody'));
+  await scan('nobody');
+  await page.getByRole('button', { name: 'Cancel' }).click();
+  await element('offers', 5).waitFor();
+
+  await scan('bakery');
+  await page.getByText('Croissant').first().waitFor();
+  await page.evaluate(() => vrel.cookie.set('localUser.bundle', 'nobody'));
+  await page.reload();
   await page.getByText('Back to Kestova').click();
   await element('offers', 5).waitFor();
 });
