@@ -13,7 +13,8 @@ const FLAGS = ['sponsored', 'hot', 'new'] as const;
 type Flag = (typeof FLAGS)[number];
 
 function getPicture(tile: JQuery, { args }: Drawing): JQuery {
-  return tile.append(part('div', 'hotel_pic', onTap(args, 'hotel_pic'), boundImage('picture_path')));
+  const bindings = { ...onTap(args, 'hotel_pic'), 'v-bind:class': '{ displayNone: !picture_path }' };
+  return tile.append(part('div', 'hotel_pic', bindings, boundImage('picture_path')));
 }
 
 /** Names and places come from other businesses: they are shown as text. */

@@ -1,3 +1,4 @@
+import { attr } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
 import { icons } from '../../ui/icons/icons';
@@ -12,7 +13,9 @@ function getPicture(offer: JQuery, { args, column }: Drawing): JQuery {
 }
 
 function tile(offer: JQuery, drawing: Drawing): JQuery {
-  const name = part('div', 'cart_name', { ':html': `locale(${drawing.column('cart_name')})` });
+  const { column } = drawing;
+  const name = part('div', 'cart_name', { ':html': `locale(${column('cart_name')})` });
+  attr(offer, { 'v-bind:class': `{ 'without-picture': !getPicture(${column('cart_pic')}) }` });
   addBlock('offers', 'getPicture', offer, drawing);
   return offer.append(part('div', 'text_container', {}, [name, icon(icons.next)]));
 }
