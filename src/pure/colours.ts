@@ -4,19 +4,6 @@ export type Colour = readonly [number, number, number];
 export const WHITE: Colour = [255, 255, 255];
 export const BLACK: Colour = [0, 0, 0];
 
-/** Reads `#rgb`, `#rrggbb` and `rgb(...)`; anything else is no colour, and what is wholly transparent isn't either. */
-export function parseColour(text: unknown): Colour | undefined {
-  const value = String(text ?? '').trim();
-  const hex = /^#([0-9a-f]{3}|[0-9a-f]{6})$/i.exec(value)?.[1];
-  if (hex) {
-    const digits = hex.length === 3 ? hex.replace(/./g, '$&$&') : hex;
-    const number = Number.parseInt(digits, 16);
-    return [number >> 16, (number >> 8) & 255, number & 255];
-  }
-  const parts = /^rgba?\(\s*(\d{1,3})[\s,]+(\d{1,3})[\s,]+(\d{1,3})\b(?!\s*[,/]\s*0(\.0+)?%?\s*\))/i.exec(value);
-  return parts ? [Number(parts[1]), Number(parts[2]), Number(parts[3])] : undefined;
-}
-
 export function writeColour(colour: Colour): string {
   return `#${colour.map((part) => Math.round(part).toString(16).padStart(2, '0')).join('')}`;
 }

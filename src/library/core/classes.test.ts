@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { type Colour, contrast, parseColour } from '../../pure/colours';
+import { type Colour, contrast } from '../../pure/colours';
+import { parseColour } from '../ui/read-colour';
 
 const { colors, nameToClass } = vrel.classes;
 

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
-import { contrast, parseColour } from '../../pure/colours';
+import { contrast } from '../../pure/colours';
+import { parseColour } from './read-colour';
 import { colourTokens } from './tokens';
 
 const apart = (one: string, other: string): number => contrast(parseColour(one) as any, parseColour(other) as any);
@@ -9,6 +10,8 @@ test.each([
   ['warm paper', { mobile_color: '#0f3d4c', background: '#f6f3ee', 'button-green': '#1f7a5a' }],
   ['a pale main colour', { mobile_color: '#ffe14d', 'button-blue': '#8ad', 'button-blue-f': '#fff' }],
   ['a dark ground', { mobile_color: '#3b3b58', background: '#14141c', 'button-red': '#7a1010' }],
+  ['a strong red', { mobile_color: 'darkred', background: 'crimson' }],
+  ['glass on black', { background: 'black', 'button-green': '#fff2', 'button-green-f': '#ffffff80' }],
   ['grey on grey', { mobile_color: '#777', background: 'rgb(120, 120, 120)', 'social-head': '#808080' }],
 ])('everything can be read: %s', (_name, settings) => {
   const token = colourTokens(settings);
@@ -27,5 +30,11 @@ test.each([
 
 test('a transparent ground is not taken for a black one', () => {
   expect(colourTokens({ background: 'rgba(0, 0, 0, 0)' })).toEqual(colourTokens({}));
-  expect(parseColour('rgba(10, 20, 0, 0.5)')).toEqual([10, 20, 0]);
+});
+
+test('a line goes around what has the colour of the page', () => {
+  const edges = (settings: object) =>
+    ['surface', 'go', 'stop'].map((name) => colourTokens(settings)[`--${name}-edge`] !== 'transparent');
+  expect(edges({ background: '#fff', 'button-green': 'transparent' })).toEqual([true, true, false]);
+  expect(edges({ background: '#f6f3ee' })).toEqual([false, false, false]);
 });

@@ -1,15 +1,5 @@
-import {
-  BLACK,
-  type Colour,
-  contrast,
-  faded,
-  isDark,
-  mix,
-  parseColour,
-  readable,
-  WHITE,
-  writeColour,
-} from '../../pure/colours';
+import { BLACK, type Colour, contrast, faded, isDark, mix, readable, WHITE, writeColour } from '../../pure/colours';
+import { parseColour } from './read-colour';
 
 type Settings = Record<string, any>;
 
@@ -28,8 +18,9 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
   const chosenGround = isStation ? undefined : parseColour(settings.background);
   const ground = chosenGround ?? mix(WHITE, main, isStation ? 0.09 : 0.04);
   const dark = isDark(ground);
-  const surface = mix(ground, WHITE, dark ? 0.09 : 0.85);
-  const ink = dark ? mix(WHITE, main, 0.1) : readable(main, ground, 9);
+  // A strong red is dark, but not by much: white must be readable on what is a little lighter.
+  const surface = dark ? readable(mix(ground, WHITE, 0.09), WHITE, 4.6) : mix(ground, WHITE, 0.85);
+  const ink = dark ? readable(mix(WHITE, main, 0.1), surface, 4.5) : readable(main, ground, 9);
   const harder = dark ? surface : ground; // to read on
   const accent = setting('mobile_basket_color', ACCENT);
 
@@ -52,7 +43,7 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
   };
   for (const [name, [button, otherwise]] of Object.entries(ACTIONS)) {
     const chosen = chosenForButton(settings, button);
-    const colour = parseColour(chosen.ground) ?? (parseColour(otherwise) as Colour);
+    const colour = parseColour(chosen.ground, surface) ?? (parseColour(otherwise) as Colour);
     colours[name] = colour;
     colours[`on-${name}`] = textOn(colour, chosen.text);
     colours[`${name}-word`] = readable(colour, surface, 4.5);
@@ -61,8 +52,14 @@ export function colourTokens(settings: Settings, isStation = false): Record<stri
   colours.halo = mix(ground, colours.focus, 0.4);
 
   const tokens = Object.entries(colours).map(([name, colour]) => [`--${name}`, writeColour(colour)]);
+  // White cards and buttons on a white page have a line around them.
+  const edgeOf = (name: string, edge: string): [string, string] => {
+    const isLost = [ground, surface].some((below) => below !== colours[name] && contrast(colours[name], below) < 1.05);
+    return [`--${name}-edge`, isLost ? writeColour(colours[edge]) : 'transparent'];
+  };
+  const edges = [edgeOf('surface', 'line'), ...Object.keys(ACTIONS).map((name) => edgeOf(name, 'edge'))];
   return {
-    ...Object.fromEntries(tokens),
+    ...Object.fromEntries([...tokens, ...edges]),
     'color-scheme': dark ? 'dark' : 'light', // for what the browser draws itself
     // Shadows and the veil need a share of a colour, which older web views can't work out by themselves.
     '--shade': (dark ? BLACK : ink).map(Math.round).join(', '),
@@ -85,6 +82,6 @@ export function applyTokens(settings: Settings, isStation?: boolean): void {
 
 /** The business's own text colour if it can be read, else the first that can. */
 export function textOn(ground: Colour, chosen?: unknown): Colour {
-  const colours = [parseColour(chosen) ?? WHITE, WHITE, DARK_TEXT];
+  const colours = [parseColour(chosen, ground) ?? WHITE, WHITE, DARK_TEXT];
   return colours.find((colour) => contrast(colour, ground) >= 4.5) ?? BLACK;
 }

@@ -4,7 +4,7 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
 import { hidePanel, openPanel } from './panel';
-import { type ColourTexts, readColour } from './read';
+import { type ColourTexts, colourTexts } from './read';
 
 export const colorPicker = {
   /** An input for a colour, which may be typed or picked. Each change tells it as rgb, as hex, and as it stands there. */
@@ -24,7 +24,7 @@ export const colorPicker = {
     input.add(swatch).on('click', () => openPanel(input[0], isOn(allowTransparency)));
     input.on('input', () => {
       const text = input[0].value;
-      const colour = readColour(text, isOn(allowTransparency));
+      const colour = colourTexts(text, isOn(allowTransparency));
       if (!colour) return;
       note(picker, text);
       picker.data('hasAlpha', isOn(allowTransparency));
@@ -52,5 +52,5 @@ function note(picker: JQuery, text: string): void {
 /** What the picker was given keeps its transparency; a value that it can't read comes back as it is. */
 export function colourIn(picker: JQuery): ColourTexts {
   const text: string = picker.data('colour');
-  return readColour(text, picker.data('hasAlpha')) ?? { rgb: text, hex: text };
+  return colourTexts(text, picker.data('hasAlpha')) ?? { rgb: text, hex: text };
 }

@@ -1,5 +1,6 @@
-import { parseColour, readable, writeColour } from '../../../pure/colours';
+import { type Colour, readable, writeColour } from '../../../pure/colours';
 import { isUnset } from '../../../pure/nothing';
+import { parseColour } from '../../ui/read-colour';
 import { chosenForButton, colourTokens, textOn } from '../../ui/tokens';
 import { rule } from './rule';
 
@@ -20,7 +21,8 @@ interface Look {
   ground?: string;
   /** On that ground. */
   text?: string;
-  /** The ground's colour as that of a word on the page. */
+  /** The ground's colour as that of a word: where `text` is the ground, and on the page. */
+  reversed?: string;
   word?: string;
 }
 
@@ -43,14 +45,17 @@ export function writeButtons(settings: Settings): string[] {
   ];
 }
 
-/** These rules win over the tokens, so they must keep words as readable. A colour by name can't be judged, and stays. */
+/** These rules win over the tokens, so they must keep words as readable. */
 function madeReadable({ ground, text }: Look, usualGround: string, page: string): Look {
-  const [colour, surface] = [parseColour(ground || usualGround), parseColour(page)];
-  if (!colour || !surface || !(ground || text)) return { ground, text, word: ground };
+  const surface = parseColour(page) as Colour;
+  const chosen = parseColour(ground, surface);
+  if (!chosen && !text) return {};
+  const colour = chosen ?? (parseColour(usualGround) as Colour);
   return {
-    ground,
+    ground: chosen && writeColour(chosen),
     text: writeColour(textOn(colour, text)),
-    word: ground && writeColour(readable(colour, surface, 4.5)),
+    reversed: writeColour(colour),
+    word: chosen && writeColour(readable(chosen, surface, 4.5)),
   };
 }
 
@@ -58,7 +63,7 @@ function ofColour(colour: string, look: Look): string[] {
   const { ground, text, word } = look;
   const plain = { 'background-color': ground, color: text };
   // Among articles and at the foot of phones a filled button would shout: the word has the colour.
-  const reversed = { color: ground, 'background-color': text };
+  const reversed = { color: look.reversed, 'background-color': text };
   const button = `.button-${colour}`;
   const inverse = `.button-f-${colour}`;
   const inArticle = "div[data-designer='button_container']";
@@ -75,12 +80,12 @@ function ofColour(colour: string, look: Look): string[] {
   ];
 }
 
-function messages(meaning: string | undefined, { ground, text, word }: Look): string[] {
+function messages(meaning: string | undefined, { ground, text, reversed, word }: Look): string[] {
   if (!meaning) return [];
   return [
     ...rule(`.alert-${meaning}`, { color: text, 'background-color': ground }),
     ...rule(`.${meaning}`, { color: word }),
-    ...rule(`${DIALOG_FOOTER} .alert-${meaning}`, { color: ground, 'background-color': text }),
+    ...rule(`${DIALOG_FOOTER} .alert-${meaning}`, { color: reversed, 'background-color': text }),
   ];
 }
 

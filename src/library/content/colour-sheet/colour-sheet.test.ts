@@ -24,14 +24,17 @@ function rulesFor(selector: string, settings: Record<string, unknown>): string[]
 
 test.each<[selector: string, settings: Record<string, unknown>, declarations: string[]]>([
   ['.button-red', { 'button-red-f': '#fff' }, ['color: #ffffff !important;']],
-  ['.button-blue', { 'button-blue': 'navy', button_blue_background: 'blue' }, ['background-color: blue !important;']],
-  ['.button-new-blue', { 'button-blue': 'navy' }, ['background-color: navy !important;']],
+  [
+    '.button-blue',
+    { 'button-blue': 'navy', button_blue_background: 'blue' },
+    ['background-color: #0000ff !important; color: #ffffff !important;'],
+  ],
   [
     '.button-new-blue',
-    { 'button-blue': 'navy', button_blue_background: 'blue', button_blue_font_color: 'ivory' },
-    ['background-color: blue !important; color: ivory !important;'],
+    { 'button-blue': 'navy', button_blue_font_color: 'ivory' },
+    ['background-color: #000080 !important; color: #fffff0 !important;'],
   ],
-  ['.alert-success', { 'button-green': 'green' }, ['background-color: green !important;']],
+  ['.alert-success', { 'button-green': 'green' }, ['color: #ffffff !important; background-color: #008000 !important;']],
   [
     '.PopUp.login-popup',
     { 'popup-login': 'red:blue' },
@@ -74,7 +77,7 @@ test('a changed colour shows at once, on the screens and in the rules', async ()
   global_settings['button-red'] = 'maroon';
   await settled();
   expect(token('--main')).toBe('#405060');
-  expect($('#user-styles').text()).toContain('.button-red { background-color: maroon');
+  expect($('#user-styles').text()).toContain('.button-red { background-color: #800000');
 });
 
 test("the app's font is loaded and used, with the device's own behind it", () => {

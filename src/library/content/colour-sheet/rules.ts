@@ -1,7 +1,9 @@
+import { writeColour } from '../../../pure/colours';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { registered } from '../../../pure/registry';
 import { storage } from '../../core/storage';
+import { parseColour } from '../../ui/read-colour';
 import { pageStyle } from '../page-style';
 import { gradientRule, rule } from './rule';
 
@@ -16,8 +18,12 @@ export function writeLogin(settings: Settings): string[] {
   ];
 }
 
-export const writePage = ({ background }: Settings): string[] =>
-  rule('#content:not(.splashed),body', { background, 'background-color': background });
+/** Both lie on each other, so a colour that lets something through would count twice. */
+export function writePage(settings: Settings): string[] {
+  const colour = parseColour(settings.background);
+  const background = colour ? writeColour(colour) : settings.background;
+  return rule('#content:not(.splashed),body', { background, 'background-color': background });
+}
 
 export function writeGradient(settings: Settings): string[] {
   const selector = '.gradient-bg,i.station-i,.button-star';

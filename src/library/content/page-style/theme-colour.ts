@@ -1,10 +1,9 @@
-const PICKED = /var\(--color-picker-([^)]*)\)/;
+import { fromPalette } from '../../ui/read-colour';
 
 /** Colours the browser's own bars. An installed app has none. */
 export function setMetaThemeColor(colour: unknown): void {
   if (isDeviceApp || !colour) return;
-  const text = String(colour);
-  const shown = globalThis.$KESTO_COLOR_PICKER_INDEX?.[PICKED.exec(text)?.[1] ?? ''] ?? text;
+  const shown = fromPalette(String(colour));
   const present = $('meta[name="theme-color"]');
   if (present.get().some((meta) => meta.getAttribute('content') === shown)) return;
   present.remove();

@@ -1,4 +1,4 @@
-import { isDark, parseColour, writeColour } from '../../../pure/colours';
+import { isDark, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -9,6 +9,7 @@ import { cache } from '../../content/cache/cache';
 import { pageStyle } from '../../content/page-style';
 import { play } from '../../content/play';
 import { keepDrawn } from '../../core/react';
+import { parseColour } from '../../ui/read-colour';
 import { textOn } from '../../ui/tokens';
 import { renewIndex } from '../content/content-index';
 import { getArticle } from '../content/elements/article';
@@ -49,8 +50,8 @@ function paint(content: JQuery, chosen: unknown, pictureId: unknown): void {
   const page = content.parent();
   content.css({ marginTop: 0, minHeight: 'calc(100% / var(--scale))' });
   if (!isUnset(chosen)) {
-    const ground = String(chosen);
-    const colour = parseColour(ground);
+    const colour = parseColour(chosen);
+    const ground = colour ? writeColour(colour) : String(chosen);
     page.css({ backgroundColor: ground, color: colour ? writeColour(textOn(colour)) : '' });
     content.toggleClass('on-dark', !!colour && isDark(colour));
     content[0].style.setProperty('--slide', ground);

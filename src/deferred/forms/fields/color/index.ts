@@ -6,7 +6,7 @@ import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
 import { tellHook } from '../../../expressions/hook-code';
 import { colorPicker, colourIn, showColour } from '../../../pickers/colour';
-import { readColour } from '../../../pickers/colour/read';
+import { colourTexts } from '../../../pickers/colour/read';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
 
@@ -48,8 +48,8 @@ const paletteOf = (option: Options): Record<string, string> =>
   (!isOn(option('isColorPicker')) && globalThis.$KESTO_COLOR_PICKER_INDEX) || {};
 
 function asVariable(text: string, option: Options): string {
-  const rgb = readColour(text)?.rgb;
-  const entry = rgb && Object.entries(paletteOf(option)).find(([, colour]) => readColour(colour)?.rgb === rgb);
+  const rgb = colourTexts(text)?.rgb;
+  const entry = rgb && Object.entries(paletteOf(option)).find(([, colour]) => colourTexts(colour)?.rgb === rgb);
   return entry ? `var(--color-picker-${entry[0]})` : text;
 }
 
