@@ -4,15 +4,21 @@ import { startJourney } from './support/open-app';
 
 declare let localCache: Record<string, any>;
 
-test("an owner's code runs and reaches its article", async () => {
+test("an owner's code runs and reaches its article; what is wide in it fits a phone", async () => {
   const { page, origin } = await startJourney();
   await page.goto(`${origin}/kit/kit.html?only=Offers`);
-  const title = await page.evaluate(() => {
-    const code = '<b>Welcome</b><script>$el.attr("title", $el.find("b").text())</script>';
+  const [title, ...widths] = await page.evaluate(() => {
+    const wide =
+      '<img width="900" height="300"><table><tr><td><div style="width: 900px">Monday</div></td></tr></table>';
+    const code = `<b>Welcome</b>${wide}<script>$el.attr("title", $el.find("b").text())</script>`;
     localCache.articles[2101].otherOpts = JSON.stringify({ type: 'code', code });
-    return vrel.play.article(2101, $('#content'))?.attr('title');
+    const article = vrel.play.article(2101, $('#content'));
+    const [block, picture] = ['.code-container', 'img'].map((part) => article?.find(part)[0] as HTMLElement);
+    return [article?.attr('title'), block.clientWidth, block.scrollWidth, picture.offsetWidth];
   });
   expect(title).toBe('Welcome');
+  expect(widths).toEqual(Array(3).fill(widths[0]));
+  expect(widths[0]).toBeLessThanOrEqual(390);
 });
 
 test('an article shows the weather', async () => {

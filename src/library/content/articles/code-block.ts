@@ -2,6 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { part } from '../../ui/elements/part';
+import { fitOwnersMarkup } from '../owners-markup';
 
 /** Code with this in its links is spam, and shows as such. */
 const SPAM = /lan=facebook/i;
@@ -25,6 +26,7 @@ export function codeMounted(this: any): void {
   // `$el` is how the code reaches its article.
   const article = `$('.kesto-element-articles[data-id=${id_menu}]')`;
   block.prepend(code.replace(/<br>/g, ' ').replace(/\$el/g, () => article));
+  fitOwnersMarkup(block);
 }
 
 function textOf({ code, is_multilanguage, code_multilanguage }: Record<string, any>): unknown {

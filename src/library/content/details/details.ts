@@ -4,6 +4,7 @@ import { div } from '../../ui/elements/element';
 import { img } from '../../ui/elements/img';
 import { modal } from '../../ui/modal';
 import type { Modal, ModalOptions } from '../../ui/modal/options';
+import { fitOwnersMarkup } from '../owners-markup';
 
 /** Ids of two content texts and of a picture. */
 interface Details {
@@ -20,7 +21,8 @@ export function showDetails(
   options: ModalOptions = {},
 ): Modal {
   const shown = hasPicture(pictureId) && img(picture.get(pictureId) ?? '').addClass('kesto-details-picture');
-  const content = div('kesto-details', [shown, div('kesto-details-words', locale(description))]);
+  const words = fitOwnersMarkup(div('kesto-details-words', locale(description)));
+  const content = div('kesto-details', [shown, words]);
   const dialog = modal.new(locale(name), content, cancellable, buttons, null, options);
   dialog.addClass('kesto-details-dialog').toggleClass('with-picture', !!shown);
   return dialog;
