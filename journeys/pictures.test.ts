@@ -101,7 +101,7 @@ test('keys move and size a crop, and another column follows its box', async () =
   expect(JSON.parse(box)).toEqual({ w: 100, h: 100 });
 });
 
-test('pictures that cannot be loaded stay as they are stored; a chosen one fails like an upload', async () => {
+test('pictures that cannot be loaded stay as they are stored; of a chosen one the form says so, and does not save over it', async () => {
   const record = { photo: '/gone.png', poster: '/lost.png' };
   const columns = { photo: { type: 'croppie', edit: 1, required: 1 }, poster: { type: 'edit_pic', edit: 1 } };
   const { page, press, save, uploads } = await openForm(columns, record);
@@ -109,10 +109,16 @@ test('pictures that cannot be loaded stay as they are stored; a chosen one fails
   await page.locator('[data-col=photo] .vrel-form-label').click();
   expect(await save()).toEqual(record);
 
-  await page.locator('[type=file]').setInputFiles({ ...FLAG_FILE, buffer: Buffer.from('soup') });
+  const photo = { name: 'photo.heic', mimeType: 'image/heic', buffer: Buffer.from('soup') };
+  const told = page.locator('.kesto-toaster').getByText('This type of file is not allowed: photo.heic');
+  await page.locator('[type=file]').setInputFiles(photo);
+  await told.waitFor();
   await press('Save');
-  await page.getByRole('dialog', { name: await page.evaluate(() => label('upload_error_title')) }).waitFor();
-  await page.evaluate(() => vrel.modal.close($('.vrelModal').last()));
+  const below = page.locator('[data-col=photo] .vrel-form-error');
+  await below.getByText('photo.heic').waitFor();
+  await page.locator('[type=file]').setInputFiles(photo);
+  await press('Save'); // before it is known
+  await below.getByText('photo.heic').waitFor();
   expect([await save(), uploads()]).toEqual([record, 0]);
 });
 

@@ -7,7 +7,17 @@ import { isOn } from '../../../pure/flag';
 import { asLength } from '../../../pure/length';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
-import { chooser, cropArea, type Length, markSource, readInput, sourceList, targetOf, UPLOAD_MARKS } from './parts';
+import {
+  chooser,
+  cropArea,
+  type Length,
+  markSource,
+  readInput,
+  sourceList,
+  targetOf,
+  tellFault,
+  UPLOAD_MARKS,
+} from './parts';
 import { cutOut, exported, loadPicture, redrawn } from './pictures';
 
 const RUNNING = 'data-cropper-running';
@@ -26,14 +36,14 @@ export const frameCropper = {
     onFile?: ((input: HTMLInputElement) => void) | Unset,
   ): JQuery {
     const area = cropArea(height, { width: Number(cropWidth), height: Number(cropHeight) }, attributes);
-    const show = (address: string): void => {
+    const show = (address: string, file?: File): void => {
       markSource(list, address);
-      start(area, address, shape === 'circle', isOn(attributes ? attributes.enableResize : false));
+      start(area, address, shape === 'circle', isOn(attributes ? attributes.enableResize : false), file);
     };
     const list = sourceList(sources, show);
     const { tile, input } = chooser(() => {
       if (onFile) onFile(input);
-      readInput(input, show);
+      readInput(input, (address) => show(address, input.files?.[0]));
     });
     const remove = btn('button-red kesto-crop-remove', icon(icons.close), () => {
       input.value = '';
@@ -69,7 +79,7 @@ function areaOf(element: JQuery | HTMLElement): JQuery {
   return $(element).closest('.kesto-crop-area').add($(element).find('.kesto-crop-area')).first();
 }
 
-function start(area: JQuery, source: string, isRound: boolean, isResizable: boolean): void {
+function start(area: JQuery, source: string, isRound: boolean, isResizable: boolean, file?: File): void {
   frameCropper.destroy(area);
   if (!source) return;
   const target = targetOf(area);
@@ -90,7 +100,10 @@ function start(area: JQuery, source: string, isRound: boolean, isResizable: bool
     area.children().addBack().removeAttr(UPLOAD_MARKS);
     if (isResizable) area.attr({ cropWidth: Math.round(width), cropHeight: Math.round(height) });
   };
-  const failed = (): void => frameCropper.destroy(area);
+  const failed = (isUnreadable = true): void => {
+    frameCropper.destroy(area);
+    if (file) tellFault(file, isUnreadable);
+  };
   const giveUp = loadPicture(
     source,
     (picture, { startCropper }) => {

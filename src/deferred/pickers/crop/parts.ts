@@ -2,9 +2,11 @@ import { cropper } from '../../../library/core/cropper';
 import { btn } from '../../../library/ui/elements/button';
 import { type Attributes, div } from '../../../library/ui/elements/element';
 import { img } from '../../../library/ui/elements/img';
+import { toast } from '../../../library/ui/toast';
 import { asLength } from '../../../pure/length';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { fileUpload } from '../../ui/file-upload';
+import { wrongType } from '../../ui/file-upload/check';
 
 /** What both croppers are made of. */
 
@@ -49,6 +51,13 @@ export function readInput(input: HTMLInputElement | JQuery, callback: (address: 
     0,
     () => callback(''),
   );
+}
+
+/** Whoever has chosen a picture hears at once that it can't be used, or would only miss it later. Returns the words. */
+export function tellFault(file: File | undefined, isUnreadable: boolean): string {
+  const words = file && isUnreadable ? wrongType(file) : label('upload_error_title');
+  toast.new(words, icon.danger, 'danger', '', 8000);
+  return words;
 }
 
 /** Pictures to choose from. */

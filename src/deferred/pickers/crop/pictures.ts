@@ -9,21 +9,26 @@ export type Tools = typeof import('../../../files/on-demand/picture-tools');
 const LONGEST_SIDE = 4096;
 const LARGEST_AREA = LONGEST_SIDE ** 2;
 
-/** Brings a picture whose pixels the page may read, and the script that works on it. Returns the way to give up. */
+const NO_TOOLS = 'The script for pictures is missing.';
+
+/**
+ * Brings a picture whose pixels the page may read, and the script that works on it. Returns the way to give up.
+ * `failed` hears whether it was for the picture.
+ */
 export function loadPicture(
   source: string,
   loaded: (picture: HTMLImageElement, tools: Tools) => void,
-  failed: () => void,
+  failed: (isUnreadable: boolean) => void,
 ): () => void {
   let isWanted = true;
-  const tools = new Promise<Tools>((ready, missing) => onDemand('picture-tools', ready, missing));
+  const tools = new Promise<Tools>((ready, missing) => onDemand('picture-tools', ready, () => missing(NO_TOOLS)));
   // A copy in the browser's cache lacks the host's permission when the picture was only shown before.
   const picture = readable(source).catch((error) =>
     /^(data|blob):/.test(source) ? Promise.reject(error) : readable(withFreshMark(source)),
   );
   Promise.all([picture, tools]).then(
     (both) => isWanted && loaded(...both),
-    () => isWanted && failed(),
+    (reason) => isWanted && failed(reason !== NO_TOOLS),
   );
   return () => {
     isWanted = false;

@@ -17,6 +17,7 @@ import {
   type Size,
   sourceList,
   targetOf,
+  tellFault,
   UPLOAD_MARKS,
 } from './parts';
 import { cutOut, exported, loadPicture, type Tools } from './pictures';
@@ -52,6 +53,8 @@ export class CropWidget {
   isChosen = false;
   /** The picture as the device has it, if it came from there. */
   file?: File;
+  /** Why the picture that somebody has chosen isn't here, as markup. */
+  fault = '';
 
   #options: CropOptions;
   #settings: Settings;
@@ -129,8 +132,14 @@ export class CropWidget {
     readInput(this.#input, (address) => {
       if (this.file !== file) return;
       if (address) this.#load(address);
-      else this.#enter('failed');
+      else this.#fail(true);
     });
+  }
+
+  #fail(isUnreadable: boolean): void {
+    const { file } = this;
+    this.#enter('failed');
+    if (this.isChosen) this.fault = tellFault(file, isUnreadable);
   }
 
   /** A form may have many tabs with pictures, and most are never opened. */
@@ -148,7 +157,7 @@ export class CropWidget {
     this.#source = source;
     markSource(this.#list, source);
     const start = (picture: HTMLImageElement, tools: Tools): void => this.#start(picture, tools, isFirst);
-    this.#stop = loadPicture(source, start, () => this.#enter('failed'));
+    this.#stop = loadPicture(source, start, (isUnreadable) => this.#fail(isUnreadable));
   }
 
   #start(picture: HTMLImageElement, { startCropper }: Tools, isFirst: boolean): void {
@@ -166,13 +175,14 @@ export class CropWidget {
       onCrop(cropper.getCropBoxData());
     };
     this.#area.append(picture);
-    const listeners = { ready, changed, failed: () => this.#enter('failed') };
+    const listeners = { ready, changed, failed: () => this.#fail(true) };
     this.#stop = startCropper(picture, { viewMode, aspectRatio: ratio }, listeners).stop;
   }
 
   #enter(state: CropWidget['state']): void {
     const hasPicture = state === 'loading' || state === 'cropping';
     this.state = state;
+    this.fault = '';
     if (state !== 'cropping') {
       this.#stop();
       this.#stop = () => {};

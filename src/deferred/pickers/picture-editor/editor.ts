@@ -56,7 +56,7 @@ export class PictureEditor {
       this.tools = tools;
       this.element.find('.image-editor-picture').replaceWith(this.renderImageView());
     };
-    const giveUp = source && loadPicture(source, settle, settle);
+    const giveUp = source && loadPicture(source, settle, () => settle());
     this.element.on('cropper.crop', (_event, canvas: HTMLCanvasElement) => {
       this.canvas = canvas;
       this.model.resetOptions();

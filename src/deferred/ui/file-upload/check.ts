@@ -12,6 +12,9 @@ const nameOf = (file: File): string => `<b>${escapeHtml(file.name)}</b>`;
 /** Says, as markup, that a file is gone or closed to the browser. */
 export const unreadable = (file: File): string => `${label('import_failed')} ${nameOf(file)}`;
 
+/** Says, as markup, that a file is not what is wanted here, or can't be shown. */
+export const wrongType = (file: File): string => `${label('file_type_na')} ${nameOf(file)}`;
+
 /** Says, as markup, which rules of its input a chosen file breaks. */
 export async function findFaults(file: File, input: JQuery): Promise<string[]> {
   const limitOf = (rule: string): string => input.attr(`data-vrel-${rule}`) ?? '';
@@ -22,14 +25,14 @@ export async function findFaults(file: File, input: JQuery): Promise<string[]> {
   if (megabytes > 0 && file.size > megabytes * 1_000_000)
     faults.push(`${label('file_too_big')} ( > ${megabytes}MB) ${name}`);
   const types = limitOf('accept');
-  if (types && !types.split(',').includes(file.type)) faults.push(`${label('file_type_na')} ${name}`);
+  if (types && !types.split(',').includes(file.type)) faults.push(wrongType(file));
 
   const sides = SIDES.filter(({ rule }) => limitOf(rule));
   // A photo always is, and may be larger than what a phone can draw: it would seem to be all transparent.
   const mustBeSolid = limitOf('no-transparency') !== '' && file.type !== 'image/jpeg';
   if (!sides.length && !mustBeSolid) return faults;
   const picture = await readPicture(file);
-  if (!picture) return faults.length ? faults : [`${label('file_type_na')} ${name}`];
+  if (!picture) return faults.length ? faults : [wrongType(file)];
   for (const { rule, isBroken } of sides) {
     const limit = Number(limitOf(rule));
     const size = rule.startsWith('min') ? `${limit}px ` : '';

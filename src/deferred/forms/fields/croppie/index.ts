@@ -25,8 +25,6 @@ interface Field {
   stored: string;
   /** The uncropped file that is uploaded already. */
   original?: File;
-  /** A save waits for the picture, and will take it as it is by then. */
-  isAwaited?: boolean;
 }
 
 /** A picture that is cut to size before it is stored. */
@@ -39,7 +37,7 @@ export function render(form: Form): JQuery {
   const cover = form.isEdit && source ? addCover(blockOf(form.current.block) as HTMLElement) : undefined;
 
   const changed = (): void => {
-    if (!field.isAwaited) forgetUpload(widget.element);
+    forgetUpload(widget.element);
     if (!cover?.parentNode) form.helpers.changed(widget.element); // else the stored picture has only been loaded
   };
   const widget: CropWidget = new CropWidget({
@@ -89,6 +87,11 @@ export function collect(form: Form): string {
   const option = optionsOf(form, root);
   const field: Field = root.find('[data-crop-id]').data('field');
   const { widget } = field;
+  if (form.saving) awaitChoice(form, widget);
+  if (form.saving && widget.fault) {
+    refuse(form, `text:${widget.fault}`);
+    widget.fault = ''; // the next press does without the picture
+  }
   const missing = form.saving ? [...missingCrop(field, option), ...missingOriginal(form, field, option)] : [];
   storeFirst(form, missing);
 
@@ -97,21 +100,21 @@ export function collect(form: Form): string {
   return address;
 }
 
-function missingCrop(field: Field, option: Options): Upload[] {
-  const { widget } = field;
-  if (widget.state === 'empty' || uploadedAddress(widget.container)) return [];
-  const chosenCrop = (done: (picture: string) => void): void => {
-    field.isAwaited = true;
-    widget.getResult((picture) => {
-      field.isAwaited = false;
-      // A file that is no picture fails one save. The field is empty again, so the next press does without it.
-      if (widget.state === 'failed') widget.isChosen = false;
-      done(picture);
-    });
-  };
-  const content = widget.isChosen ? chosenCrop : widget.result();
+/** A press right after a choice waits until it is known whether the file is a picture. */
+function awaitChoice(form: Form, widget: CropWidget): void {
+  if (widget.state !== 'loading' || !widget.isChosen) return;
+  const { current_callback } = form.form_collect;
+  widget.getResult(() => form.steps.collect_data(form.container, 1, current_callback));
+  throw new Error('Uploading');
+}
+
+function missingCrop({ widget }: Field, option: Options): Upload[] {
+  if (widget.state !== 'cropping' || uploadedAddress(widget.container)) return [];
+  // A stored picture that can't be exported stays as it is. A chosen one fails.
+  const content = widget.result();
+  if (!content && !widget.isChosen) return [];
   const stored = (address: string): void => markUploaded(widget.container, address);
-  return content ? [{ source: widget.element[0], content, folder: option('upload_folder'), stored }] : [];
+  return [{ source: widget.element[0], content, folder: option('upload_folder'), stored }];
 }
 
 function missingOriginal(form: Form, field: Field, option: Options): Upload[] {
