@@ -68,6 +68,11 @@ test.each<[Column, string, string]>([
   input.trigger('click');
 });
 
+test('so many days ahead are those of the calendar, also in the night in which the clocks are changed', () => {
+  vi.setSystemTime('2026-03-28T22:30Z');
+  expect(formOf({ a: { type: 'date', min_days: 1 } }).values()).toEqual({ a: '29.03.2026' });
+});
+
 test('working days are those of the owner, also where the device is a day behind', () => {
   const device = { ...Intl.DateTimeFormat().resolvedOptions(), timeZone: 'Pacific/Pago_Pago' };
   vi.spyOn(Intl.DateTimeFormat.prototype, 'resolvedOptions').mockReturnValue(device);

@@ -8,7 +8,10 @@ const DAY = 86400;
 /** Which days the column offers. Counts of days win over fixed dates. */
 export function dayOptions(form: Form): PickerOptions {
   const option = optionsOf(form);
-  const inDays = (count: unknown) => !!count && time.timestamp.UTC() + Number.parseInt(String(count), 10) * DAY;
+  const { toUTC: toMoment } = time.timestamp.convert.fromTimezone;
+  // By the owner's clocks: when they are changed, a day doesn't have 24 hours.
+  const inDays = (count: unknown) =>
+    !!count && toMoment(time.timestamp.timezone() + Number.parseInt(String(count), 10) * DAY);
   // Read from the column itself: as an option, a lone Monday, 0, would count as nothing.
   const disable = (String(form.current.disable_days ?? '').match(/\d+/g) ?? []).map(Number);
   const workdays = option('min_workdays');
