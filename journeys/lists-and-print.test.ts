@@ -40,7 +40,8 @@ test('a print window shows the content in the style of the app, and prints once'
   await page.evaluate(() => {
     const markup = '<div class="col-md-6 col-xs-12">Bill</div><a class="kesto-btn">Edit</a><i class="no-print">x</i>';
     document.documentElement.style.setProperty('--font', 'serif');
-    vrel.print.container('', '', markup, '', '', false, false, true, true);
+    const link = `<table><tr><td>Ask ${'link'.repeat(99)} first</td></tr></table>`;
+    vrel.print.container('', '', markup + link, '', '', false, false, true, true);
   });
   const sheet = await opening;
   const column = sheet.locator('#print-main-container > .col-xs-6');
@@ -50,6 +51,7 @@ test('a print window shows the content in the style of the app, and prints once'
   expect(await sheet.locator('.kesto-btn, .no-print').evaluateAll((all) => all.map((one) => one.clientWidth))).toEqual([
     0, 0,
   ]);
+  expect(await sheet.locator('table').evaluate((table) => table.clientWidth <= innerWidth)).toBe(true);
   // Else a browser leaves icons out on paper.
   expect(await sheet.locator('i').evaluate((icon) => getComputedStyle(icon).printColorAdjust)).toBe('exact');
   await sheet.click('text=Click to print');

@@ -47,6 +47,7 @@ export const print = {
     const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content || '' }));
     // Nobody scrolls to the pictures of a page that is printed.
     main.find('img[loading]').removeAttr('loading');
+    breakLongWords(main);
     if (narrowGrid) narrowColumns(main);
     if (fitToWidth) scaleToPage(main, target);
     $(page.body)
@@ -72,6 +73,7 @@ export const print = {
 const RULES = `
   .ui-resizable-se, #print-main-container a.kesto-btn, .no-print { display: none }
   .pointer { cursor: default }
+  .long-word { overflow-wrap: anywhere }
   i { -webkit-print-color-adjust: exact; print-color-adjust: exact }
   .print-now { position: fixed; inset: 0; display: flex; align-items: center; justify-content: center; color: #fff; font-size: 28px; font-weight: 700 }
   @media print { .not-printable { display: none } }`;
@@ -90,6 +92,19 @@ function hiddenFrame(): Window {
   const target = frame.contentWindow as Window;
   target.addEventListener('afterprint', () => frame.remove());
   return target;
+}
+
+/** A column is as wide as its longest word: one link would push the table over the paper's edge. */
+function breakLongWords(main: JQuery): void {
+  const texts = document.createTreeWalker(main[0], NodeFilter.SHOW_TEXT);
+  while (texts.nextNode()) {
+    const text = texts.currentNode as Text;
+    const [word] = (text.parentElement?.closest('td') && /\S{26,}/.exec(text.data)) || [];
+    if (!word || text.parentElement?.className === 'long-word') continue;
+    const start = text.splitText(text.data.indexOf(word));
+    start.splitText(word.length);
+    $(start).wrap('<span class="long-word">');
+  }
 }
 
 /** Lets the narrow page keep the columns of a wider one. */
