@@ -168,7 +168,7 @@ test('a language switch reaches bars and ratings, and the page of a table code k
   await page.getByText('French').click();
   await expect.poll(() => page.locator('.kesto-element-bars').innerText()).toMatch(/^Accueil.*Commandes/s);
   expect(await heading.isVisible()).toBe(true);
-  await open('Starters');
+  await open('Entrées');
   await expect.poll(() => element('articles', 502).innerText()).toContain('12 Avis');
   expect(await page.locator('.kesto-element-headers [data-designer=back_text]').innerText()).toBe('Retour');
 });

@@ -1,3 +1,4 @@
+import { parseJson } from '../../src/pure/json';
 import { own } from '../../src/pure/own';
 import type { App } from './apps';
 import type { Row } from './content';
@@ -71,9 +72,10 @@ const isOneOf = (cell: unknown, value: unknown): boolean =>
 const isBetween = (time: string, start: string, end: string): boolean => time >= start && time <= `${end}~`;
 
 /** All words under which people may know a value. */
-function shownText({ content }: App, { localize, values }: Row, value: unknown = ''): string {
-  const texts = localize && content.locales[String(value)];
-  if (texts) return Object.values(texts).join(' ');
+function shownText({ content }: App, { localize, multilanguage, values }: Row, value: unknown = ''): string {
+  const texts = localize ? content.locales[String(value)] : multilanguage && parseJson(value);
+  const words = Object.values(texts || {});
+  if (words.length) return words.join(' ');
   return [value, own<unknown>(values, String(value))].filter(Boolean).join(' ');
 }
 

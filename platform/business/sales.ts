@@ -5,6 +5,8 @@ import type { Row } from './content';
 import type { OrderGroup } from './orders';
 import { addRow, changeCells } from './records';
 
+const TABLE = { en: 'Table', de: 'Tisch', es: 'Mesa', fr: 'Table', it: 'Tavolo' };
+
 /** Each line of a new order is a sale, in a business that keeps such a table. */
 export function bookSales({ app, rows }: OrderGroup): void {
   if (!app.tables.sales) return;
@@ -26,7 +28,9 @@ export function bookSales({ app, rows }: OrderGroup): void {
 /** Guests without an account are known by what the order rules have asked of them. */
 function namedAtOrder(row: Row): string {
   const { contact, table } = userInfoOf(row).RULEDATA ?? {};
-  return String(contact?.name ?? (table?.no ? `Table ${table.no}` : ''));
+  if (contact?.name || !table?.no) return String(contact?.name ?? '');
+  const texts = Object.entries(TABLE).map(([language, word]) => [language, `${word} ${table.no}`]);
+  return JSON.stringify(Object.fromEntries(texts));
 }
 
 /** Only the status follows the order: staff may have ticked "paid" or changed the note. */
