@@ -2,20 +2,25 @@
 {
   const { modules, views } = vrel.platforms.station;
   const FILES = ['feed.js', 'card.js', 'board.js', 'alerts.js', 'finish.js', 'board.css'];
+  const NEXT_TRY = 5000;
   /** Each of these scripts puts its part here. @type {Record<string, any>} */
   const parts = {};
   let isComplete = false;
-  /** @type {(() => void)[]} */
-  const waiting = [];
+  /** @type {Set<() => void>} */
+  const works = new Set();
 
-  /** What doesn't arrive is asked for again at the next call. @param {() => void} work @param {() => void} failed */
-  const withParts = (work, failed) => {
-    if (isComplete) return work();
-    if (waiting.push(() => (isComplete ? work() : failed())) > 1) return;
+  /** Runs the work when all parts are there. Until then it also runs whenever some have not arrived. @param {() => void} work */
+  const withParts = (work) => {
+    if (isComplete) work();
+    else if (works.add(work).size === 1) load();
+  };
+
+  const load = () => {
     const namespace = `${isDeviceApp ? `${protocol}//${fqdn}` : ''}/kestoin/station/`;
     vrel.import({ namespace, loader: false, once: true }, FILES, () => {
       isComplete = $(`script[src^="${namespace}"], link[href^="${namespace}"]`).length === FILES.length;
-      for (const next of waiting.splice(0)) vrel.try(next, console.error);
+      if (!isComplete) setTimeout(load, NEXT_TRY);
+      for (const work of works) vrel.try(work, console.error);
     });
   };
 
@@ -23,14 +28,13 @@
   const moduleOf = (list, icon) => {
     /** @type {JQuery | undefined} */
     let block;
-    const getOrders = () =>
-      withParts(
-        () => {
-          if (block) parts.board.show(list, block);
-          parts.feed.fetch(list);
-        },
-        () => block?.html(`<p class="text-center p-20" role="alert">${label('station_orders_not_loaded')}</p>`),
-      );
+    const showOrders = () => {
+      if (isComplete) {
+        if (block) parts.board.show(list, block);
+        parts.feed.fetch(list);
+      } else block?.html(`<p class="text-center p-20" role="alert">${label('station_orders_not_loaded')}</p>`);
+    };
+    const getOrders = () => withParts(showOrders);
     /** @param {JQuery} container */
     const init = (container) => {
       block = container;
@@ -39,6 +43,8 @@
     };
     return { icon, dashboardClass: 'button-new-blue', dashboard: true, opts: {}, init, getOrders };
   };
+
+  const countOrders = () => void (isComplete && parts.feed.fetch('open'));
 
   modules.requests = {
     ...moduleOf('open', 'kesto-icon kesto-icon-plan'),
@@ -49,11 +55,10 @@
       isMyOffer: (id) => vrel.station.helpers.getAssignedOffers().includes(String(id)),
     },
     /** The bar also asks while other modules are open: that is how their staff hear of an order. @param {Function} tell */
-    dashboardGetter: (tell) =>
-      withParts(
-        () => parts.feed.fetch('open', () => tell(parts.feed.waiting(), false)),
-        () => tell(0, false),
-      ),
+    dashboardGetter(tell) {
+      parts.tellAmount = tell;
+      withParts(countOrders);
+    },
   };
 
   // The bar takes its word from the side menu's item, which itself stays out of the menu.

@@ -5,8 +5,8 @@ import { runningApp } from '../../../journeys/support/unit/running-app';
 import './station.js';
 
 const { requests } = vrel.platforms.station.modules;
-for (const name of ['feed', 'card', 'board', 'alerts', 'finish'])
-  await import(`../../files/kestoin/station/${name}.js`);
+const load = (name: string) => import(`../../files/kestoin/station/${name}.js`);
+for (const name of ['feed', 'card', 'board', 'alerts', 'finish']) await load(name);
 const { feed, board } = requests.parts;
 
 /** The open requests, each as the function that answers it. */
@@ -23,8 +23,8 @@ const cards = () =>
     .get()
     .map(({ dataset }) => Number(dataset.id));
 
-function ask(done?: () => void, list = 'open') {
-  feed.fetch(list, done);
+function ask(list = 'open') {
+  feed.fetch(list);
   vi.advanceTimersByTime(300);
   return asked[asked.length - 1];
 }
@@ -47,19 +47,36 @@ beforeEach(() => {
   board.show('open', block);
 });
 
-test('a failure is no empty list: the counter is answered, and the request is sent again', () => {
+test('files that have not arrived are fetched again, and then the orders', () => {
+  let arrived = 5;
+  vi.spyOn(vrel, 'import').mockImplementation((how: any, files: any, done: any) => {
+    $('link').remove();
+    for (const file of files.slice(0, arrived))
+      $('<link>')
+        .attr('href', how.namespace + file)
+        .appendTo('head');
+    done();
+  });
+  requests.init(block.empty());
+  expect([block.text(), asked.length]).toEqual([expect.stringContaining('could not be loaded'), 0]);
+  arrived = 6;
+  vi.advanceTimersByTime(5100);
+  expect(block.text()).toBe('');
+  asked[0]({ status: 503 });
+});
+
+test('a failure is no empty list: nothing is counted, and the request is sent again', () => {
   Object.assign(app, { show_connection_details: true, station_gotOrders: 0 });
   const counted = vi.fn();
-  ask(counted)({ status: 0 });
-  expect([block.text(), counted.mock.calls.length, app.station_gotOrders]).toEqual([
-    'The orders could not be loaded.',
-    1,
-    0,
-  ]);
+  requests.dashboardGetter(counted);
+  ask()({ status: 0 });
+  expect([block.text(), app.station_gotOrders]).toEqual([expect.stringContaining('could not be loaded'), 0]);
+  expect(counted).not.toHaveBeenCalled();
   expect($('.kesto-toaster').text()).toContain('You are offline');
 
   vi.advanceTimersByTime(5100);
   asked[1](soups());
+  expect(counted.mock.calls).toEqual([[0]]);
   vi.advanceTimersByTime(1000);
   expect([block.text(), $('.kesto-toaster').length]).toEqual(['No orders', 0]);
   expect(app.station_gotOrders).toBeGreaterThan(0);
@@ -67,8 +84,8 @@ test('a failure is no empty list: the counter is answered, and the request is se
 
 test.each(['open', 'finished'])('a list of %s orders says since when it lacks news, until it has them', (list) => {
   board.show(list, block.empty());
-  ask(undefined, list)(soups(1));
-  ask(undefined, list)({ status: 503 });
+  ask(list)(soups(1));
+  ask(list)({ status: 503 });
   expect([cards(), block.text()]).toEqual([[1], expect.stringMatching(/^No connection since \d\d:\d\d\./)]);
   vi.advanceTimersByTime(5100);
   asked[2](soups(1));
@@ -177,6 +194,24 @@ test.each([
   ask()(reply);
   expect(play).toHaveBeenCalledTimes(tones);
   expect($('.kesto-toaster').text()).toEqual(words && expect.stringContaining(words));
+});
+
+test('an order that has come while the page was loading again rings, and those before it do not', async () => {
+  const reload = () => {
+    vi.resetModules();
+    return load('alerts');
+  };
+  Object.assign(app, { station_sound: true, station_alert: true });
+  const play = vi.spyOn(sounds, 'play').mockClear().mockReturnValue();
+  const known = ++newest;
+  ask()(soups(known));
+  await reload();
+  ask()(soups(known));
+  expect(play).toHaveBeenCalledTimes(1);
+  await reload();
+  ask()(soups(known, ++newest));
+  expect(play).toHaveBeenCalledTimes(2);
+  expect($('.kesto-toaster').text()).toContain(`New order A-${newest}`);
 });
 
 test.each([

@@ -2,20 +2,23 @@
 {
   const { parts } = vrel.platforms.station.modules.requests;
   const SHOWN_FOR = 10_000;
+  const KNOWN = 'station-known-orders';
 
+  const stored = vrel.storage.get(KNOWN);
   /** An order rings once, whatever is done to it later. @type {Set<string>} */
-  const known = new Set();
-  let isListening = false;
+  const known = new Set(Object.values(vrel.helpers.json.parse(stored)));
+  let isListening = !!stored;
   /** @type {JQuery | undefined} */
   let popup;
   /** @type {JQuery | undefined} */
   let offline;
 
-  /** What waits already when the station starts is no news. @param {StationList} list @param {Map<string, StationOrder>} orders */
+  /** What waits when a station starts is no news, save for what has come while its page was loading again. @param {StationList} list @param {Map<string, StationOrder>} orders */
   const announce = (list, orders) => {
     const news = isListening ? [...orders.values()].filter(({ id, isWaiting }) => isWaiting && !known.has(id)) : [];
     for (const id of orders.keys()) known.add(id);
     isListening ||= list === 'open';
+    if (list === 'open') vrel.storage.set(KNOWN, JSON.stringify([...orders.keys()]));
     if (!news.length) return;
     const isRefused = !!app.station_sound && !ring();
     if (app.station_alert || isRefused) showPopup(news, isRefused);

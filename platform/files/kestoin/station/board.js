@@ -8,7 +8,7 @@
   /** These read from left to right by age. Cards further down keep their column, since moving them all is slow. */
   const IN_TURN = 30;
 
-  /** @typedef {{ orders?: Map<string, StationOrder>, hasFailed: boolean, heard: number }} Feed */
+  /** @typedef {{ orders?: Map<string, StationOrder>, hasFailed: boolean }} Feed */
   /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
   /** @typedef {{ id: string, place: JQuery, mark: string, rows: Record<string, StationRow> }} Opened */
   /**
@@ -90,10 +90,10 @@
   };
 
   /** "No orders" is said only when the server has said so. @param {Feed} feed */
-  const wordsFor = ({ orders, hasFailed, heard }) => {
+  const wordsFor = ({ orders, hasFailed }) => {
     if (!hasFailed) return orders?.size === 0 ? label('no_orders') : '';
     if (!orders) return label('station_orders_not_loaded');
-    return label('station_silent', null, false, { '%time%': time.output.chat_date(heard, true) });
+    return label('station_silent', null, false, { '%time%': time.output.chat_date(app.station_gotOrders, true) });
   };
 
   /** Whether all were reached. @param {Board} board @param {Map<string, StationOrder>} orders */

@@ -19,13 +19,10 @@
   const newFeed = () => ({
     /** Missing until the first answer. @type {Map<string, StationOrder> | undefined} */
     orders: undefined,
-    /** When they were last known to be all, in Unix seconds. */
-    heard: 0,
     /** By this the server knows what we have, and sends only what has changed. */
     version: 0,
     hasFailed: false,
-    /** @type {(() => void)[] | undefined} */
-    gathered: undefined,
+    isAskedFor: false,
     underWay: 0,
     sent: 0,
     newest: 0,
@@ -33,21 +30,20 @@
   });
   const feeds = { open: newFeed(), finished: newFeed() };
 
-  /** Whoever asks at the same moment shares a request. @param {StationList} list @param {() => void} [done] */
-  const fetch = (list, done) => {
+  /** Whoever asks at the same moment shares a request. @param {StationList} list */
+  const fetch = (list) => {
     const feed = feeds[list];
-    if (!feed.gathered) setTimeout(() => send(list), feed.underWay ? GATHERING : 0);
-    feed.gathered ??= [];
-    if (done) feed.gathered.push(done);
+    if (!feed.isAskedFor) setTimeout(() => send(list), feed.underWay ? GATHERING : 0);
+    feed.isAskedFor = true;
   };
 
   /** @param {StationList} list */
   const send = (list) => {
     const feed = feeds[list];
-    const [number, callers] = [++feed.sent, feed.gathered ?? []];
+    const number = ++feed.sent;
     // The answer tells what has changed in these. Those of an answer that comes meanwhile may lack what it leaves out.
     const known = feed.orders;
-    feed.gathered = undefined;
+    feed.isAskedFor = false;
     feed.underWay++;
     clearTimeout(feed.retry);
 
@@ -56,7 +52,6 @@
       feed.underWay--;
       // An answer that was overtaken would bring back what is done.
       if (number > feed.newest) take(list, number, reply, known);
-      for (const done of callers) done();
     };
     const fields = { stornos: 1, finished: list === 'finished' ? 1 : undefined, since: feed.version };
     vrel.request('Station/Orders/Get', fields, 'POST', ended, ended, false, true);
@@ -75,8 +70,9 @@
       feed.orders = judged(ids.flatMap((id) => sent.get(id) ?? known?.get(id) ?? []));
       feed.newest = number;
       feed.version = version;
-      feed.heard = app.station_gotOrders = time.timestamp.UTC();
+      app.station_gotOrders = time.timestamp.UTC();
       parts.alerts.announce(list, feed.orders);
+      if (list === 'open') parts.tellAmount?.([...feed.orders.values()].filter((order) => order.isWaiting).length);
     } else {
       // The signal for the order that this request has missed won't come again.
       clearTimeout(feed.retry);
@@ -150,7 +146,6 @@
     feeds,
     fetch,
     fetchLines,
-    waiting: () => [...(feeds.open.orders?.values() ?? [])].filter((order) => order.isWaiting).length,
     rows: { markOf, isLine, isWaiting, isCancelled, isSettled },
   };
 }
