@@ -26,7 +26,7 @@ const repeats = () => vi.advanceTimersByTimeAsync(20_000);
 const changes = (calls: Call[]) =>
   calls
     .filter(({ url }) => /Station\//.test(url) && !url.endsWith('/Get'))
-    .map(({ url, fields: { TEMP, $store, ...fields } }) => [url.split('Station/')[1], fields]);
+    .map(({ url, fields: { TEMP, $store, retryAmount, _, ...fields } }) => [url.split('Station/')[1], fields]);
 
 const dialog = () => $('.vrelModal[aria-hidden="false"]');
 const press = (word: string, within = dialog()) =>
@@ -56,8 +56,8 @@ test('a status is set, and then the guest is told and the order completed', asyn
 test.each<[string, [number, object] | undefined, number, string, number]>([
   ['SetMultiple', [200, { pdo_error: 1 }], 1, 'The status was not changed.Please try again.', 0],
   ['SetMultiple', [403, { error: '<b>No' }], 1, 'The status was not changed.<b>No', 0],
-  ['Inform', undefined, 2, 'The guest was not informed.The connection', 1],
-  ['OrderGroups', [500, { error: 'SQL says' }], 2, 'The order was not closed.Unknown error', 1],
+  ['Inform', undefined, 2, 'The guest was not informed.Or only the answer was lost.', 1],
+  ['OrderGroups', [500, { error: 'SQL says' }], 2, 'The order was not closed.Or only the answer was lost.', 1],
 ])('staff learn that %s has failed with %j after %i attempts', async (target, failure, attempts, words, callbacks) => {
   const calls = fakeServers(({ url }) => (url.includes(target) ? failure : [200, {}]));
   const done = vi.fn();
@@ -67,6 +67,22 @@ test.each<[string, [number, object] | undefined, number, string, number]>([
   expect(message()).toContain(words);
   expect([done.mock.calls.length, loader.isShown(), $('.popup-classic').length]).toEqual([callbacks, false, 1]);
   expect(calls.filter(({ url }) => url.includes(target))).toHaveLength(attempts);
+});
+
+test('an answer that stays out is asked for until staff know, as a repeat, and then the guest is told', async () => {
+  let isCut = true;
+  const calls = fakeServers(() => (isCut ? undefined : [200, {}]));
+  const done = vi.fn();
+  actions.setStatus([5], 'finished', 12, '', false, '', done);
+  await repeats();
+  isCut = false;
+  press('Retry', $('.popup-classic'));
+  await vi.waitFor(() => expect(changes(calls)).toHaveLength(4));
+  const sent = calls.filter(({ url }) => url.includes('Status'));
+  const marks = sent.map(({ fields }) => [fields._, 'retryAmount' in fields]);
+  const [[first], , , [told]] = marks;
+  expect(marks).toEqual([...Array(3).fill([first, true]), [told, true]]);
+  expect([told === first, done.mock.calls.length, loader.isShown()]).toEqual([false, 1, false]);
 });
 
 test('a caller that deals with a failure is left alone with it', async () => {
