@@ -4,7 +4,7 @@ import { isRefusal, showServersWords } from '../../pure/failed-request';
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { closeWaitModals } from '../../pure/wait-modals';
-import type { FailedRequest, Fields } from '../../types/request';
+import type { FailedRequest, Fields, ReplayedTask } from '../../types/request';
 import { context, inContext } from '../expressions/context';
 import { markWork } from '../records/marks';
 import { overtake } from '../records/waiting-changes';
@@ -28,7 +28,7 @@ export function gateway(
   noOffline?: unknown,
   offlineCallback?: (() => void) | Unset,
   onError?: ((isRefused: boolean) => void) | Unset,
-  replayed?: { sentForm?: string },
+  replayed?: ReplayedTask,
 ): void {
   const opened = instanceOf(instanceId);
   const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };

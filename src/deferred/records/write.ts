@@ -6,7 +6,7 @@ import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { guarded } from '../../pure/run-all';
 import { closeWaitModals } from '../../pure/wait-modals';
-import type { Answered, Failed, OfflineTask } from '../../types/request';
+import type { Answered, Failed, OfflineTask, ReplayedTask } from '../../types/request';
 import type { Values } from '../forms/definition';
 import { askServers } from '../rows/ask-servers';
 import { fillRow } from '../rows/cached-rows';
@@ -33,7 +33,7 @@ export interface WriteOptions {
   /** Nobody waits for it: the loader and the dialogs that ask to wait are somebody else's. */
   inBackground?: boolean;
   /** The task that is replayed: its write may have arrived before. */
-  replayed?: { sentForm?: string };
+  replayed?: ReplayedTask;
 
   /** The form that the values come from. */
   f?: { close(): void } | Unset;

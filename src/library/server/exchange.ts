@@ -14,8 +14,7 @@ export interface Exchange {
   timeout: TimeLimit;
   /** Whether the caller deals with a failure itself; else the handler of all requests shows it. */
   isHandled: boolean;
-  /** The form of an earlier attempt that got no answer. It goes out in place of the fields, as a repeat. */
-  sentForm?: string;
+  /** If an earlier attempt got no answer, its form goes out in place of the fields, as a repeat. */
   replayed?: ReplayedTask;
   beforeAttempt?(form: string): void;
   /** Asked before each attempt. True: the request has been dealt with on the device, and is not sent. */
@@ -42,7 +41,8 @@ export function exchange(task: Exchange): (retries: Retries, timeout?: TimeLimit
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
   const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
-  const running = { ...task, form: task.sentForm ?? $.param(task.fields), isRepeat: !!task.sentForm, customer };
+  const sentForm = task.replayed?.sentForm;
+  const running = { ...task, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, customer };
   return (retries, timeout = task.timeout) =>
     start(Object.assign(running, { timeout }), retries === true ? 3 : Number(retries || 0));
 }

@@ -31,7 +31,6 @@ export function askMainServers(question: MainQuestion): void {
     timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here
     isFinal,
-    sentForm: question.replayed?.sentForm,
     replayed: question.replayed,
 
     // Should it become a task after this, or stay one, the servers may have done the work already.
