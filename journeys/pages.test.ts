@@ -36,45 +36,84 @@ const shows = (page: Page, name: string) =>
     )
     .toEqual([name]);
 
-test("the browser's buttons turn the pages, and nothing happens on the way out of the app", async () => {
+/** Goes back at once, as a browser's own button does: this helper's user doesn't wait for a page to load. */
+const goBack = (page: Page) => page.evaluate('void history.back()');
+
+test("the browser's buttons turn the pages, in step with a finger, and from the first one the app is left", async () => {
   const page = await openStack();
   for (const name of ['start', 'menu', 'soups']) await open(page, name);
   expect(new URL(page.url()).hash).toBe('#p2');
-  await page.goBack();
-  await shows(page, 'menu');
+  for (const name of ['menu', 'start']) {
+    await page.goBack();
+    await shows(page, name);
+  }
   await page.goForward();
+  await shows(page, 'menu');
+  await drag(page, [300, 400], [50, 420]);
   await shows(page, 'soups');
   await page.goBack();
   await shows(page, 'menu');
+
+  await drag(page, [50, 400], [300, 420]);
+  await shows(page, 'start');
   await page.goBack();
-  await page.waitForTimeout(500);
-  await shows(page, 'menu');
-  await page.goForward();
-  await page.goForward();
-  await shows(page, 'soups');
+  await page.waitForURL('about:blank');
 });
 
-test('with a dialog open, the way back closes that and leaves the page behind it', async () => {
+test('with something open, the way back closes that and leaves the page behind it', async () => {
   const page = await openStack();
-  for (const name of ['start', 'menu', 'soups']) await open(page, name);
-  await page.evaluate(() => ['soup', 'allergens'].map((title) => vrel.modal.new(title, '', true)));
-  for (const left of [1, 0]) {
-    await page.goBack();
-    await expect.poll(() => page.locator('.vrelModal').count()).toBe(left);
+  const closes = async (cover: string) => {
+    const covers = page.locator('.vrelModal, .popup-classic, .kesto-menu');
+    const before = await covers.count();
+    await page.locator(cover).last().waitFor();
+    await goBack(page);
+    await expect.poll(() => covers.count()).toBe(before - 1);
+  };
+  for (const name of ['start', 'menu']) {
+    await open(page, name);
+    await page.evaluate(() => {
+      for (const title of ['soup', 'allergens']) vrel.modal.new(title, '', true);
+      vrel.popup.thank_you();
+    });
+    for (const cover of ['.popup-classic', '.vrelModal', '.vrelModal']) await closes(cover);
+    await page.evaluate(() => void vrel.ele.menu.right(null, false, true));
+    await closes('.kesto-menu');
+    await shows(page, name);
   }
-  await shows(page, 'soups');
 
-  // Its second step leads to the first.
+  // What waits for the servers stays; the second step of a dialog leads to the first.
   await page.evaluate(() => {
     const link = $('<button class="goes-back">Back</button>').on('click', () => link.text('Step 1').hide());
     vrel.modal.new('steps', link, false);
   });
-  await page.goBack();
-  expect(await page.locator('.vrelModal .goes-back').textContent()).toBe('Step 1');
+  for (const _press of [1, 2]) {
+    await goBack(page);
+    await expect.poll(() => page.locator('.vrelModal .goes-back').textContent()).toBe('Step 1');
+  }
   await page.evaluate(() => vrel.modal.closeAll());
-  await shows(page, 'soups');
-  await page.goBack();
   await shows(page, 'menu');
+  await page.goBack();
+  await shows(page, 'start');
+});
+
+test('the entry for a dialog of the first page is taken over by the next page, or passed over', async () => {
+  const page = await openStack();
+  await open(page, 'start');
+  const closeDialog = () =>
+    page.evaluate(async () => {
+      const dialog = vrel.modal.new('soup', '', true);
+      await new Promise((opened) => setTimeout(opened));
+      dialog.close();
+      return history.length;
+    });
+  const entries = await closeDialog();
+  await open(page, 'menu');
+  expect(await page.evaluate('history.length')).toBe(entries);
+  await page.goBack();
+  await shows(page, 'start');
+  await closeDialog();
+  await page.goBack();
+  await page.waitForURL('about:blank');
 });
 
 test('back goes back, also when the new page has the place of one that has gone', async () => {

@@ -1,34 +1,108 @@
-import { openDialogs } from '../modal/stack';
+import type { Swiper } from 'swiper';
+import { shownPage } from '../../core/active';
+import { covers, isCovered, leaveCover } from './covers';
 
-/** Number of the history entry that the browser is on. Positions can't tell: they are used again after a page has gone. */
-let here = Number(history.state?.step) || 0;
+// The browser's entries are numbered, and so are the pages: each has the number of the entry that came with it. An entry
+// shows the last page up to its number. The first page has none, and shows wherever there is no other.
 
-/** Gives a page an entry in the browser's history, whose two buttons then turn the pages. */
-export function addToHistory(position: number): void {
-  here += 1;
-  history.pushState({ state: position, step: here }, `State ${position}`, `#p${position}`);
-  $(window).off('popstate.pages').on('popstate.pages', turnPage);
-  window.addEventListener('popstate', closeDialog, true); // before anybody changes what lies behind the dialog
+/** The entry that the browser is on, or is about to return to. */
+let here = 0;
+const numbers = new WeakMap<Element, number>();
+/** Where a view was replaced within its page or dialog, by the entry that came with the new one. */
+const views = new Map<number, Element>();
+/** Back was pressed while something lay over the page. The browser returns to its entry, and then that goes. */
+let isLeaving = false;
+
+/** Has the browser's buttons turn the pages. An installed app has no such buttons. */
+export function followBrowser(slider: Swiper): void {
+  if (isDeviceApp) return;
+  here = Number(history.state?.step) || 0; // a reload keeps the entries
+  history.replaceState({ ...history.state, step: here }, '');
+  window.addEventListener('popstate', follow, true); // before anybody changes what lies behind a dialog
+  slider.on('slideNextTransitionStart', () => keepEntry());
+  new MutationObserver(keepInApp).observe(document.body, { childList: true });
 }
 
-/** The state of an entry for something that changes within the shown page: stepping to it turns none. */
-export const stateWithinPage = (more: object): object => ({ ...history.state, step: here, ...more });
-
-/** The first entry has no state: whoever steps back to it is about to leave the app, and the page stays. */
-function turnPage(): void {
-  const { state } = history;
-  if (state?.step === undefined || state.step === here) return;
-  if (state.step > here) mySwiper?.slideNext();
-  else mySwiper?.slidePrev();
-  here = state.step;
+/** Sees to it that a step back leads from the shown page to the one before it. */
+export function keepEntry(page = shownPage()): void {
+  if (isDeviceApp || !page || numberOf(page) <= here) return;
+  const before = page.previousElementSibling as HTMLElement;
+  keepEntry(before);
+  const { swipeIndex } = page.dataset;
+  const isSpare = isEnough(here - 1, before);
+  add({ state: Number(swipeIndex) }, `State ${swipeIndex}`, `#p${swipeIndex}`, isSpare);
+  numbers.set(page, here);
 }
 
-/** People go back to be rid of a dialog. The page behind it, which they can't see, stays. */
-function closeDialog(event: PopStateEvent): void {
-  const dialog = $('.popup-classic').length ? $() : openDialogs().filter('[aria-hidden="false"]');
-  const way = dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last();
-  if (!way.length || (event.state?.step ?? 0) >= here) return;
-  event.stopImmediatePropagation();
-  history.forward();
-  way.trigger('click');
+/** Adds an entry for a view that has replaced another in the element. Whoever adds it shows the views of such entries. */
+export function addForView(element: Element, state: object, title: string, fragment: string): void {
+  add(state, title, fragment);
+  views.set(here, element);
+}
+
+function add(state: object, title: string, fragment?: string, inPlace = false): void {
+  if (!inPlace) here += 1;
+  views.delete(here);
+  history[inPlace ? 'replaceState' : 'pushState']({ ...state, step: here }, title, fragment);
+}
+
+const numberOf = (page: Element): number =>
+  page.previousElementSibling ? (numbers.get(page) ?? Number.POSITIVE_INFINITY) : 0;
+
+/** Whether the page would show at an earlier entry just as it does here: what came with the later ones has gone. */
+const isEnough = (step: number, page = shownPage()): boolean => !!page && numberOf(page) <= step && !viewOf(here, page);
+
+/** The element of an entry's view, unless it has gone or lies on another page. */
+function viewOf(entry: number, shown = shownPage()): Element | undefined {
+  const element = views.get(entry);
+  const page = element?.closest('.swiper-slide') ?? shown;
+  return element?.isConnected && page === shown ? element : undefined;
+}
+
+/** A station has none. */
+const hasPages = (): boolean => !!shownPage()?.isConnected;
+
+/** A step back from the first entry leaves the app. So what opens there gets an entry, by which it can be closed. */
+function keepInApp(): void {
+  if (here === 0 && hasPages() && isCovered()) add({}, '');
+}
+
+function follow(event: PopStateEvent): void {
+  const step = event.state?.step;
+  if (step === undefined || !hasPages()) return;
+  const view = viewOf(Math.max(step, here));
+  if (step === here) {
+    if (isLeaving) leaveCover();
+    isLeaving = false;
+  } else if (view && !isCovered(view)) here = step;
+  else if (isCovered()) {
+    event.stopImmediatePropagation();
+    keepPage(step);
+  } else turnTo(step);
+}
+
+/** People go back to be rid of what lies over the page, which stays. */
+function keepPage(step: number): void {
+  const left = here;
+  const isBack = step < left;
+  if (isBack && isEnough(step) && covers().length === 1) {
+    here = step;
+    leaveCover();
+    if (here !== step || !isCovered()) return;
+    here = left;
+  } else isLeaving = isBack;
+  history.go(left - step);
+}
+
+/** An entry that shows nothing new is passed over, and before the first one lies the way out of the app. */
+function turnTo(step: number): void {
+  const { slides, activeIndex } = mySwiper as Swiper;
+  const isBack = step < here;
+  const isPassed = isBack && isEnough(step);
+  here = step;
+  if (isPassed) history.back();
+  else {
+    const reachable = isBack ? slides.slice(0, activeIndex + 1) : slides;
+    mySwiper?.slideTo(reachable.filter((page) => numberOf(page) <= step).length - 1);
+  }
 }

@@ -4,7 +4,7 @@ import { active } from '../../core/active';
 import { isGroupApp } from '../../core/running-app';
 import { div } from '../elements/element';
 import { COVER, swallowSecondTap } from '../second-tap';
-import { addToHistory } from './history';
+import { followBrowser, keepEntry } from './history';
 import { buildPage, type PageAttributes } from './page';
 import { createSlider, removePages, restoreHeader, turnToNewPage } from './slider';
 
@@ -21,6 +21,7 @@ export const swiper = {
     if (force !== true) mySwiper ??= globalThis.$KESTO_SWIPER ?? null;
     if (mySwiper && force !== true) return;
     mySwiper = createSlider();
+    followBrowser(mySwiper);
     globalThis.$KESTO_SWIPER = mySwiper;
   },
 
@@ -43,8 +44,8 @@ export const swiper = {
     if (attributes.stay !== true) {
       turnToNewPage(slider, swiper.noSwiperAnimation ? 0 : 400);
       restoreHeader();
+      vrel.try(keepEntry);
     }
-    if (!isDeviceApp && position > 0) vrel.try(() => addToHistory(position));
   },
 
   /** Removes the page at a position of the slider. */

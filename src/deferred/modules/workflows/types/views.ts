@@ -2,7 +2,7 @@ import { active, shownPage } from '../../../../library/core/active';
 import { withOwnGlobals } from '../../../../library/server/fields';
 import { div } from '../../../../library/ui/elements/element';
 import { swiper } from '../../../../library/ui/pages';
-import { stateWithinPage } from '../../../../library/ui/pages/history';
+import { addForView } from '../../../../library/ui/pages/history';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
@@ -178,11 +178,11 @@ function newPage(): JQuery {
 
 /** Both views get an entry in the browser's history: its buttons then show the one before, and the one after. */
 function addToHistory(from: string, opened: string): void {
-  const { moduleId, viewId } = engine.instanceOptions[opened];
-  if (!instanceOf(from)) return;
-  history.replaceState(stateWithinPage({ instanceId: from }), `State ${from}`);
+  const { moduleId, viewId, container } = engine.instanceOptions[opened];
+  if (!instanceOf(from) || !container) return;
+  history.replaceState({ ...history.state, instanceId: from }, `State ${from}`);
   const fragment = `#${getViewTitle(moduleId, viewId).replace(/ /g, '-')}`;
-  history.pushState(stateWithinPage({ instanceId: opened }), `State ${opened}`, fragment);
+  addForView(container[0], { instanceId: opened }, `State ${opened}`, fragment);
   $(window).off('popstate.views').on('popstate.views', showViewOfEntry);
 }
 

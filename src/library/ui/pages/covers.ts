@@ -1,0 +1,30 @@
+/** What may lie over the pages, from the top down, with what a guest presses there to be rid of it. */
+const COVERS: [selector: string, wayOut: (cover: JQuery) => JQuery][] = [
+  ['.kesto-rightclick-overlay', (overlay) => overlay],
+  ['.kesto-menu', (panel) => panel.find('.close-div').children().first()],
+  ['.popup-classic', (box) => box.find('.btns a').first()],
+  ['.vrelModal', (dialog) => dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last()],
+  ['.kesto-menu-veil', (veil) => veil],
+];
+const SELECTORS = COVERS.map(([selector]) => selector).join();
+
+/** Those that are there, also dialogs that wait below others. */
+export const covers = (): JQuery => $(document.body).children(SELECTORS).not('[data-success]');
+
+/** Whether something lies over the pages, or over the element. */
+export function isCovered(element?: Element): boolean {
+  const { top } = findTop();
+  return !!top && !top.contains(element ?? null);
+}
+
+/** Presses the way out of what lies on top. Work that is under way has none, nor has a sign-in that is required. */
+export const leaveCover = (): void => findTop().leave?.();
+
+function findTop(): { top?: Element; leave?: () => void } {
+  const shown = covers().not('[aria-hidden="true"]');
+  for (const [selector, wayOut] of COVERS) {
+    const top = shown.filter(selector).last();
+    if (top.length) return { top: top[0], leave: () => void wayOut(top).trigger('click') };
+  }
+  return {};
+}
