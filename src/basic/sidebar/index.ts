@@ -1,7 +1,7 @@
 import { buildEntry } from './build-info';
 import { guestEntries, logoutEntry } from './entries';
 import { drawHead } from './head';
-import { toggleMenu } from './toggle';
+import { closeBesidePages, toggleMenu } from './toggle';
 
 type Click = (entry: JQuery) => void;
 
@@ -92,6 +92,7 @@ export const sidebar = {
 
   bind(): void {
     $('#menu-icon').off().on('click', toggleMenu);
+    $(window).off('resize.menu').on('resize.menu', closeBesidePages);
     $('#menu').off('keydown').on('keydown', '[role="button"]', pressByKey).on('keydown', leaveByKey);
   },
 

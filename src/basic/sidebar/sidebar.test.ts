@@ -71,6 +71,26 @@ test('it opens and closes, and drops clicks while it moves', () => {
   }
 });
 
+test('where it stands beside the pages for good, it neither opens nor stays open over them', () => {
+  const isCovering = () => [$('#slider').prop('inert'), $('.kesto-menu-veil').length, $('#menu-icon').hasClass('open')];
+  const turn = (isWide: boolean) => {
+    $('#sidebar-closer').css('display', isWide ? 'none' : '');
+    $(window).trigger('resize');
+  };
+  $('<div id="slider">').appendTo(document.body);
+  for (const isMoving of [false, true]) {
+    sidebar.open();
+    expect(isCovering()).toEqual([true, 1, true]);
+    if (!isMoving) settled();
+    turn(true);
+    settled();
+    expect(isCovering()).toEqual([false, 0, false]);
+    sidebar.open();
+    expect(isCovering()).toEqual([false, 0, false]);
+    turn(false);
+  }
+});
+
 test('plug-ins add entries and sections', () => {
   const chosen = vi.fn();
   const added = sidebar.new('saved', 'ion-star', true, chosen);

@@ -8,8 +8,9 @@ let focusBefore: Element | null = null;
 /** Opens or closes the menu. While it moves, further clicks are dropped. */
 export function toggleMenu(): void {
   const panel = $('#menu');
-  if (panel.hasClass('animated')) return;
-  const isOpening = $('#menu-icon').toggleClass('open').hasClass('open');
+  const isOpening = !$('#menu-icon').hasClass('open');
+  if (panel.hasClass('animated') || (isOpening && standsBesidePages())) return;
+  $('#menu-icon').toggleClass('open', isOpening);
   document.body.classList.toggle('kesto-menu-open', isOpening);
 
   if (isOpening) {
@@ -21,14 +22,26 @@ export function toggleMenu(): void {
   around().prop('inert', isOpening);
 
   const slide = isOpening ? 'slideInLeft' : 'slideOutLeft';
-  panel.addClass(`${slide} animated`);
   const rest = (): void => {
     panel.removeClass(`${slide} animated`).toggleClass('hidden', !isOpening);
     page().toggleClass('pos-fixed', isOpening);
+    if (isOpening) closeBesidePages();
   };
-  afterAnimation(panel, rest, SLOW);
+  if (standsBesidePages()) rest();
+  else {
+    panel.addClass(`${slide} animated`);
+    afterAnimation(panel, rest, SLOW);
+  }
   if (isOpening) panel.attr('tabindex', -1).trigger('focus');
   else if (focusBefore instanceof HTMLElement) focusBefore.focus();
+}
+
+/** In a wide window the menu of some apps stands there for good, and has no closer. */
+const standsBesidePages = (): boolean => $('#sidebar-closer').css('display') === 'none';
+
+/** A tablet may be turned while the menu is open, also while it moves. */
+export function closeBesidePages(): void {
+  if (standsBesidePages()) sidebar.close();
 }
 
 /** What moves aside: the guest's pages, or the one area of a station. */
