@@ -163,20 +163,37 @@ test('a protected category stays closed on every road, and the account opens in 
   expect(swiper.getActive().attr('data-category')).toBe('541');
 });
 
-test.each<[asked: Record<string, unknown>, page: string]>([
-  [{ 'h-a-c-o': '5' }, '0-5-0'],
-  [{ 'h-a-c-o': '5', 'h-a-c-c': '51' }, '0-5-51'],
-  [{ 'h-a-c-o': '6', 'h-a-c-c': '51' }, '0-6-0'],
-  [{ 'h-a-c-o': '5', 'h-a-c-c': '99' }, '0-5-0'],
-  [{ 'h-a-c-o': '5', 'h-a-c-c': '541' }, '0-5-0'],
-  [{ 'h-a-c-o': '99' }, '0-0-0'],
-])('a code on a table that says %o leads to the page %s', (asked, page) => {
+test.each<[asked: Record<string, unknown>, page: string, offers: string]>([
+  [{ 'h-a-c-o': '5' }, '0-5-0', '5'],
+  [{ 'h-a-c-o': '5', 'h-a-c-c': '51' }, '0-5-51', '5'],
+  [{ 'h-a-c-o': '6', 'h-a-c-c': '51' }, '0-6-0', '6'],
+  [{ 'h-a-c-o': '5', 'h-a-c-c': '99' }, '0-5-0', '5'],
+  [{ 'h-a-c-o': '7' }, '7-0-0', '7 8 9'],
+  [{ 'h-a-c-o': '99' }, '0-0-0', '5 6 7 8 9'],
+])('a code on a table that says %o leads to the page %s', (asked, page, offers) => {
   globalThis.$PARAMETERS = asked;
   content.show();
   settle();
-  expect(swiper.getActive().attr('data-id')).toBe(page);
-  const isOnly = page !== '0-0-0';
-  expect(Object.keys(localCache.offers)).toHaveLength(isOnly ? 1 : 5);
+  expect([swiper.getActive().attr('data-id'), Object.keys(localCache.offers).join(' ')]).toEqual([page, offers]);
+  globalThis.$PARAMETERS = undefined;
+});
+
+test.each([
+  [true, '0-5-541', 0],
+  [false, '0-5-0', 1],
+])("a code for a members' category waits until it is known who has come (a member: %s)", (isMember, page, asked) => {
+  const { auth } = vrel.firebase;
+  auth.login_check_done = false;
+  const check = vi.spyOn(auth, 'isLoggedIn').mockReturnValue();
+  globalThis.$PARAMETERS = { 'h-a-c-o': '5', 'h-a-c-c': '55' }; // leads on to the category
+  content.show();
+  settle();
+  expect([swiper.getActive().attr('data-id'), profile.mock.calls.length]).toEqual(['0-5-0', 0]);
+  isRealUser = isMember;
+  auth.login_check_done = true;
+  for (const [known] of check.mock.calls) if (known) known();
+  settle();
+  expect([swiper.getActive().attr('data-id'), profile.mock.calls.length]).toEqual([page, asked]);
   globalThis.$PARAMETERS = undefined;
 });
 

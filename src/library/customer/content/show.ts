@@ -1,10 +1,12 @@
+import { own } from '../../../pure/own';
+import { targetOf } from '../../../pure/rows/category';
+import { isGroup } from '../../../pure/rows/offer';
 import { runAll } from '../../../pure/run-all';
 import { sameId } from '../../../pure/same-id';
 import { getUrlParameter } from '../../../pure/url-parameter';
-import type { Id } from '../../../types/content';
+import type { Id, OfferRow } from '../../../types/content';
 import { renewMarks } from '../../content/bottom-bar/active-entry';
 import { articles } from '../../content/cache/articles';
-import { cache } from '../../content/cache/cache';
 import { pageStyle } from '../../content/page-style';
 import { del } from '../../content/view/observe';
 import { active } from '../../core/active';
@@ -58,15 +60,36 @@ function showOnly(offer: Id): void {
   swiper.delete_all();
   afterPaint(() => {
     (window as Record<string, any>)['h-a-c-o'] = true;
-    const asked = getUrlParameter('h-a-c-c');
-    const category = sameId(cache.get('cats', 'id_menu_cart', asked), offer) ? asked : 0;
-    show_content(offer, mayOpenCategory(category) ? category : 0);
-    keepRows(localCache.offers, (_row, id) => sameId(id, offer));
+    openLinked(offer);
+    const kept = withMembers(offer);
+    keepRows(localCache.offers, (_row, id) => kept.has(id));
     for (const table of [localCache.articles, localCache.cats])
-      keepRows(table, ({ id_menu_cart }) => sameId(id_menu_cart, offer));
+      keepRows(table, ({ id_menu_cart }) => kept.has(String(id_menu_cart)));
     renewIndex();
   });
   if (!isCovered()) prepare(); // the bars are drawn in the meantime
+}
+
+/** Opens what a tap would open. A category that is closed to the guest, or still is, is asked for from its offer. */
+function openLinked(offer: Id): void {
+  if (isGroup(own(localCache.offers, offer) ?? {})) {
+    show_offers(offer);
+    return;
+  }
+  const asked = getUrlParameter('h-a-c-c');
+  const row = own(localCache.cats, String(asked));
+  const category = row && sameId(row.id_menu_cart, offer) ? targetOf(asked, row) : 0;
+  if (!mayOpenCategory(category)) show_content(offer, 0);
+  show_content(offer, category);
+}
+
+/** An offer with those that lie in it, as a group has them. */
+function withMembers(offer: Id): Set<string> {
+  const found = new Set([String(offer)]);
+  for (const group of found)
+    for (const [id, { parent_id }] of Object.entries<OfferRow>(localCache.offers ?? {}))
+      if (sameId(parent_id, group)) found.add(id);
+  return found;
 }
 
 function keepRows(table: Record<string, any> = {}, isMeant: (row: any, id: string) => boolean): void {
