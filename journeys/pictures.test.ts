@@ -258,3 +258,32 @@ test('a customer chooses a photo for the profile, and cuts it anew', async () =>
   expect(await saved()).toMatchObject({ width: 256, left: RED });
   expect(failures).toEqual([]);
 });
+
+test('a finger moves a zoomed picture, and takes away one that is not', async () => {
+  const { page } = await openPlainPage();
+  await page.evaluate((picture) => {
+    app.plugins = { installed: ['imgZoom'] };
+    global_settings.enable_imgZoom = 1;
+    vrel.modal.templates.imgZoom(picture);
+  }, FLAG_ADDRESS);
+  const picture = page.locator('.vrel-img-zoom img');
+  await page.mouse.move(200, 300);
+  await page.waitForTimeout(1000); // a fresh dialog doesn't follow the finger yet
+  const zoom = async (wheel: number) => {
+    await page.keyboard.down('Control');
+    await page.mouse.wheel(0, wheel);
+    await page.keyboard.up('Control');
+    await page.waitForTimeout(300);
+  };
+  const top = async () => (await picture.boundingBox())?.y ?? 0;
+
+  await zoom(-100);
+  const before = await top();
+  await drag(page, [200, 300], [200, 700]);
+  expect(await top()).toBeCloseTo(before + 400, 0);
+  await drag(page, [200, 700], [200, 300]);
+  await zoom(200);
+  await zoom(200);
+  await drag(page, [200, 300], [200, 700]);
+  await expect.poll(() => picture.count()).toBe(0);
+});

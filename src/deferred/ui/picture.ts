@@ -27,21 +27,26 @@ export function imgZoom(src: string, caption?: string): void {
   if (pluginLoader.hasPlugin('imgZoom') && isOn(global_settings.enable_imgZoom)) vrel.try(() => makeZoomable(block[0]));
 }
 
+const WHEEL = { step: 0.1, animate: true };
+
 /** Two fingers or the wheel with the control key zoom; one finger, a held mouse or the plain wheel move the picture. */
 function makeZoomable(block: HTMLElement): void {
   // The listeners go with the block. By itself the package would also listen to the page, and for ever.
-  const zoom = Panzoom(block, { minScale: 1, maxScale: 4, step: 0.1, animate: false, noBind: true });
+  const zoom = Panzoom(block, { minScale: 1, maxScale: 4, step: 1, animate: false, noBind: true });
   block.addEventListener('pointerdown', zoom.handleDown);
   block.addEventListener('pointermove', zoom.handleMove);
   for (const end of ['pointerup', 'pointerleave', 'pointercancel']) block.addEventListener(end, zoom.handleUp as any);
+  // The finger that moves a zoomed picture would pull the sheet away with it.
+  block.addEventListener('touchmove', (event) => zoom.getScale() > 1 && event.preventDefault(), { passive: false });
+  block.addEventListener('touchend', () => zoom.getScale() === 1 && zoom.reset({ animate: true }));
   block.addEventListener(
     'wheel',
     (event) => {
       event.preventDefault();
       const { ctrlKey, deltaX, deltaY } = event;
       if (!ctrlKey) zoom.pan(-deltaX / 3, -deltaY / 3, { relative: true, animate: true });
-      else if (deltaY > 0) zoom.zoomOut({ animate: true });
-      else zoom.zoomIn({ animate: true });
+      else if (deltaY > 0) zoom.zoomOut(WHEEL);
+      else zoom.zoomIn(WHEEL);
     },
     { passive: false },
   );

@@ -42,13 +42,15 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
   const springBack = (): void => {
     element.addClass('restoring-top').css(property, '');
     setTimeout(() => element.removeClass('restoring-top'), LEAVING);
+    if (drag.onMove) drag.onMove(0, 0);
   };
 
   const onStart = (event: TouchEvent): void => {
-    const [touch] = event.touches;
+    const [touch, second] = event.touches;
+    if (second && start && wasMoved) springBack(); // two fingers zoom
     distance = 0;
     wasMoved = false;
-    const isFree = drag.accepts(touch) && !scrollsBack(event.target as Element, target, direction);
+    const isFree = !second && drag.accepts(touch) && !scrollsBack(event.target as Element, target, direction);
     start = isFree ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp } : undefined;
   };
   const onMove = (event: TouchEvent): void => {
@@ -79,10 +81,7 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
       setTimeout(() => {
         if (drag.onClose) drag.onClose();
       }, LEAVING);
-    } else if (wasMoved) {
-      springBack();
-      if (drag.onMove) drag.onMove(0, 0);
-    }
+    } else if (wasMoved) springBack();
   };
 
   setTimeout(() => {

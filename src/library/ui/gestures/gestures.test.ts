@@ -90,6 +90,20 @@ test('a sheet follows the finger only when nothing under it can scroll back', ()
   element.unwrap();
 });
 
+test('a second finger zooms, and gives the sheet back', () => {
+  swipe.verticalDraggableToBottom(element, null, null, null, true);
+  vi.advanceTimersByTime(500);
+  const fingers = (...places: number[]) => ({ touches: places.map((pageY) => ({ pageX: 0, pageY })) });
+  event('touchstart', fingers(0));
+  event('touchmove', fingers(100));
+  expect(element[0].style.top).toBe('100px');
+  event('touchstart', fingers(100, 300));
+  event('touchmove', fingers(500, 700));
+  expect(element[0].style.top).toBe('');
+  event('touchend', fingers(500));
+  expect(element[0].style.top).toBe('');
+});
+
 test('a pushed sheet tells how far it has come, and that it is back', () => {
   const onMove = vi.fn();
   swipe.horizontalDraggableEdgeToRight(element, onMove);
