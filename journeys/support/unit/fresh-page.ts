@@ -40,6 +40,20 @@ for (const name of ['setInterval', 'setTimeout']) {
   });
 }
 
+// So do its observers.
+const Observer = MutationObserver;
+const observers: MutationObserver[] = [];
+page.MutationObserver = class extends Observer {
+  observe(target: Node, options: MutationObserverInit) {
+    observers.push(this);
+    super.observe(target, options);
+  }
+};
+afterAll(() => {
+  page.MutationObserver = Observer;
+  for (const observer of observers) observer.disconnect();
+});
+
 await import('../../../src/files/basic');
 await import('../../../src/files/vars');
 await import('../../../src/files/options');

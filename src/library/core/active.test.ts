@@ -15,6 +15,8 @@ function open(page: string, applied: string): void {
 test.each<[page: string, applied: string, forced: string | null, hotel: string | 0]>([
   ['hk', 'mb', null, 'hk'],
   ['', 'mb', null, 'mb'],
+  ['0', 'mb', null, 'mb'],
+  ['0', '', null, 0],
   ['', '', null, 0],
   ['hk', 'mb', 'ot', 'ot'],
 ])('page of "%s" with settings of "%s", forced %s', (page, applied, forced, hotel) => {

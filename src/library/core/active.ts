@@ -13,7 +13,8 @@ export const active = {
   hotel(): string | 0 {
     if (active.override_hotel) return active.override_hotel;
     const page = $(shownPage() ?? []);
-    return page.attr('data-hotel') || page.children('div#content').attr('data-active-hotel') || 0;
+    const marks = [page.attr('data-hotel'), page.children('div#content').attr('data-active-hotel')];
+    return marks.find((uid) => uid && uid !== '0') || 0;
   },
 };
 

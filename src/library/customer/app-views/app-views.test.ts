@@ -111,11 +111,13 @@ test.each<[link: string, type: number, opens: boolean]>([
   ['app?pub=../app1:::31', 1, false],
 ])('the link %s in an app of type %i', (link, type, opens) => {
   whitelabel.connect.type = type;
+  vrel.active.override_hotel = 'app2'; // so far it has been about to open
   Object.assign(values, { [VIEW]: record(1, 'Menu'), 'hotel_data/app2/public_views/31': record(1, 'Menu') });
   expect(app_view.load.public_view(link)).toBe(opens ? undefined : false);
   expect(shown).toEqual(opens ? ['Menu', 'drawn'] : []);
   expect(classic).toHaveBeenCalledTimes(opens ? 0 : 1);
   expect(whitelabel.connect.public === true).toBe(opens);
+  expect(vrel.active.hotel()).toBe(type === 2 ? 'app2' : 0);
 });
 
 test.each([true, false])('an installed group shows any app, and the code of members only: %s', (isMember) => {

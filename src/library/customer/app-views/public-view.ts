@@ -1,4 +1,6 @@
 import { sameId } from '../../../pure/same-id';
+import { isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
+import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
 import { isWhiteLabelApp } from '../../core/running-app';
 import { swiper } from '../../ui/pages';
@@ -33,6 +35,7 @@ export function public_view(link: string): false | undefined {
       finalize();
     });
     vrel.whitelabel.callback = () => {
+      active.override_hotel = isRunningGroup() && !isRunningApp(view.uid) ? view.uid : null;
       vrel.whitelabel.online();
       drawView(current);
     };

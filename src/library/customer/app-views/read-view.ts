@@ -2,6 +2,7 @@ import { admit } from '../../apps/other-apps/gate';
 import { leaveForView } from '../../apps/other-apps/own-host';
 import { askIfMember, isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
 import { resetLocalCache } from '../../content/cache/reset';
+import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { isWhiteLabelApp } from '../../core/running-app';
@@ -75,6 +76,8 @@ function leaveView(): void {
 
 export function tellNotFound(): void {
   loader.stop();
+  active.override_hotel = null;
+  active.override_hotel = active.hotel() || null; // the member that is open, not the one that was about to
   if (!$('#slider .swiper-slide').length) showSomethingElse();
   popup.classic(label('not_found'), label('invalid_pqr'), true);
   appflow.ready('public');

@@ -1,4 +1,5 @@
 import { runAll } from '../../../pure/run-all';
+import { isRunningApp } from '../../apps/other-apps/standing';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
 import { isVisitor } from '../../core/running-app';
@@ -18,7 +19,7 @@ export function set_pApi_settings(settings: Record<string, any> | null | undefin
       timezone: settings.timezone || Intl.DateTimeFormat().resolvedOptions().timeZone,
     });
     changeBasket(isVisitor() && settings.fqdn);
-    container.attr('data-active-hotel', uid);
+    container.attr('data-active-hotel', isRunningApp(uid) ? '' : uid);
     active.override_hotel = null;
   }
   if (final !== true) return;

@@ -109,6 +109,16 @@ test('a visited app has its own basket, and a view of the running app has that o
   expect([{ uid: 'b' }, { uid: 'a', packageName: 'com.a' }].map(offersAt)).toEqual([[], ['5']]);
 });
 
+test('the settings of the running app make it no member of itself', () => {
+  whitelabel = { connect: { uid: 'town', packageName: 'com.vrelhaven.town' } };
+  container = $('<div id="content">');
+  mySwiper = { slides: $('<div>').append(container).get(), activeIndex: 0 } as any;
+  for (const [uid, member] of Object.entries({ town: 0, bakery: 'bakery' })) {
+    vrel.public.set_pApi_settings({}, uid);
+    expect(vrel.active.hotel()).toBe(member);
+  }
+});
+
 test.each(['__proto__', 'constructor', 'toString'])('a record from the source %s reaches no other object', (source) => {
   vrel.public.read_single_data(source, 'leak', {});
   expect(({} as any)[source].leak).toBeUndefined();
