@@ -38,8 +38,9 @@ export function bind<Elements extends JQuery>(
   const isSwipe = gesture.startsWith('swipe');
   const usual = isSwipe ? 150 : 500;
   const limit = isUnset(threshold) ? usual : threshold;
-  // The pages stay where they are, and the browser scrolls only across the gesture.
-  element.addClass('swiper-no-swiping').css('touch-action', touchAction(gesture));
+  // The pages stay where they are, and the browser scrolls only across the gestures.
+  element.addClass('swiper-no-swiping').css('touch-action', (_index, given) => together(given, touchAction(gesture)));
+  if (isSwipe) element.on('dragstart', keepFromDragging);
 
   let lastTap = Number.NEGATIVE_INFINITY;
   element.on('pointerdown', (down) => {
@@ -75,4 +76,15 @@ function touchAction(gesture: string): string {
   if (gesture === 'swipe') return 'none';
   if (!gesture.startsWith('swipe')) return 'manipulation';
   return /Left|Right/.test(gesture) ? 'pan-y' : 'pan-x';
+}
+
+/** What the browser may do with a finger, when another gesture on the element has left it only so much. */
+function together(given: string, added: string): string {
+  if (['', 'auto', 'manipulation', added].includes(given)) return added;
+  return added === 'manipulation' ? given : 'none';
+}
+
+/** A mouse would carry pictures and links away, and the swipe would never end. */
+function keepFromDragging(event: JQuery.TriggeredEvent): void {
+  if (!$(event.target).is('[draggable="true"]')) event.preventDefault();
 }

@@ -20,8 +20,8 @@ interface Drag {
   marks: Record<string, string>;
   /** Whether a touch that begins like this may take the element away. */
   accepts: (touch: Touch) => boolean;
-  /** Where the element stands at rest, and `false` when it doesn't follow the finger. */
-  rest?: number | false;
+  /** Tells where the element stands at rest, if not at 0. It is `false` when it doesn't follow the finger. */
+  rest?: false | (() => number);
   onMove?: ((distance: number, x: number) => void) | Unset;
   onClose?: Callback;
 }
@@ -34,13 +34,15 @@ const LEAVING = 300;
 export function dragAway(element: JQuery, direction: Direction, drag: Drag): void {
   const { property, sign, slack, outside } = direction;
   const [target] = element;
-  let start: { x: number; y: number; time: number } | undefined;
+  let start: { x: number; y: number; time: number; place: number } | undefined;
   let distance = 0;
   let wasMoved = false;
+  /** What its owner has written into its style. */
+  let own = '';
 
   const moveTo = (place: string): void => target.style.setProperty(property, place, 'important');
   const springBack = (): void => {
-    element.addClass('restoring-top').css(property, '');
+    element.addClass('restoring-top').css(property, own);
     setTimeout(() => element.removeClass('restoring-top'), LEAVING);
     if (drag.onMove) drag.onMove(0, 0);
   };
@@ -51,7 +53,9 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
     distance = 0;
     wasMoved = false;
     const isFree = !second && drag.accepts(touch) && !scrollsBack(event.target as Element, target, direction);
-    start = isFree ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp } : undefined;
+    own = target.style[property];
+    const place = drag.rest ? drag.rest() : 0;
+    start = isFree ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp, place } : undefined;
   };
   const onMove = (event: TouchEvent): void => {
     if (!start) return;
@@ -65,8 +69,15 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
     distance = along;
     if (distance * sign > 0) claim(event);
     if (distance * sign < slack) return;
+    if (drag.rest !== false) {
+      // A sheet that only stands at the bottom has no place yet to catch up from, and would jump.
+      if (!wasMoved) {
+        moveTo(`${start.place}px`);
+        target.getBoundingClientRect();
+      }
+      moveTo(`${start.place + distance}px`);
+    }
     wasMoved = true;
-    if (drag.rest !== false) moveTo(`${(drag.rest ?? 0) + distance}px`);
     if (drag.onMove) drag.onMove(distance, touch.pageX);
   };
   const onEnd = (event: TouchEvent): void => {

@@ -77,6 +77,18 @@ test('a sheet follows the finger, and stays as long as its content is scrolled',
   expect(element[0].style.top).toBe('');
 });
 
+test('a sheet that its owner has placed follows from there, and returns', () => {
+  element.css({ position: 'absolute', top: 30 });
+  swipe.verticalDraggableToBottom(element);
+  vi.advanceTimersByTime(500);
+  event('touchstart', { touches: [{ pageX: 0, pageY: 100 }] });
+  event('touchmove', { touches: [{ pageX: 0, pageY: 160 }] });
+  expect(element[0].style.top).toBe('90px');
+  now += 1000;
+  event('touchend', { touches: [] });
+  expect(element[0].style.top).toBe('30px');
+});
+
 test('a sheet follows the finger only when nothing under it can scroll back', () => {
   const sheet = element.wrap('<div>').parent();
   swipe.verticalDraggableToBottom(sheet, null, null, null, true);
@@ -136,6 +148,22 @@ test.each<[gesture: string, threshold: number | undefined, x: number, duration: 
   vi.advanceTimersByTime(duration);
   event('pointerup', { pageX: 200 + x, pageY: 0 });
   expect(handler).toHaveBeenCalledTimes(heard ? 1 : 0);
+});
+
+test('gestures on one element leave the browser only what all of them can spare, and no picture to drag', () => {
+  const left = (...gestures: string[]) => {
+    element.css('touch-action', '');
+    for (const gesture of gestures) swipe.bind(element, gesture, () => {});
+    return element.css('touch-action');
+  };
+  expect([left('swipeLeft', 'longTap'), left('tap', 'swipeUp'), left('swipeUp', 'swipeLeft', 'tap')]).toEqual([
+    'pan-y',
+    'pan-x',
+    'none',
+  ]);
+  const drag = (picture: JQuery) =>
+    picture.appendTo(element)[0].dispatchEvent(new Event('dragstart', { bubbles: true, cancelable: true }));
+  expect([drag($('<img>')), drag($('<img draggable="true">'))]).toEqual([false, true]);
 });
 
 test('two taps are one double tap', () => {

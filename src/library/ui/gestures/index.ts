@@ -30,7 +30,7 @@ export const swipe = {
       {
         marks: { 'data-swipe-close-v': '1', 'data-swipe-v': `v-${random.string()}` },
         accepts: () => !element.find('.picker.timepicker-fixed').length && !inner.scrollTop(),
-        rest: follows && (fromTop === true ? 0 : (element.offset()?.top ?? 0)),
+        rest: follows && (() => (fromTop === true ? 0 : Number.parseFloat(element.css('top')) || 0)),
         onMove: follows ? (distance) => lockScrolling(distance > 0) : null,
         onClose: () => {
           lockScrolling(false);
