@@ -53,11 +53,14 @@ export const sidebar = {
     });
     sidebar.newEntry(header, 'options');
     if (click) header.trigger('click');
+    else $(`#${id}`).addClass('hidden');
   },
 
   /** Adds a section, or with `returnMenu` only builds it. With `NotContentRelative` it outlives the next `clear`. */
   newFullMenu(entries: JQuery[], id: string, returnMenu = false, NotContentRelative = false): JQuery | undefined {
     const section = vrel.ele.div('full-menu vrel-full-menu sidebar-offers', entries, { id });
+    const header = $('#menu .menu-opt').filter((_index, option) => option.classList.contains(id));
+    section.toggleClass('hidden', header.is(':not(.active)'));
     if (returnMenu) return section;
     section.appendTo(NotContentRelative ? '#menu .menu-navigation' : OPTIONS);
     return undefined;

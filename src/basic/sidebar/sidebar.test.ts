@@ -103,6 +103,12 @@ test('plug-ins add entries and sections', () => {
   expect($('#menu-icon').hasClass('open')).toBe(false);
 
   sidebar.newFullMenu([$('<p>')], 'tours');
+  expect($('#tours').hasClass('hidden')).toBe(false);
+  sidebar.newOption('Boats', 'boats');
+  sidebar.newFullMenu([$('<p>')], 'boats');
+  expect($('#boats').hasClass('hidden')).toBe(true);
+  entry('Boats').trigger('click');
+  expect($('#boats').hasClass('hidden')).toBe(false);
   sidebar.newFullMenu([$('<p>')], 'kept', false, true);
   sidebar.newOption('Tours', 'tours', true);
   expect([$('#tours').hasClass('hidden'), entry('Tours').find('i').attr('class')]).toEqual([false, 'ion-chevron-down']);

@@ -38,7 +38,7 @@ export function pressLine(line: JQuery, entry: Entry, build: Build): void {
   const staysNarrow = takeMark(line, 'no-expand') || !!entry.neverExpand;
   if (!isOnlyRun) {
     if (build.withHistory) record(entry.id, line.attr('data-title'));
-    for (const menu of line.parents('.top').slice(0, 2)) if (!$(menu).hasClass('active')) pressTitle($(menu));
+    for (const menu of line.parents('.top').slice(0, 2)) if (!$(menu).hasClass('active')) openAround($(menu));
     if (staysNarrow) markGroup(panelOf(line).attr('data-group'));
     else reveal(line);
     lines().removeClass('active').removeAttr('aria-current');
@@ -55,6 +55,12 @@ function takeMark(line: JQuery, name: string): boolean {
   const isSet = line.attr(name) === '1';
   line.removeAttr(name);
   return isSet;
+}
+
+/** A menu that holds a single line must not choose it once more. */
+function openAround(menu: JQuery): void {
+  globalThis.$KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK = true;
+  pressTitle(menu);
 }
 
 const pressTitle = (menu: JQuery): JQuery => menu.children('span').trigger('click');
@@ -75,20 +81,13 @@ export function choose(
   if (line.length) {
     if (keepBackFn) line.attr('keep-module-back-fn', 1);
     if (noActivation) line.attr('no-activation', 1);
-    press(line);
+    line.trigger('click');
     if (!noActivation) column().scrollTo(line, 0, 200);
   } else if (menu.length) {
     if (!menu.hasClass('active')) pressTitle(menu);
     reveal(menu);
     column().scrollTo(menu, 0, 200);
   }
-  if (!isUnset(subEntryId)) press(withId(lines(), subEntryId));
+  if (!isUnset(subEntryId)) withId(lines(), subEntryId).trigger('click');
   hasParameters = false;
-}
-
-/** Its menu, if it opens on the way, must not choose the line once more. */
-function press(line: JQuery): void {
-  globalThis.$KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK = true;
-  line.trigger('click');
-  globalThis.$KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK = false;
 }

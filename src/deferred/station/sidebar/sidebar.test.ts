@@ -106,6 +106,14 @@ test('the children of an entry can be swapped for others and back', () => {
   expect(shown()).toBe('a a1');
 });
 
+test('a line that code chooses in nested menus is opened once', () => {
+  const open = vi.fn();
+  const menu = (id: string, entries: object[]) => ({ type: 'menu', id, title: id, entries });
+  build([line('z'), menu('outer', [menu('inner', [line('a', { click: open })])])]);
+  sidebar.click('a');
+  expect(open).toHaveBeenCalledTimes(1);
+});
+
 test('a module gets the parameters of the click that opened it, and no others', () => {
   const seen: unknown[] = [];
   build([line('a', { click: () => seen.push(globalThis.$SidebarParameters) }), line('b', { click: 'crm.open' })]);

@@ -1,6 +1,8 @@
+import { parseColour, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
 import { asLength } from '../../../pure/length';
 import { type Content, div, newElement } from '../elements/element';
+import { textOn } from '../tokens';
 import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
@@ -39,6 +41,10 @@ export function dress(dialog: Modal, title: Content, options: ModalOptions, isPh
   if (background) {
     dialog.css('background', background);
     footer.css('background', 'transparent');
+  }
+  if (options.headerColor) {
+    const ground = parseColour(options.headerColor);
+    header.css({ background: options.headerColor, color: ground ? writeColour(textOn(ground)) : '' });
   }
   if (colour) dialog.add(header.find('h2')).css('color', colour);
   if (options.dark) dialog.attr('dark', 1);

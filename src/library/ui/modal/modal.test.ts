@@ -73,6 +73,17 @@ test('the stack brings back the top of what is left, save what was hidden by han
   expect([shown(), $('.vrelModal-overlay').length]).toEqual(['', 0]);
   modal.helpers.show(first);
   expect([shown(), $('.vrelModal-overlay').length]).toEqual(['1', 1]);
+  modal.new('4');
+  modal.helpers.show(first);
+  expect(shown()).toBe('1');
+});
+
+test('a place for a button may stay empty, and the header takes a colour', () => {
+  const options = { top_buttons: [undefined, btn('B')], headerColor: '#102030' };
+  const dialog = modal.new('Title', '', true, [null, btn('A')], null, options);
+  expect(dialog.find('.vrel-modal-footer').text()).toBe('BACancel');
+  const { background, color } = dialog.find('.vrelModal-header')[0].style;
+  expect([background, color]).toEqual(['rgb(16, 32, 48)', 'rgb(255, 255, 255)']);
 });
 
 test('on phones a dialog that slides out counts no more', () => {

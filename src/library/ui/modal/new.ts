@@ -15,7 +15,7 @@ export function newModal(
   title?: Content,
   content?: Content,
   cancellable?: boolean | Unset,
-  buttons?: JQuery[] | Unset,
+  buttons?: (JQuery | Unset)[] | Unset,
   onCancel?: (() => void) | Unset,
   given?: ModalOptions | Unset,
 ): Modal {
@@ -32,7 +32,7 @@ export function newModal(
   };
 
   if (cancellable) addCloseLink(dialog, () => close(false, true));
-  addButtons(dialog, footerButtons(buttons || [], !!cancellable, close, options, phone), options);
+  addButtons(dialog, footerButtons(present(buttons), !!cancellable, close, options, phone), options);
   dress(dialog, title, options, phone);
   if (options.corporate_design) vrel.modal.corporate_design(dialog);
 
@@ -64,6 +64,10 @@ function logo(): JQuery | undefined {
   }
 }
 
+/** Whoever offers a button only under a condition may leave its place empty. */
+const present = (buttons?: (JQuery | Unset)[] | Unset): JQuery[] =>
+  (buttons || []).filter((button): button is JQuery => !!button);
+
 function footerButtons(
   buttons: JQuery[],
   cancellable: boolean,
@@ -76,7 +80,7 @@ function footerButtons(
   return phone || options.cancel_left || options.step_system ? [cancel, ...buttons] : [...buttons, cancel];
 }
 
-function addButtons(dialog: Modal, buttons: JQuery[], { top_buttons = [], footer_html }: ModalOptions): void {
+function addButtons(dialog: Modal, buttons: JQuery[], { top_buttons, footer_html }: ModalOptions): void {
   for (const button of buttons) {
     button.on('click', (event) => {
       event.preventDefault();
@@ -85,7 +89,7 @@ function addButtons(dialog: Modal, buttons: JQuery[], { top_buttons = [], footer
     dialog.find('.vrel-modal-buttons').append(button.addClass('vrel-modal-footer-btn'));
   }
   const topRow = dialog.find('.vrel-modal-top-buttons');
-  for (const button of top_buttons)
+  for (const button of present(top_buttons))
     topRow.append(
       button
         .removeClass('btn-sx')

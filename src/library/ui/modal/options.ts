@@ -17,7 +17,7 @@ export interface ModalOptions {
   no_cancel_button?: boolean;
   cancel_left?: boolean;
   cancel_btn_text?: string;
-  top_buttons?: JQuery[];
+  top_buttons?: (JQuery | Unset)[];
   footer_html?: Content;
   no_footer?: boolean;
 
@@ -39,6 +39,7 @@ export interface ModalOptions {
   overlay?: boolean;
   overlay_cancel?: boolean;
   overlayColor?: string;
+  headerColor?: string;
   animation?: string;
   headerClass?: string;
   contentClass?: string;

@@ -18,13 +18,13 @@ export const barDialogs = (): JQuery => openDialogs().filter('[data-social-bar]'
 export function showDialog(dialog: JQuery): void {
   dropSecondPress();
   noteFocus(dialog);
-  openDialogs().not(dialog).attr('aria-hidden', 'true');
   uncoverDialog(dialog);
 }
 
-/** Shows a dialog that is in the page already. */
+/** Shows a dialog that is in the page already, and no other. */
 export function uncoverDialog(dialog: JQuery): void {
   const isFirst = removeOverlays().length === 0;
+  openDialogs().not(dialog).attr('aria-hidden', 'true');
   dialog.attr('aria-hidden', 'false');
   // Where one dialog follows another, the page stays dark.
   overlayOf(dialog)
