@@ -109,7 +109,7 @@ test('the children of an entry can be swapped for others and back', () => {
 test('a line that code chooses in nested menus is opened once', () => {
   const open = vi.fn();
   const menu = (id: string, entries: object[]) => ({ type: 'menu', id, title: id, entries });
-  build([line('z'), menu('outer', [menu('inner', [line('a', { click: open })])])]);
+  build([menu('first', [line('z')]), menu('outer', [menu('inner', [line('a', { click: open })])])]);
   sidebar.click('a');
   expect(open).toHaveBeenCalledTimes(1);
 });
