@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { MenuItem } from '.';
 
 const { rightClick } = vrel.plugins;
 const { btn } = vrel.ele;
@@ -41,6 +42,13 @@ test('a menu shows buttons, lines and the menus that are meant for now', () => {
   expect(rows()).toEqual(['Title', 'Text', 'Edit', 'More', 'Copy']);
   click('Copy');
   expect(rows()).toEqual([]);
+});
+
+test('a menu that closes takes along those that were opened from it', () => {
+  const menu = (name: string, btns: MenuItem[]) => ({ type: 'menu', el: btn('', name), btns }) as const;
+  rightClick.openMenu(target, [menu('A', [menu('A1', [btn('', 'deep')])]), menu('B', [btn('', 'B1')])]);
+  for (const name of ['A', 'A1', 'B']) click(name);
+  expect(rows()).toEqual(['A', 'B', 'B1']);
 });
 
 test('a bound menu opens again and again, where the pointer is or the element says', () => {

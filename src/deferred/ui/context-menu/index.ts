@@ -65,7 +65,7 @@ export const rightClick = {
   },
 
   openMenu(
-    target: JQuery,
+    target: JQuery | null | undefined,
     items: MenuItem[],
     event?: PointerPlace,
     withOverlay?: boolean,
@@ -77,6 +77,7 @@ export const rightClick = {
     height?: string | null,
   ): JQuery {
     const inner = templates.buttons(target, 'right', items.map(entry), null, 0, '', onClose);
+    if (!inner.length) return inner;
     const box = inner.parent();
     if (onRender) onRender(inner);
     box.find('.plainmodal-close').remove();

@@ -5,11 +5,12 @@ import type { Unset } from '../../../pure/nothing';
 export type Side = 'top' | 'right' | 'bottom' | 'left';
 
 export interface BoxSettings {
-  side: Side;
+  /** A list names those to try, the best first. */
+  side: Side | Side[];
   /** Between target and box, in px. */
   distance?: number | string | Unset;
   minWidth?: number | string;
-  theme: string;
+  theme: string | string[];
 }
 
 /** Room for the arrow. */
@@ -22,9 +23,10 @@ const opened = new WeakMap<Element, { letGo: () => void; focused: Element | null
 
 /** Opens a box beside its target. It stays there whatever scrolls or changes its size, and always inside the window. */
 export function openBox(target: JQuery, content: Content, settings: BoxSettings, onLost?: () => void): JQuery {
-  const { side, distance, minWidth } = settings;
+  const { distance, minWidth } = settings;
+  const [side] = [settings.side].flat();
   const pointer = div('popover-arrow', '<span></span>');
-  const box = div(`popover-base ${settings.theme}`, [div('popover-content', content), pointer]);
+  const box = div(`popover-base ${[settings.theme].flat().join(' ')}`, [div('popover-content', content), pointer]);
   if (minWidth) box.css('--min-width', `${Number.parseFloat(String(minWidth))}px`);
 
   const place = async (): Promise<void> => {

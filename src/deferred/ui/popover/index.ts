@@ -1,6 +1,6 @@
 import type { Content } from '../../../library/ui/elements/element';
-import type { Unset } from '../../../pure/nothing';
-import type { Side } from './box';
+import { isUnset, type Unset } from '../../../pure/nothing';
+import type { BoxSettings, Side } from './box';
 import { closeAllPanels, closePanel, openPanel, unbind } from './panel';
 import { templates } from './templates';
 import { bindTooltip } from './tooltip';
@@ -16,14 +16,19 @@ export const popover = {
     elements: Elements,
     side?: string,
     content?: Content,
-    settings?: object | Unset,
+    settings?: (Partial<BoxSettings> & { content?: Content }) | Unset,
     minWidth?: number | string,
   ): Elements {
     unbind(elements);
     for (const element of elements.toArray().map((found) => $(found))) {
       const theme = `popover-shadow popover-max-width ${element.attr('tt-theme') ?? ''} ${random.string()}`;
       const place = (element.attr('tt-pos') || side || 'right') as Side;
-      bindTooltip(element, content, { side: place, minWidth, theme, ...settings });
+      bindTooltip(element, isUnset(content) && settings ? settings.content : content, {
+        side: place,
+        minWidth,
+        theme,
+        ...settings,
+      });
     }
     return elements.addClass('popover-bound') as Elements;
   },

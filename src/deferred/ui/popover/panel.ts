@@ -24,7 +24,7 @@ export interface PanelOptions {
 
 /** Opens a panel beside the target, to stay until it is closed, and returns the element that holds its content. */
 export function openPanel(
-  target: JQuery,
+  target: JQuery | null | undefined,
   side?: Side | Unset,
   content?: Content,
   animation?: string | Unset,
@@ -33,6 +33,7 @@ export function openPanel(
   given?: PanelOptions | Unset,
 ): JQuery {
   const options = given || {};
+  if (!target?.length) return $(); // there is nothing that it could stand beside
   if (target.hasClass('popover-bound')) closePanel(target);
   const id = random.string();
   const theme = [
@@ -68,6 +69,7 @@ export function closePanel(elements: JQuery, clearTitle = false): void {
   for (const element of elements.toArray().map((found) => $(found))) {
     const id = element.attr('data-tt');
     const box = id ? $(`.popover-base[r="${id}"]`) : $();
+    closePanel(box.find('[data-tt]')); // the menus that its entries have opened
     if (hasOverlay(box)) removeOverlays();
     closeBoxes(box);
     unbind(element);

@@ -49,6 +49,35 @@ test('a hint shows the title when it has no text of its own, and can be opened a
   expect(boxes()).toHaveLength(0);
 });
 
+test('a hint may get all it needs as settings, and keeps no title that has changed meanwhile', () => {
+  popover.tip(target.attr('title', '1 dish'), '', '', {
+    content: 'Your basket',
+    side: ['bottom', 'top'],
+    theme: ['a', 'b'],
+  });
+  target.trigger('mouseenter');
+  expect([boxes().text(), boxes().is('.a.b')]).toEqual(['Your basket', true]);
+  target.attr('title', '2 dishes').trigger('mouseleave');
+  expect(target.attr('title')).toBe('2 dishes');
+});
+
+test('without a target nothing opens, and nothing fails', () => {
+  const { rightClick } = vrel.plugins;
+  for (const nobody of [$(), undefined]) {
+    popover.container(nobody, 'top', 'Added').parent().addClass('mine');
+    popover.templates.fixedContainer(nobody, { pageX: 1, pageY: 1 }, true, 'Hi');
+    rightClick.openMenu(nobody, [btn('', 'Go')], { pageX: 1, pageY: 1 }, true);
+  }
+  expect([boxes().length, $('.kesto-rightclick-overlay').length]).toEqual([0, 0]);
+});
+
+test('a list that is offered while somebody types leaves them in the field', () => {
+  const field = $('<input>').appendTo(document.body).trigger('focus');
+  popover.templates.buttons(field, 'bottom', [btn('', 'Soup')]);
+  expect(document.activeElement).toBe(field[0]);
+  field.remove();
+});
+
 test('a panel opens at once, and its close mark asks its owner first', () => {
   const closeFn = vi.fn(() => expect(boxes()).toHaveLength(1));
   const content = popover.container(target, 'bottom', '<b>Hi</b><img src=x onerror=alert(1)>', '', 300, 'mine', {

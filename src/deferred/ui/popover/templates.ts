@@ -10,7 +10,7 @@ type Callback = (() => void) | Unset;
 export const templates = {
   /** A list of buttons. A click on one closes the list after the button's own work, unless it is marked `menu` or `keep`. */
   buttons(
-    target: JQuery,
+    target: JQuery | null | undefined,
     side?: Side | Unset,
     buttons?: (JQuery | Unset)[] | Unset,
     _unused?: unknown,
@@ -33,13 +33,15 @@ export const templates = {
     inner.attr('tabindex', -1).on('keydown', (event) => {
       if (event.key === 'Escape') close();
     });
-    inner[0].focus({ preventScroll: true });
+    // Whoever types into a field, and is offered a list for it, goes on typing.
+    const isTyping = $(document.activeElement ?? []).is('input, textarea, [contenteditable]');
+    if (!isTyping) inner[0]?.focus({ preventScroll: true });
     return inner;
   },
 
   /** A panel for anything, where the pointer is. */
   fixedContainer(
-    target: JQuery,
+    target: JQuery | null | undefined,
     event: PointerPlace,
     withOverlay: boolean,
     content: Content,
@@ -50,6 +52,7 @@ export const templates = {
     height?: string | null,
   ): JQuery {
     const inner = templates.buttons(target, 'right', [], null, 0, '', onClose);
+    if (!inner.length) return inner;
     const box = inner.parent();
     inner.children('.popover-btn-template').append(content as any);
     box.find('.plainmodal-close').remove();

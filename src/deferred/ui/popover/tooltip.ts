@@ -13,7 +13,7 @@ export function bindTooltip(element: JQuery, content: Content, settings: BoxSett
     closeBoxes(box);
     box = $();
     element.removeAttr('aria-describedby');
-    if (title !== undefined) element.attr('title', title);
+    if (title !== undefined && !element.attr('title')) element.attr('title', title); // or it has a new one
     title = undefined;
   };
   const open = (): void => {
