@@ -184,7 +184,7 @@ test("a member's first page has one way back to the group", async () => {
 
 test('the cookie notice floats above the bar; a framed link gets the window, save for the way back', async () => {
   const page = await openStart('phone');
-  await page.evaluate(() => vrel.cookie.notice());
+  for (const _plugIn of [1, 2]) await page.evaluate(() => vrel.cookie.notice());
   expect((await box(page, '#cookie-notice')).bottom).toBeLessThan((await box(page, '.kesto-element-bars')).top);
   await page.getByRole('button', { name: 'Accept' }).click();
   expect(await page.locator('#cookie-notice').count()).toBe(0);

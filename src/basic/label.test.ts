@@ -35,6 +35,8 @@ test('all languages at once', () => {
 });
 
 test('tokens are filled in with the values as they are', () => {
+  qk_currency = null as any; // some records say so of none
+  expect(label('price')).toBe(' or window.currency');
   qk_currency = '$&';
   expect(label('price')).toBe('$& or window.currency');
   expect(label('best')).toBe('window.$bestCurrency = window.$bestCurrency');

@@ -5,7 +5,7 @@ import { SUPPORT_EMAIL } from '../pure/settings';
 
 /** What a text may name without knowing it. Each is put in at its first occurrence. */
 const TOKENS: [token: string, value: () => unknown][] = [
-  ['window.currency', () => globalThis.currency || qk_currency],
+  ['window.currency', () => globalThis.currency || qk_currency || ''],
   ['window.support_email', () => globalThis.support_email || SUPPORT_EMAIL],
   ['window.location.host', () => location.host],
   ['window.$localeLanguage', () => globalThis.$localeLanguage ?? ''],

@@ -80,8 +80,9 @@ test.each<[why: string, start: Start, expected: string]>([
   vi.spyOn(navigator, 'language', 'get').mockReturnValue(browser);
   qk_startLang = appStart;
   app.station_enabled = station;
+  lang_unsetted = false;
   language.autoSet();
-  expect(languages.activeLang).toBe(expected);
+  expect([languages.activeLang, lang_unsetted]).toEqual([expected, !userLang]);
 });
 
 test('the dialog offers what the app speaks, and applies the choice', () => {

@@ -35,6 +35,8 @@ export const language = {
     const chosen = vrel.storage.get('localUser.lang_set');
     const asked = getUrlParameter('lang');
     const browsers = navigator.language.split('-')[0];
+    // For plug-ins that want to ask.
+    if (!offered.includes(vrel.storage.get('user_lang'))) globalThis.lang_unsetted = true;
 
     if (offered.includes(chosen)) settle(chosen);
     // The code goes out with every request: anything but a language code would make them all fail.

@@ -66,10 +66,10 @@ export const registries = {
     hotels: groupTiles.methods,
   },
   /** Called with the instance of an article. */
-  mounted: { ...types(), articles: articles.mounted },
-  updated: { ...types() },
-  created: { ...types() },
-  watchers: levels(),
+  mounted: { ...types(), articles: articles.mounted, _all: {} as Bag },
+  updated: { ...types(), _all: {} as Bag },
+  created: { ...types(), _all: {} as Bag },
+  watchers: { ...levels(), articles: articles.watchers as Bag },
   /** What the data of an instance holds beside its row. */
   properties: { ...types(), bars: { bars: { pending_counter: 0, finished_counter: 0 } } as Bag },
 };

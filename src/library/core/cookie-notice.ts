@@ -9,6 +9,7 @@ const DEFAULT_PRIVACY_PAGE = '/en-us/privacy-policy';
 /** Asks once whether the guest accepts that the app stores values on the device. Offered to plug-ins. */
 export function notice(): void {
   const privacyPage = own(globalThis.$Links, 'privacy-policy') || DEFAULT_PRIVACY_PAGE;
+  if ($('#cookie-notice').length) return;
   if (getUrlParameter('iframe') === '1' || privacyPage === 'none' || storage.get('cookie-accepted') === '1') return;
 
   const bar = $('<div id="cookie-notice" class="button-new-dark">');

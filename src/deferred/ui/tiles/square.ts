@@ -67,7 +67,7 @@ export function square(
     height: isPhone ? 'auto' : height || '150px',
     padding: settings.padding ?? `20px ${isUnset(sideSpace) ? 20 : sideSpace}px`,
   });
-  if (settings.text) words.append(div('kesto-block', getText(settings.text)));
+  if (!isUnset(settings.text)) words.append(div('kesto-block', getText(settings.text)));
   tile.toggleClass('kesto-ele-square-icon-left', isOn(settings.icon_left));
   tile.toggleClass('fleft', settings.float === 'left').toggleClass('o-scroll no-scrollbar', isOn(scrollable));
   if (isOn(settings.checked)) tile.attr('data-checked', 1);

@@ -315,6 +315,18 @@ test("an owner's code goes into its article", () => {
   expect(code({ code: 'a' }, { disabled: '1' })).toBeUndefined();
 });
 
+test("an owner's code follows the language, and runs again only if it has other words", async () => {
+  const texts = { is_multilanguage: 1, code_multilanguage: '{"en":"Hello","de":"Hallo"}' };
+  const [greeting, clock] = [texts, { code: '<i>8:00</i>' }].map((options) => {
+    const { element } = draw({ article_type: 'code', otherOpts: JSON.stringify(options) });
+    return element?.find('.code-container i').text('8:01').end() as JQuery;
+  });
+  languages.activeLang = 'de';
+  await settled();
+  expect([greeting.text(), clock.text()]).toEqual(['Hallo', '8:01']);
+  languages.activeLang = 'en';
+});
+
 test('names of accounts are text', () => {
   const opts = { type: 'twitter', widget_data: '<b>harbour</b>' };
   const { element } = draw({ article_type: 'widget', article_opts: JSON.stringify(opts) });

@@ -7,21 +7,24 @@ import { fitOwnersMarkup } from '../owners-markup';
 /** Code with this in its links is spam, and shows as such. */
 const SPAM = /lan=facebook/i;
 
-/** Runs the owner's own code inside the article. */
+/** Runs the owner's own code inside the article, and anew when that has another one for the language. */
 export function codeMounted(this: any): void {
   const { otherOpts, disabled, id_menu } = this;
+  const options = parseJson(otherOpts);
+  const written = String((options.type === 'src' ? options.src : textOf(options)) ?? '');
+  const earlier = $(this.$el).children('.code-container');
+  if (earlier.data('written') === written) return;
+  earlier.remove();
   if (isOn(disabled)) return;
   const block = part('div', 'code-container', { class: 'code-container', 'data-designer-label': 'Code Container' });
-  $(this.$el).append(block);
+  $(this.$el).append(block.data('written', written));
 
-  const options = parseJson(otherOpts);
   if (options.type === 'src') {
     const script = document.createElement('script');
-    script.src = options.src;
+    script.src = written;
     block[0].append(script);
     return;
   }
-  const written = String(textOf(options) ?? '');
   const code = SPAM.test(written) ? 'spam' : written;
   // `$el` is how the code reaches its article.
   const article = `$('.kesto-element-articles[data-id=${id_menu}]')`;

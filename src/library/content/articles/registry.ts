@@ -38,6 +38,8 @@ export const articles = {
     widget_twitter: { getTwitterIframe },
   },
 
+  watchers: { _all: {}, code: { languages: codeMounted } },
+
   mounted: { code: codeMounted, text_link_btn: linkButtonMounted, widget_weather: weatherMounted },
 
   bindings: {

@@ -45,6 +45,15 @@ test('an empty reply brings everything back, but no row that was written as noth
   expect(app.station_perms).toEqual({ perms: { perm_editOffers: 1 } });
 });
 
+test("a plug-in's global comes back with all that it held", () => {
+  for (const entity of ['boats', 'piers']) kesto_register_entity('harbour', entity, entity);
+  const harbour = { boats: { 1: { name: 'Albatros' } }, piers: { 4: { name: 'West' } } };
+  vrel.localCache.init(harbour);
+  Object.assign(window, { harbour: undefined });
+  vrel.localCache.init({});
+  expect((window as any).harbour).toEqual(harbour);
+});
+
 test('a copy for which the device lacks room is no copy: the next start downloads the content', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vrel.localCache.init(content);

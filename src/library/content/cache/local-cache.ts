@@ -35,7 +35,8 @@ export const localCacheStore = {
         vue.write_entity(content, scope, entity, member);
         if (scope === 'localCache') tables[entity || member] = content[member];
         // Every global but the cache itself has a storage key of its own.
-        else if (scope !== 'app') keep(scope, not_json ? content[member] : JSON.stringify(content[member]));
+        else if (scope !== 'app')
+          keep(scope, not_json ? content[member] : JSON.stringify(whole(entry, content[member])));
       } else if (isRestore && !restored.has(scope)) {
         restored.add(scope);
         restore(entry);
@@ -61,6 +62,10 @@ export const localCacheStore = {
     storage.update('localCache', tables);
   },
 };
+
+/** What comes back takes the place of the global: one with several entities is kept with all of them. */
+const whole = ({ scope, entity }: ContentEntity, member: unknown): unknown =>
+  entity ? (window as Bag)[scope] : member;
 
 function restore({ scope, not_json }: ContentEntity): void {
   if (scope === 'app') appRecord.get();

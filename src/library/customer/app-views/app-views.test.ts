@@ -67,6 +67,8 @@ test('the first start reads the view, draws it, and then only applies its change
   expect(shown).toEqual(['Menu', 'drawn']);
   put(VIEW, record(2, 'New menu'));
   expect(shown).toEqual(['Menu', 'drawn', 'New menu']);
+  (vrel.public as any).init(); // a plug-in draws it anew
+  expect(shown.slice(3)).toEqual(['New menu', 'drawn']);
   expect(whitelabel.data.hotel_data.app1).toMatchObject({ ts: 2, qr: 'app?pub=app1:::31' });
   expect(pushed[0][0]).toBe('s/scannedViews/31');
   expect(vrel.appflow.flags).toMatchObject({ subApp: true, whitelabel: true });

@@ -2,7 +2,7 @@ import { isRecord, isSafeName } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import { set_pApi_settings } from './settings';
-import { applyView, drawView, type ShowOptions, tookOver, type ViewData } from './show';
+import { applyView, drawView, offerSteps, type ShowOptions, tookOver, type ViewData } from './show';
 
 /** The view that the guest sees. */
 export const shownView = {
@@ -19,13 +19,11 @@ export const shownView = {
   /** For plug-ins: applies a view's data and draws it; `step` "define_variables" only applies it. */
   show(data: ViewData, _renewOnly?: unknown, step?: string | null, given?: ShowOptions | null): void {
     const options = given ?? {};
-    const init = (): void => drawView(data, options);
-    const define_variables = (other = data): void => applyView(other, options);
-    Object.assign(shownView, { init, define_variables });
     if (step === 'define_variables') {
-      define_variables();
+      offerSteps(data, options);
+      applyView(data, options);
       tookOver();
-    } else init();
+    } else drawView(data, options);
   },
 
   /** Takes a single record into the content: a design into the designs, any other into the table of its source. */

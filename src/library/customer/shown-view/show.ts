@@ -27,6 +27,7 @@ export interface ShowOptions {
 
 /** Starts the content anew with a view. */
 export function drawView(data: ViewData, options: ShowOptions = {}): void {
+  offerSteps(data, options);
   applyView(data, options);
   if (tookOver()) return;
   $('div.kesto-element-headers').remove(); // it is built anew with the content
@@ -37,10 +38,18 @@ export function drawView(data: ViewData, options: ShowOptions = {}): void {
 
 /** Brings the open pages in line with a view that has changed. */
 export function updateView(data: ViewData): void {
+  offerSteps(data, { keepActive: true });
   applyView(data, { keepActive: true });
   tookOver();
   refresh();
   showChange();
+}
+
+/** Plug-ins may repeat what was done last, or a part of it. */
+export function offerSteps(data: ViewData, options: ShowOptions): void {
+  const init = (): void => drawView(data, options);
+  const define_variables = (other = data): void => applyView(other, options);
+  Object.assign(vrel.public, { init, define_variables });
 }
 
 /** Puts the data of a view into the content cache. That gets a copy: what is stored must stay as it came. */

@@ -1,5 +1,5 @@
 import { isOn } from '../../../pure/flag';
-import type { Unset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { icons } from '../icons/icons';
 import { asButton } from './as-button';
 import { type Attributes, type Content, div, newElement, setAttributes } from './element';
@@ -53,7 +53,7 @@ export function link(classes?: string, content?: Content, onClick?: Click, attri
 }
 
 interface SquareOptions {
-  button_text?: string;
+  button_text?: string | number;
   button_img?: string;
   button_bg_color?: string;
   pointer_class?: string;
@@ -76,7 +76,7 @@ export function btn_squared(
   const box = div(`block w-100 p-5 b-radius-5 ${classes || ''}`, visual(iconClasses || '', options));
   if (options.button_bg_color) box[0].style.setProperty('background', options.button_bg_color, 'important');
   box.append(div(`block w-100 p-10 fw-600${options.small_font ? '' : ' f-16'}`, title));
-  if (text) box.append(newElement('span', text, 'block w-100 p-5'));
+  if (!isUnset(text)) box.append(newElement('span', text, 'block w-100 p-5'));
   const square = div(`${columns} text-center ${options.pointer_class || 'pointer'} workflow-action`, box);
   square.css('padding', 5);
   return onClick ? asButton(square).on('click', () => onClick()) : square;
@@ -84,6 +84,6 @@ export function btn_squared(
 
 function visual(iconClasses: string, { button_img, button_text }: SquareOptions): Content {
   if (button_img) return img(button_img);
-  if (button_text) return newElement('strong', button_text, 'f-50 block w-100');
+  if (!isUnset(button_text)) return newElement('strong', button_text, 'f-50 block w-100');
   return icon(`${iconClasses} block w-100 f-50`);
 }

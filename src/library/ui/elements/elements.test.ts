@@ -46,6 +46,15 @@ test('everyday buttons know their words, and a new one says so', () => {
   expect(btn('', 'Tisch', null, { new: true }).text()).toBe('TischNEU');
 });
 
+test('a tile shows its number, also when that is 0', () => {
+  const { btn_squared, boxElement } = vrel.ele;
+  const texts = [
+    btn_squared(3, 6, '', 'ion-x', 'New', 0, null, { button_text: 0 }).text(),
+    boxElement('', 'New', 0).html(),
+  ];
+  expect(texts).toEqual(['0New0', expect.stringContaining('as-icon">0<')]);
+});
+
 test('a button keeps its click to itself, a link lets it go on', () => {
   const [tile, onButton, onLink] = [vi.fn(), vi.fn(), vi.fn()];
   const [button, anchor] = [btn('', 'Add', onButton), link('', 'More', onLink)];

@@ -67,7 +67,7 @@ export function boxElement(
 ): JQuery {
   const symbol = iconClasses
     ? div('kesto-ele-box-element-icon', icon(withPictureSet(iconClasses)))
-    : textAsIcon && div('kesto-ele-box-element-text-as-icon', getText(textAsIcon));
+    : !isUnset(textAsIcon) && div('kesto-ele-box-element-text-as-icon', getText(textAsIcon));
   const tile = div('kesto-ele-box-element', [symbol, div('kesto-ele-box-element-text', getText(title))]);
   return setAttributes(listen(tile, onClick), attributes);
 }
