@@ -3,7 +3,7 @@ import { css } from '../../core/style-tags';
 import { screens } from '../../ui/screens';
 import { cacheImage } from '../cache-image';
 import { pageStyle } from '../page-style';
-import { fontRecord } from '../page-style/font';
+import { fontNames, fontRecord } from '../page-style/font';
 import { declare } from './declare';
 
 /** By size, then by `<designer name>:<state>:<property>`. */
@@ -39,11 +39,12 @@ function rule(key: string, given: any, scope?: string | null): string[] {
   const selector = select(designer, state, scope);
   if (property === 'css') return [`${selector}{ ${given} }`];
   let value = given;
-  if (property === 'background-image') value = cacheImage(String(value).includes(')') ? value : `${value})`);
+  if (property === 'background-image') value = cacheImage(/\([^)]*$/.test(value) ? `${value})` : value);
   if (property === 'font-family') {
     pageStyle.font(value);
     value = fontRecord(value)?.family;
     if (isUnset(value)) return [];
+    value = fontNames(value);
   }
   return [`${selector}{ ${declare(property, value).join('; ')}; }`];
 }

@@ -1,6 +1,6 @@
 import { cacheImage } from '../cache-image';
 import { pageStyle } from '../page-style';
-import { fontRecord } from '../page-style/font';
+import { fontNames, fontRecord } from '../page-style/font';
 import { writer } from './writer';
 
 /** A property with what designs add to it: some must win over the app's own style, some older web views know by another name. */
@@ -14,7 +14,7 @@ export function declare(property: string, value: unknown): string[] {
 export function usable(property: string, value: unknown): unknown {
   if (property === 'font-family') {
     pageStyle.font(value);
-    return fontRecord(value)?.family ?? value;
+    return fontNames(fontRecord(value)?.family ?? value);
   }
   return property === 'background-image' ? cacheImage(value) : value;
 }

@@ -32,6 +32,7 @@ test.each<[what: string, entry: string, value: unknown, rule: string]>([
   ['a state', '{"state":"active"}span:width', '1px', `${ELEMENT}[data-designer-state~="active"] span { width: 1px; }`],
   ['the element itself', ':border-radius', '3px', `${ELEMENT} { border-radius: 3px; -webkit-border-radius: 3px; }`],
   ['what comes before a part', 'p$$before:top', 0, `${ELEMENT} p::before { top: 0; }`],
+  ['a font', 'p:font-family', '{"family":"Exo 2"}', `${ELEMENT} p { font-family: "Exo 2" !important; }`],
   ['free text', 'p:css', 'top:0;left:0', `${ELEMENT} p { top:0;left:0; }`],
   ['a class of values', 'p:classes', [':wide'], `${ELEMENT} p { width:9px; height:8px; }`],
   ['a class of rules', 'p:classes', ['box'], `${ELEMENT} i { color:blue; }`],

@@ -37,7 +37,7 @@ test("a block is shown without what the designer's editor left in it", () => {
 
 test('its styles are written for each size, and go with it', () => {
   const styles = {
-    479: { 'hello::color': 'red', 'kesto-htmlgen-container::padding': '4px' },
+    479: { 'hello::color': 'red', 'kesto-htmlgen-container::background-image': 'none' },
     1024: { 'hello span:open:border-radius': '3px', 'hello::css': 'top: 0', 'hello::background-image': 'url(/a.png' },
   };
   vrel.htmlGen.play(target, 'two', { 1024: MARKUP }, styles);
@@ -45,7 +45,7 @@ test('its styles are written for each size, and go with it', () => {
   expect($('style#two').text()).toBe(
     [
       `@media (max-width: 767px) { ${scope} [data-designer="hello"]{ color: red !important; }`,
-      `${scope}{ padding: 4px; } }`,
+      `${scope}{ background-image: none !important; } }`,
       `${scope} [data-designer-state="open"] [data-designer="hello"] span{ border-radius: 3px; -webkit-border-radius: 3px; }`,
       `${scope} [data-designer="hello"]{ top: 0 }`,
       `${scope} [data-designer="hello"]{ background-image: url(/a.png) !important; }`,

@@ -31,3 +31,7 @@ export function fontRecord(value: unknown): Record<string, any> | undefined {
   const record = parseJson(value);
   return isRecord(record) && Object.keys(record).length ? record : undefined;
 }
+
+/** Names as a style sheet takes them: one in which a word begins with a digit must stand in quotes. */
+export const fontNames = (names: unknown): string =>
+  String(names).replace(/[^,]+/g, (name) => (/^[^'"]*(^|\s)\d[^'"]*$/.test(name) ? `"${name.trim()}"` : name));
