@@ -1,7 +1,8 @@
-import { parseColour, writeColour } from '../../../pure/colours';
+import { writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
 import { asLength } from '../../../pure/length';
 import { type Content, div, newElement } from '../elements/element';
+import { parseColour } from '../read-colour';
 import { textOn } from '../tokens';
 import type { Modal, ModalOptions } from './options';
 
