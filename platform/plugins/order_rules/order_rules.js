@@ -259,7 +259,7 @@
 
   /** @param {string} title @param {string} words @param {JQuery[]} more buttons */
   const tell = (title, words, ...more) =>
-    vrel.popup.classic(title, words, false, [vrel.ele.btn('info', label('close')), ...more]);
+    vrel.popup.classic(title, words, false, [vrel.ele.btn('info cancel', label('close')), ...more]);
 
   /**
    * Sees to the payments that an earlier page has left open. Only whoever has made the order is asked, and nobody twice:

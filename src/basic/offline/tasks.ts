@@ -42,7 +42,7 @@ export function queueTask(task: OfflineTask, queued: () => void, failed: () => v
   }
   const confirm = `${label('confirm')} ${vrel.ele.icon(vrel.icons.confirm)}`;
   vrel.popup.classic(label('offlineCapOn'), label('offlineCapOnTasksInfo'), false, [
-    vrel.ele.btn('info', label('cancel'), () => {}),
+    vrel.ele.btn('info cancel', label('cancel'), () => {}),
     vrel.ele.btn('success', confirm, queue),
   ]);
 }

@@ -1,8 +1,9 @@
 /** What may lie over the pages, from the top down, with what a guest presses there to be rid of it. */
 const COVERS: [selector: string, wayOut: (cover: JQuery) => JQuery][] = [
+  ['.picker', (panel) => panel.children('.picker-back')],
   ['.kesto-rightclick-overlay', (overlay) => overlay],
   ['.kesto-menu', (panel) => panel.find('.close-div').children().first()],
-  ['.popup-classic', (box) => box.find('.btns a').first()],
+  ['.popup-classic', (box) => box.find('.btns').children('.cancel, :only-child')], // any other may be a "Yes"
   ['.vrelModal', (dialog) => dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last()],
   ['.kesto-menu-veil', (veil) => veil],
 ];

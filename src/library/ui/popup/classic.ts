@@ -37,7 +37,7 @@ export function classic(
     if (cancelFn) cancelFn();
   };
   const given = (btns || []).filter((button): button is JQuery => !!button).map((button) => button.on('click', close));
-  const buttons = cancel ? [btn('info', label('cancel'), cancelled), ...given] : given;
+  const buttons = cancel ? [btn('info cancel', label('cancel'), cancelled), ...given] : given;
   if (cancel) overlay.on('click', cancelled);
   box.append(div('btns', buttons));
   overlay.add(box).css('z-index', layer()).appendTo(document.body);

@@ -56,7 +56,7 @@ export const popup = {
   please_use_app(): void {
     const address = `${options.uri.wp}download?app=${encodeURIComponent(fqdn.split('.')[0])}`;
     const download = btn('success', label('download'), () => window.open(address, '_blank', 'noopener'));
-    classic(label('app_only_title'), label('app_only_text'), false, [btn('', label('close')), download]);
+    classic(label('app_only_title'), label('app_only_text'), false, [btn('cancel', label('close')), download]);
   },
 
   thank_you(): void {
