@@ -173,13 +173,16 @@ test('a language switch reaches bars and ratings, and the page of a table code k
   expect(await page.locator('.kesto-element-headers [data-designer=back_text]').innerText()).toBe('Retour');
 });
 
-test("a member's first page has one way back to the group", async () => {
+test("a member's first page has one way back to the group, which the browser's button goes too", async () => {
   const { page, open, names } = await visitApp({ app: 'oldtown', screen: 'desktop' });
-  await open('Harbour Kitchen');
-  await expect.poll(names).toContain('Restaurant');
   // A click refuses a choice of several.
-  await page.getByText('Back', { exact: true }).filter({ visible: true }).click();
-  await expect.poll(names).toContain('Mill Bakery');
+  const click = () => page.getByText('Back', { exact: true }).filter({ visible: true }).click();
+  for (const goBack of [click, () => page.evaluate('void history.back()')]) {
+    await open('Harbour Kitchen');
+    await expect.poll(names).toContain('Restaurant');
+    await goBack();
+    await expect.poll(names).toContain('Mill Bakery');
+  }
 });
 
 test('the cookie notice floats above the bar; a framed link gets the window, save for the way back', async () => {

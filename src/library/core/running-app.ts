@@ -62,6 +62,16 @@ export function isPublicViewActive(): boolean {
   return isOn(globalThis.whitelabel?.connect?.public);
 }
 
+/** Whether a visited view has a way back. One that the address names is all there is. */
+export function leadsOutOfView(): boolean {
+  try {
+    const isAll = !isDeviceApp && (!!getUrlParameter('pub') || !!globalThis.$BACK_DISABLED);
+    return isPublicViewActive() && !isPlaceActive() && !isAll;
+  } catch {
+    return false;
+  }
+}
+
 /** Whether the guest is at a place that a plug-in knows. */
 export function isPlaceActive(): boolean {
   if (vrel.app.invalid_place) return false;

@@ -1,9 +1,8 @@
 import { isOn } from '../../../pure/flag';
 import { getUrlParameter } from '../../../pure/url-parameter';
-import { isPublicViewActive, isWhiteLabelActive, isWhiteLabelApp } from '../../core/running-app';
+import { isPublicViewActive, isWhiteLabelActive, isWhiteLabelApp, leadsOutOfView } from '../../core/running-app';
 import { openDialogs } from '../../ui/modal/stack';
 import { swiper } from '../../ui/pages';
-import { leadsOutOfView } from '../bars/leads-out-of-view';
 import { resetLocalCache } from '../cache/reset';
 import { entryTemplate, wordOf } from './entry';
 

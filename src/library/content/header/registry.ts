@@ -1,8 +1,7 @@
-import { isPublicViewActive } from '../../core/running-app';
+import { isPublicViewActive, leadsOutOfView } from '../../core/running-app';
 import { firebase } from '../../identity/firebase';
 import { part } from '../../ui/elements/part';
 import { barMethods } from '../bars/bar-methods';
-import { leadsOutOfView } from '../bars/leads-out-of-view';
 import { entryOf } from '../renderer/template';
 import { openEntryMenu } from './entry-menu';
 import { getLogo } from './logo';

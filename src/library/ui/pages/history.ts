@@ -1,9 +1,11 @@
 import type { Swiper } from 'swiper';
 import { shownPage } from '../../core/active';
+import { leadsOutOfView } from '../../core/running-app';
 import { covers, isCovered, leaveCover } from './covers';
 
 // The browser's entries are numbered, and so are the pages: each has the number of the entry that came with it. An entry
-// shows the last page up to its number. The first page has none, and shows wherever there is no other.
+// shows the last page up to its number. The first page has none, and shows wherever there is no other; save for that of a
+// visited view, behind which lies the app's own start.
 
 /** The entry that the browser is on, or is about to return to. */
 let here = 0;
@@ -47,7 +49,7 @@ function add(state: object, title: string, fragment?: string, inPlace = false): 
 }
 
 const numberOf = (page: Element): number =>
-  page.previousElementSibling ? (numbers.get(page) ?? Number.POSITIVE_INFINITY) : 0;
+  page.previousElementSibling || leadsOutOfView() ? (numbers.get(page) ?? Number.POSITIVE_INFINITY) : 0;
 
 /** Whether the page would show at an earlier entry just as it does here: what came with the later ones has gone. */
 const isEnough = (step: number, page = shownPage()): boolean => !!page && numberOf(page) <= step && !viewOf(here, page);
@@ -102,7 +104,8 @@ function turnTo(step: number): void {
   here = step;
   if (isPassed) history.back();
   else {
-    const reachable = isBack ? slides.slice(0, activeIndex + 1) : slides;
-    mySwiper?.slideTo(reachable.filter((page) => numberOf(page) <= step).length - 1);
+    const reachable = (isBack ? slides.slice(0, activeIndex + 1) : slides).filter((page) => numberOf(page) <= step);
+    if (reachable.length) mySwiper?.slideTo(reachable.length - 1);
+    else vrel.app.isApp();
   }
 }
