@@ -1,5 +1,6 @@
 import { isWhiteLabelApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
+import { storedSession } from '../../../library/lifecycle/session/stored-session';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
@@ -28,7 +29,7 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
   for (const dialog of $('.vrelModal.login-popup, .vrelModal.social')) modal.close($(dialog));
   loader.stop();
   // A logout empties the store, and with it the basket of a guest who only has a look.
-  if (storage.get('x-kesto-token1') || storage.get('qk_auth')) endSession();
+  if (storedSession()) endSession();
 
   const look = isWhiteLabel() ? undefined : previewer;
   look?.takeColours();

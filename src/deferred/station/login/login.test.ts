@@ -58,6 +58,18 @@ test("a login makes the device a station, which doesn't inherit a guest's conten
   expect(location.search).toBe('?lang=de');
 });
 
+test('a link stays in the address of a browser that keeps no session: its next reload logs in anew', async () => {
+  serve([200, TOKENS], [200, STAFF]);
+  vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {
+    throw new DOMException('Full.', 'QuotaExceededError');
+  });
+  history.replaceState(null, '', '/?lac&h=demo&r=station&n=kitchen&p=secret');
+  vrel.app.modals.login();
+  await wait();
+  vi.mocked(Storage.prototype.setItem).mockRestore();
+  expect([started.mock.calls.length, location.search]).toEqual([1, '?lac&h=demo&r=station&n=kitchen&p=secret']);
+});
+
 test.each([
   ['demo', 0],
   ['bakery', 1],

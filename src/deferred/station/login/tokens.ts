@@ -6,7 +6,7 @@ import { registerForPush } from '../../../library/lifecycle/session/start';
 import { keepIdentity, type Verified } from '../../../library/lifecycle/session/verify';
 import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
-import { forgetLoginAddress, forgetLoginLink } from '../../../pure/login-address';
+import { forgetLoginAddress } from '../../../pure/login-address';
 import type { Unset } from '../../../pure/nothing';
 import { sendable } from '../../../pure/request-headers';
 import { PACKAGE_PREFIX } from '../../../pure/settings';
@@ -139,11 +139,7 @@ export function tokenSuccess(
   $('#content.main.hotels').removeClass('hotels');
   const failed = onError && ((): void => onError('unanswered'));
   const { auth } = vrel.app.backend_user_types;
-  const start: Verified = (reply) => {
-    forgetLoginLink(); // from now on a reload goes on with the stored session
-    if (verified) verified(reply);
-    else auth.success(reply, false);
-  };
+  const start: Verified = verified || ((reply) => auth.success(reply, false));
   registerForPush(() => auth.verifyToken(true, (reply) => guardSecrets(reply, () => start(reply)), failed));
 }
 

@@ -1,4 +1,4 @@
-import { cookie } from '../../../library/core/cookie';
+import { storedSession } from '../../../library/lifecycle/session/stored-session';
 import { ask } from '../../../library/server/ask';
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
@@ -32,14 +32,14 @@ export function withLayouts(table: TableLook, then: () => void): void {
   if (!hasLayouts(table) || globalThis.$usermeta) then();
   else if (waiting) waiting.push(then);
   else {
-    const [callers, session] = [[then], sessionToken()];
+    const [callers, session] = [[then], storedSession()];
     const done = (): void => {
       waiting = undefined;
       for (const caller of callers) vrel.try(caller, console.error);
     };
     const answered = (reply: unknown): void => {
       // Somebody else may have logged in meanwhile.
-      if (isRecord(reply) && session === sessionToken()) globalThis.$usermeta ??= reply;
+      if (isRecord(reply) && session === storedSession()) globalThis.$usermeta ??= reply;
       done();
     };
     waiting = callers;
@@ -49,17 +49,15 @@ export function withLayouts(table: TableLook, then: () => void): void {
 
 /** Whoever has the same login on another device may have shaped other tables since. A save sends these too. */
 export function refreshOtherLayouts({ id }: TableLook): void {
-  const session = sessionToken();
+  const session = storedSession();
   const answered = (reply: Record<string, unknown>): void => {
     const { $usermeta } = globalThis;
-    if (!$usermeta || session !== sessionToken()) return;
+    if (!$usermeta || session !== storedSession()) return;
     const known = allLayouts();
     $usermeta[KEY] = JSON.stringify({ ...known, ...parseJson(reply?.[KEY]), [id as string]: known[id as string] });
   };
   ask({ target: 'User/Meta/Get', answered, failed: () => {} });
 }
-
-const sessionToken = (): string => cookie.get('x-kesto-token1');
 
 /** A copy of what is stored. Servers turn empty records into lists. */
 export function layoutOf(table: TableLook): Layout {

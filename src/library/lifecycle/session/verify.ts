@@ -1,5 +1,6 @@
+import { forgetLoginLink } from '../../../pure/login-address';
 import { isUnset, type Unset } from '../../../pure/nothing';
-import { isSecondSession } from '../../../pure/plain-store';
+import { isSecondSession, plainStore } from '../../../pure/plain-store';
 import { runAll } from '../../../pure/run-all';
 import { local } from '../../apps/record';
 import { appRecord } from '../../core/app-record';
@@ -113,6 +114,8 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
   if (isStation) forgetCustomer();
   else login.loggin_in = false;
   appRecord.save(true);
+  // From now on a reload goes on with the stored session, if the device has kept it.
+  if (['x-kesto-token1', 'x-kesto-token2', 'appData'].every(plainStore.kept)) forgetLoginLink();
   vrel.app.initPlatform(true);
 }
 
