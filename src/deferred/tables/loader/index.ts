@@ -13,6 +13,7 @@ import { Renderer } from '../renderer';
 import { fitWidth } from '../renderer/fit-width';
 import { addButtons, addTitles } from './heading';
 import { load, markIdle, showNote } from './load';
+import { refresh } from './refresh';
 import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
 import { addSearchRow } from './search-row';
@@ -155,11 +156,8 @@ export class Loader {
     load(this);
   };
 
-  /** Asks for the loaded rows again, and for new ones among them, without a sign. */
-  refresh = (): void => {
-    this.rows().addClass('rerender');
-    load(this, { keepPage: true, silent: true });
-  };
+  /** Brings new rows, and what has changed in those that are there, without a sign. */
+  refresh = (): void => refresh(this);
 
   /** With `noPage` the rows are only cached, and not drawn. */
   manually_get = (done?: (() => void) | Unset, all?: unknown, noPage?: unknown): void =>

@@ -7,6 +7,7 @@ import { loadedTable } from '../../rows/cached-rows';
 import type { RowsAnswer } from '../definition';
 import { toExcel } from '../export';
 import type { Loader } from '.';
+import type { Part } from './refresh';
 import { followScrolling, keepView, loadIfEndShows } from './scrolling';
 import { showSorting } from './sorting';
 
@@ -16,8 +17,8 @@ interface Wish {
   all?: boolean;
   /** Only fills the cache, whatever page the table is at. */
   noPage?: boolean;
-  /** Asks for what is there already, and what has come among it. */
-  keepPage?: boolean;
+  /** Asks for rows that are there already, and for what has come among them. */
+  again?: Part;
   /** Without busy marks. */
   silent?: boolean;
 }
@@ -28,7 +29,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
   const isExport = isOn(args.export);
   const [all, noPage] = [isExport || !!wish.all, isExport || !!wish.noPage];
   const isResumed = isOn(args.RFT) && isOn(args.try_local);
-  const advances = !noPage && !isResumed && (!wish.keepPage || !paged.page);
+  const advances = !noPage && !isResumed && (!wish.again || !paged.page);
   const page = paged.page + Number(advances);
   if (advances && paged.maxPages !== false && (page - 1 > paged.maxPages || paged.maxPages === 0)) return;
 
@@ -36,7 +37,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
   if (advances) showNote(paged);
   if (!wish.silent) markBusy(paged);
   const answer: RowsAnswer = (...given) => paged.table.whenReady(() => answered(...given));
-  paged.getter(answer, all, noPage, unanswered, !!wish.keepPage);
+  paged.getter(answer, all, noPage, unanswered, advances ? undefined : wish.again);
 
   function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
     if (!paged.awaits(cycle, noPage)) return;
@@ -52,7 +53,12 @@ export function load(paged: Loader, wish: Wish = {}): void {
     }
 
     const before = paged.rows().length;
-    if (wish.keepPage) keepView(paged, () => table.put(rows, order));
+    const isKnown = (id: string): boolean => !!table.drawn.get(id);
+    if (isOn(args.RFT) && wish.again?.p === 1 && before && !Object.keys(rows).some(isKnown)) {
+      paged.rerender(); // so much has come that what is on the screen doesn't follow on it
+      return;
+    }
+    if (wish.again) keepView(paged, () => table.put(rows, order));
     else table.put(rows, order);
     table.createStatistics(count);
     if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
@@ -62,7 +68,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
     paged.scrollState = 'ok';
     paged.pending_search = 'finished';
     paged.loadsByItself = paged.rows().length > before;
-    if ((!paged.count || wish.keepPage) && Number(total ?? Number.NaN) >= 0) {
+    if ((!paged.count || wish.again) && Number(total ?? Number.NaN) >= 0) {
       paged.count = Number(total);
       paged.maxPages = paged.count / paged.pageSize;
     }

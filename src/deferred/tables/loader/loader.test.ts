@@ -37,7 +37,7 @@ test.each([
   expect(isBusy()).toBe(false);
   await settle();
   expect(asked.map(({ p }) => p)).toEqual([...pages, 1]);
-  expect(asked.at(-1)?.size).toBe(asked[0].size * pages.length);
+  expect(asked.at(-1)?.size).toBeGreaterThanOrEqual(asked[0].size * pages.length);
   expect([paged.rows().length, Object.keys(localCache.sales[0]).length]).toEqual([total, total]);
 });
 
@@ -52,6 +52,32 @@ test('a refresh brings new rows where the server has them, whatever page is load
   await settle();
   expect([idsOf(paged).slice(0, 5), paged.rows().length, paged.count]).toEqual([['99', '1', '98', '2', '3'], 42, 47]);
   expect([paged.table.getChecked(), $('[data-id="1"] [data-key="name"]').text()]).toEqual([['1'], 'one']);
+});
+
+test('of hundreds of loaded rows a refresh asks for the first, and for those in view', async () => {
+  const { asked } = fakeTables(700);
+  const paged = await pagedTable({ forceItemsPerPage: 100 });
+  await scroll(2);
+  const rows = paged.rows().get();
+  for (const [index, row] of rows.entries())
+    row.getBoundingClientRect = () => new DOMRect(0, (index - 205) * 40, 100, 40);
+  paged.refresh();
+  expect(asked.slice(3).map(({ p, size }) => [p, size])).toEqual([
+    [1, 100],
+    [3, 100],
+  ]);
+});
+
+test('a table that has missed more than it shows begins anew', async () => {
+  const { next } = fakeTables(45);
+  const paged = await pagedTable();
+  const ids = Array.from({ length: 20 }, (_, index) => 90 - index);
+  const rows = Object.fromEntries(ids.map((id) => [id, {}]));
+  next.push([200, { sales: [rows, {}, '', '', ids], count: { result: 70 } }]);
+  next.push([200, { sales: [rows, {}, '', '', ids], count: { result: 70 } }]);
+  paged.refresh();
+  await settle();
+  expect(idsOf(paged)).toEqual(ids.map(String));
 });
 
 test('the request holds sort, forced filters and the store; the main servers can be asked instead', async () => {

@@ -57,25 +57,33 @@ function loadNext(paged: Loader): void {
 function endShows(paged: Loader): boolean {
   const last = paged.rows().get(-1);
   if (!last?.getClientRects().length) return false;
-  const area = scrollArea(paged.table.container[0]);
-  const edge = Math.min(window.innerHeight, area === page() ? Infinity : area.getBoundingClientRect().bottom);
-  return last.getBoundingClientRect().top < edge;
+  return last.getBoundingClientRect().top < edgesOf(paged).bottom;
+}
+
+/** The rows that somebody sees, from top to bottom. */
+export function rowsInView(paged: Loader): Element[] {
+  const { top, bottom } = edgesOf(paged);
+  const isInView = (row: Element): boolean => {
+    const place = row.getBoundingClientRect();
+    return place.bottom > top && place.top < bottom;
+  };
+  return paged.rows().get().filter(isInView);
+}
+
+/** Between these the table shows its rows. */
+function edgesOf({ table }: Loader): { top: number; bottom: number } {
+  const area = scrollArea(table.container[0]);
+  const { top, bottom } = area === page() ? { top: 0, bottom: Infinity } : area.getBoundingClientRect();
+  return { top, bottom: Math.min(bottom, window.innerHeight) };
 }
 
 /** Rows that come above those that somebody looks at don't push them away. Not all browsers see to that. */
 export function keepView(paged: Loader, change: () => void): void {
   const area = scrollArea(paged.table.container[0]);
-  const edge = area === page() ? 0 : area.getBoundingClientRect().top;
-  const topOf = (row: Element): number => row.getBoundingClientRect().top;
-  const first = area.scrollTop
-    ? paged
-        .rows()
-        .get()
-        .find((row) => topOf(row) >= edge)
-    : undefined;
-  const before = first && topOf(first);
+  const [first] = area.scrollTop ? rowsInView(paged) : [];
+  const before = first?.getBoundingClientRect().top;
   change();
-  if (first && before !== undefined) area.scrollTop += topOf(first) - before;
+  if (before !== undefined) area.scrollTop += first.getBoundingClientRect().top - before;
 }
 
 /** What scrolls the table as a whole. */

@@ -10,6 +10,7 @@ import { whenRemoved } from '../../ui/when-removed';
 import { withInner } from '../cells/nested';
 import type { RowsAnswer, Structure, TableDefinition } from '../definition';
 import type { Loader } from '.';
+import type { Part } from './refresh';
 import type { Unanswered } from './sources';
 
 const HIGH_WINDOW = 1400;
@@ -40,7 +41,7 @@ export function askServer(
   all = false,
   noPage = false,
   unanswered?: Unanswered,
-  again = false,
+  again?: Part,
 ): void {
   const { args, id, cycle } = paged;
   const kept = paged.table.ownTable as CachedTable;
@@ -53,15 +54,14 @@ export function askServer(
   if (isOn(args.export)) please_wait(label('qable_exporting'));
   if (paged.page === 1 && paged.count === false && !noPage) fixPageSize(paged);
 
-  const { page, pageSize } = paged;
   const question: RowsQuestion = {
     table: id,
-    query: queryOf(paged, wantsAll, noPage || again ? 1 : page),
+    query: queryOf(paged, wantsAll, noPage ? 1 : (again?.p ?? paged.page)),
     fields: {
-      I: pageSize,
+      I: paged.pageSize,
       no_results: isOn(args.RFT_no_results) ? 1 : '',
       ...args.endpointData,
-      ...(again && { I: pageSize * page }),
+      ...(again && { I: again.I }),
     },
     endpoint: args.endpoint,
     main: mainServers(args),

@@ -4,15 +4,16 @@ import { contains } from '../../../pure/text-search';
 import { type CachedRow, loadedTable, rowsOf } from '../../rows/cached-rows';
 import type { RowsAnswer, Structure } from '../definition';
 import type { Loader } from '.';
+import type { Part } from './refresh';
 import { askServer } from './server-rows';
 
-/** Gives the rows of the table's current page, or says that none will come. With `again`, servers give all pages so far. */
+/** Gives the rows of the table's current page, or says that none will come. Servers give the part that is asked for `again`. */
 export type RowsSource = (
   answer: RowsAnswer,
   all?: boolean,
   noPage?: boolean,
   unanswered?: Unanswered,
-  again?: boolean,
+  again?: Part,
 ) => void;
 export type Unanswered = (hasFailed: boolean) => void;
 

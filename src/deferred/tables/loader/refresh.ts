@@ -1,0 +1,22 @@
+import type { Loader } from '.';
+import { load } from './load';
+import { rowsInView } from './scrolling';
+
+/** Thousands of rows may be loaded, and orders come in all the time. */
+const MOST = 100;
+
+/** A part of the rows that are there already: its number, and the size of all parts. */
+export interface Part {
+  p: number;
+  I: number;
+}
+
+/** Asks again for the first rows, where most of the new ones come, and for those that somebody looks at. */
+export function refresh(paged: Loader): void {
+  const rows = paged.rows().addClass('rerender');
+  const size = Math.min(Math.max(rows.length, paged.page * paged.pageSize), MOST);
+  const seen = paged.getAll ? [] : rowsInView(paged);
+  const places = [0, ...seen.map((row) => rows.index(row))];
+  const parts = new Set(places.map((place) => Math.floor(place / size) + 1));
+  for (const p of parts) load(paged, { again: { p, I: size }, silent: true });
+}
