@@ -17,7 +17,7 @@ export function drawHeader(table: Renderer, structure: Structure): void {
   const head = div('kesto-qable-head');
   head.toggleClass('displayNone', isOn(args.hide_header)).toggleClass('sticky', !!args.sticky_header);
   table.head = head;
-  container[0].insertBefore(head[0], container.children('.kesto-qable-row')[0] ?? null);
+  container[0].insertBefore(head[0], container.children('.kesto-qable-row, .kesto-qable-note')[0] ?? null);
   table.head_structure = structure;
   table.head_final = shownColumns(table);
 

@@ -108,6 +108,14 @@ test('header and rows follow the width of the window, and keep their ticks', asy
   expect([row(1).find('[data-place="name"]').text(), table.getChecked()]).toEqual(['table_ax', ['2']]);
 });
 
+test('a header that is drawn anew stands above the note of an empty table', () => {
+  const table = tableOf({ a: {} });
+  table.container.append('<div class="kesto-qable-note">No results</div>');
+  table.removeHeader();
+  table.createHeader(shown({ a: {} }));
+  expect(table.container.children().last().text()).toBe('No results');
+});
+
 test('cells that pass twelve twelfths start a new line, and "auto" pushes the buttons to the end', () => {
   const look = { can_exceed: 1, buttons: { go: { label: 'Go' } }, buttons_size: 'auto' };
   tableOf({ a: { qable_size: 5 }, b: { qable_size: 5 }, c: { qable_size: '7-5' } }, look, { 1: {} });
