@@ -29,7 +29,8 @@ export function load(paged: Loader, wish: Wish = {}): void {
   const isExport = isOn(args.export);
   const [all, noPage] = [isExport || !!wish.all, isExport || !!wish.noPage];
   const isResumed = isOn(args.RFT) && isOn(args.try_local);
-  const advances = !noPage && !isResumed && (!wish.again || !paged.page);
+  const again = paged.page ? wish.again : undefined;
+  const advances = !noPage && !isResumed && !again;
   const page = paged.page + Number(advances);
   if (advances && paged.maxPages !== false && (page - 1 > paged.maxPages || paged.maxPages === 0)) return;
 
@@ -37,7 +38,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
   if (advances) showNote(paged);
   if (!wish.silent) markBusy(paged);
   const answer: RowsAnswer = (...given) => paged.table.whenReady(() => answered(...given));
-  paged.getter(answer, all, noPage, unanswered, advances ? undefined : wish.again);
+  paged.getter(answer, all, noPage, unanswered, again);
 
   function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
     if (!paged.awaits(cycle, noPage)) return;
@@ -45,7 +46,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
     // Some servers tell the columns only with the first rows.
     if (!table.head_final.length) table.removeHeader();
     table.createHeader(args.header || (table.ownTable ?? loadedTable(args.ORM || paged.id))?.[1] || {});
-    markIdle(paged);
+    if (!again) markIdle(paged);
     if (noPage) {
       if (wish.done) wish.done();
       if (isExport) openExport(paged);
@@ -54,21 +55,23 @@ export function load(paged: Loader, wish: Wish = {}): void {
 
     const before = paged.rows().length;
     const isKnown = (id: string): boolean => !!table.drawn.get(id);
-    if (isOn(args.RFT) && wish.again?.p === 1 && before && !Object.keys(rows).some(isKnown)) {
+    if (isOn(args.RFT) && again?.p === 1 && before && !Object.keys(rows).some(isKnown)) {
       paged.rerender(); // so much has come that what is on the screen doesn't follow on it
       return;
     }
-    if (wish.again) keepView(paged, () => table.put(rows, order));
+    if (again) keepView(paged, () => table.put(rows, order));
     else table.put(rows, order);
     table.createStatistics(count);
     if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
     showSorting(paged);
     showNote(paged, !paged.rows().length && label('no_results'));
 
-    paged.scrollState = 'ok';
-    paged.pending_search = 'finished';
-    paged.loadsByItself = paged.rows().length > before;
-    if ((!paged.count || wish.again) && Number(total ?? Number.NaN) >= 0) {
+    if (!again) {
+      paged.scrollState = 'ok';
+      paged.pending_search = 'finished';
+      paged.loadsByItself = paged.rows().length > before;
+    }
+    if ((!paged.count || again) && Number(total ?? Number.NaN) >= 0) {
       paged.count = Number(total);
       paged.maxPages = paged.count / paged.pageSize;
     }

@@ -68,6 +68,17 @@ test('of hundreds of loaded rows a refresh asks for the first, and for those in 
   ]);
 });
 
+test('a refresh lets no page overtake the one that is on its way', async () => {
+  const { asked, next } = fakeTables(100);
+  const paged = await pagedTable();
+  next.push(null);
+  await scroll();
+  paged.refresh();
+  await settle();
+  await scroll();
+  expect(asked.map(({ p }) => p)).toEqual([1, 2, 1]);
+});
+
 test('a table that has missed more than it shows begins anew', async () => {
   const { next } = fakeTables(45);
   const paged = await pagedTable();
