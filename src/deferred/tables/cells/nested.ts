@@ -6,6 +6,7 @@ import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { hasOwn, own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
+import { shownColumns } from '../../forms/fields/join/columns';
 import { columnsIn, treeOf } from '../../forms/fields/rows/choices';
 import { readEntries } from '../../forms/fields/values';
 import { optionsIn } from '../../forms/options';
@@ -46,12 +47,13 @@ export const rows: CellType = (cell) => {
 
 const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
 
-/** A column, and all that lie in its values. */
+/** A column, and all that are shown inside its values. */
 export function withInner(column: Column): Column[] {
   if (!isRecord(column)) return [];
   const { type, jsonData, values, join_structure } = column;
   const tree = type === 'rows' && columnsIn(treeOf(optionsIn(column)));
-  const inner: Columns = tree || jsonData || (type === 'values' && values) || join_structure?.cols || {};
+  const joined = shownColumns(column).map((key) => own<Column>(join_structure?.cols, key));
+  const inner: object = tree || jsonData || (type === 'values' && values) || joined;
   return [column, ...Object.values(inner).flatMap(withInner)];
 }
 

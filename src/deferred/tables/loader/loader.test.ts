@@ -184,10 +184,15 @@ test('what has failed is asked for again once the line is back, unless somebody 
   expect([asked.length, idsOf(paged)]).toEqual([3, ['1', '2']]);
 });
 
-test('tables that columns refer to are brought along, also those of columns inside a value', async () => {
+test('tables that columns refer to are brought along, also those of columns inside a value, but none that a join hides', async () => {
   const { next, calls } = fakeTables();
   const inner = { wish: { values: { wish: { data: { guest: { type: 'localCache', localCache: 'guests' } } } } } };
-  const columns = { empty: null, options: { type: 'json', jsonData: { wishes: { type: 'rows', values: inner } } } };
+  const cols = { name: {}, owner: { type: 'localCache', localCache: 'staff' } };
+  const columns = {
+    empty: null,
+    options: { type: 'json', jsonData: { wishes: { type: 'rows', values: inner } } },
+    room: { type: 'join', join_to: 'room', join_output: ['name'], join_structure: { cols } },
+  };
   next.push([200, { sales: [{ 1: {} }, columns], count: { result: 1 } }]);
   await pagedTable({ autoload_localCache: true });
   expect(calls.find(({ url }) => url.endsWith('Content/Get'))?.fields).toMatchObject({ 'data[]': 'guests' });
