@@ -122,7 +122,8 @@
 
   /** Orders that come in or change are sales too. */
   const getOrders = () => {
-    if (!list?.frame[0].isConnected) return;
+    // Without a line the list would be emptied, and say so each minute.
+    if (!list?.frame[0].isConnected || !navigator.onLine) return;
     const isScrolled = list.table.container.scrollTop() || list.frame.parent().scrollTop();
     if (isScrolled || list.table.getChecked().length || list.rows().is('.is-unfolded')) list.refresh();
     else list.rerender();

@@ -230,3 +230,16 @@ test.each([
   expect(changes('SetMultiple').map(({ fields }) => fields['ids[]'])).toEqual([lastId]);
   expect([changes('OrderGroups/Status/Set').length, done.mock.calls.length]).toEqual([completions, 1]);
 });
+
+test('while the line is down the sales on the screen stay, and nobody is told again and again', () => {
+  const { sales } = vrel.platforms.station.modules;
+  fakeServers(() => null);
+  sales.init(block);
+  const again = vi.spyOn(vrel.qable.instances.sales, 'rerender').mockReturnValue();
+  const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
+  sales.getOrders();
+  expect(again).not.toHaveBeenCalled();
+  line.mockRestore();
+  sales.getOrders();
+  expect(again).toHaveBeenCalledOnce();
+});

@@ -79,6 +79,18 @@ test('a refresh lets no page overtake the one that is on its way', async () => {
   expect(asked.map(({ p }) => p)).toEqual([1, 2, 1]);
 });
 
+test('a refresh that fails disturbs nobody', async () => {
+  const { next, popups } = fakeTables(45);
+  const paged = await pagedTable();
+  next.push([500, {}], [200, {}]);
+  for (let count = 0; count < 2; count++) {
+    paged.refresh();
+    await settle();
+  }
+  for (const popup of Object.values(popups)) expect(popup).not.toHaveBeenCalled();
+  expect(paged.rows()).toHaveLength(20);
+});
+
 test('a table that has missed more than it shows begins anew', async () => {
   const { next } = fakeTables(45);
   const paged = await pagedTable();

@@ -65,6 +65,7 @@ export function askServer(
     },
     endpoint: args.endpoint,
     main: mainServers(args),
+    isQuiet: !!again,
     answered,
     failed,
   };
@@ -82,7 +83,7 @@ export function askServer(
     }
     if (!sent) {
       failed();
-      popup.unknown_error();
+      if (!again) popup.unknown_error();
       return;
     }
     // The first reply of a cycle brings the structure and all else; later ones only add rows, and what it has lacked.
