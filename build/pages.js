@@ -16,8 +16,10 @@ export async function writeWebPage(options) {
     write: false,
   });
   let page = await readPage('www/server.html');
-  for (const [address, file] of page.matchAll(/"\/(app\/[\w./]+)\?[\d.]+/g))
-    page = page.replace(address, `${address}&amp;${digestMark(await digestOf(`dist/${file}`))}`);
+  for (const [address, file] of page.matchAll(/"\/(app\/[\w./]+)\?[\d.]+/g)) {
+    const digest = await digestOf(`dist/${file}`);
+    page = page.replace(address, `${address}&amp;${digestMark(digest)}" integrity="${digest}`);
+  }
   await writeFile(
     'dist/server.html',
     page.replace('/* %head% */', () => outputFiles[0].text.trim()),

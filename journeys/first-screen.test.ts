@@ -1,4 +1,3 @@
-import { readFile } from 'node:fs/promises';
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { askServers } from './support/ask-servers';
@@ -158,12 +157,12 @@ test('whoever calls too early gets the real thing; a script that is not the publ
 
 test.each(['deferred', 'structure'])('a page of an earlier build, whose "%s" is gone, is loaded anew', async (name) => {
   const { page, origin } = await startJourney();
-  const script = await readFile('dist/app/script/custom2/relhaven.js', 'utf8');
-  const body = script.replace(new RegExp(`(\\b${name}:"sha256-)[^"]{8}`), '$1Earlier0');
   let loads = 0;
-  await page.route(/\/relhaven\.js/, (route) =>
-    loads++ ? route.continue() : route.fulfill({ body, contentType: 'text/javascript' }),
+  page.on('request', (request) => request.isNavigationRequest() && loads++);
+  await page.route(new RegExp(`/${name}\\.js`), (route) =>
+    loads > 1 ? route.continue() : route.fulfill({ status: 404 }),
   );
+  await page.route(/integrity\.json/, (route) => route.fulfill({ json: { files: {} } }));
   await page.goto(origin + TABLE);
   await shown(page).first().waitFor();
   const draw = () =>
@@ -178,18 +177,22 @@ test.each(['deferred', 'structure'])('a page of an earlier build, whose "%s" is 
   expect(await draw()).toBe('');
 });
 
-test.each(['script/jquery.js', 'script/custom2/relhaven.js', 'style/custom2/custom.min.css'])(
-  '%s is asked for again when it fails, and at last the guest is told',
-  async (file) => {
-    const { page, origin, platform } = await startJourney();
-    // Three attempts of the page, and one more after the guest's tap.
-    await askServers(platform).post('__fault', { path: `app/${file}`, status: 503, times: 4 });
-    await page.goto(`${origin}${TABLE}&lang=de`, { waitUntil: 'commit' });
-    await page.getByRole('alert').getByText('Die App konnte nicht geladen werden').waitFor();
-    await page.getByRole('button').click();
-    await shown(page).first().waitFor();
-  },
-);
+test.each([
+  ['script/jquery.js', 503],
+  ['script/custom2/relhaven.js', 200],
+  ['style/custom2/custom.min.css', 200],
+])('%s is asked for again when a %i brings something else, and at last the guest is told', async (file, status) => {
+  const { page, origin, platform } = await startJourney();
+  const servers = askServers(platform);
+  // Three attempts of the page, two of them after a look past the browser's cache, and one more after the guest's tap.
+  await servers.post('__fault', { path: `app/${file}`, status, times: 6 });
+  await page.goto(`${origin}${TABLE}&lang=de`, { waitUntil: 'commit' });
+  await page.getByRole('alert').getByText('Die App konnte nicht geladen werden').waitFor();
+  await page.getByRole('button').click();
+  await shown(page).first().waitFor();
+  const asked = await servers.asked(file);
+  expect(asked.filter(({ headers }) => headers['cache-control'] === 'no-cache')).toHaveLength(3);
+});
 
 test('a file of the library that never comes is asked for again', async () => {
   const { page, origin, platform } = await startJourney();

@@ -1,3 +1,4 @@
+import { fetchAnew } from '../pure/fetch-anew';
 import { own } from '../pure/own';
 import { tabStore } from '../pure/plain-store';
 
@@ -7,18 +8,21 @@ const RETRIES = 2;
 const PATIENCE = 20_000;
 
 /**
- * A file of the library that fails, or never comes, would leave the page empty for good. The page is then loaded again,
- * which asks only for what the browser hasn't kept; at last it says what is wrong.
+ * A file of the library that fails, is another one than was built, or never comes, would leave the page empty for good.
+ * The page is then loaded again, which asks only for what the browser hasn't kept; at last it says what is wrong.
  */
 export function watchLibrary(languages: string[]): void {
   const attempts = Number(tabStore.get(ATTEMPTS));
   let timer: ReturnType<typeof setTimeout>;
+  const patience = PATIENCE * 2 ** attempts;
   const wait = (): void => {
     clearTimeout(timer);
-    timer = setTimeout(giveUp, PATIENCE * 2 ** attempts);
+    timer = setTimeout(giveUp, patience);
   };
   const failed = ({ target }: Event): void => {
-    if (target instanceof Element && target.matches('script:not([integrity]), link[rel="stylesheet"]')) giveUp();
+    // Deferred scripts, which may fail, are asked for across origins.
+    if (target instanceof HTMLElement && target.matches('[integrity]:not([crossorigin])'))
+      giveUp(target.getAttribute('src') ?? target.getAttribute('href'));
   };
   const end = (): void => {
     clearTimeout(timer);
@@ -30,12 +34,17 @@ export function watchLibrary(languages: string[]): void {
     end();
     tabStore.delete(ATTEMPTS);
   };
-  const giveUp = (): void => {
+  const giveUp = async (file?: string | null): Promise<void> => {
     end();
     window.stop(); // half a library must not start
     // A page that can't count its attempts would make them for ever.
-    if (attempts < RETRIES && tabStore.set(ATTEMPTS, String(attempts + 1))) setTimeout(() => location.reload(), 1000);
-    else showFailure(languages);
+    if (attempts >= RETRIES || !tabStore.set(ATTEMPTS, String(attempts + 1))) {
+      showFailure(languages);
+      return;
+    }
+    await new Promise((done) => setTimeout(done, 1000));
+    if (file) await fetchAnew(file, patience).catch(() => {});
+    location.reload();
   };
   wait();
   document.addEventListener('load', wait, true);

@@ -1,6 +1,7 @@
 import { sha256 } from '@noble/hashes/sha2.js';
 import { fetchJson, runScript, writeDigest } from '../../pure/checked-file';
 import { addDeferredScript, deferredAddress } from '../../pure/deferred-script';
+import { fetchAnew } from '../../pure/fetch-anew';
 import { isFirstInSession } from '../../pure/plain-store';
 import { versioned } from '../../pure/versioned';
 
@@ -127,7 +128,8 @@ function download(name: Name, pause = 1000): Promise<void> {
       script.remove();
       if (deferredScripts.isThere(name)) runWaiting(name);
       else {
-        setTimeout(download, pause, name, Math.min(2 * pause, LONGEST_PAUSE));
+        const next = (): Promise<void> => download(name, Math.min(2 * pause, LONGEST_PAUSE));
+        setTimeout(() => fetchAnew(script.src, LONGEST_PAUSE).then(next, next), pause);
         leaveOtherBuild(name);
       }
       tried();
