@@ -23,7 +23,7 @@ async function installShell(page: Page) {
   await page.exposeFunction('listFiles', () => readdir(folder));
   await page.exposeFunction('download', async (link: string, name: string) => {
     const isLost = phone.lost && link.includes(phone.lost);
-    if (!phone.isOnline || phone.offered !== version || isLost) throw new Error('It is not there.');
+    if (!phone.isOnline || isLost) throw new Error('It is not there.');
     phone.downloads++;
     await copyFile(join('dist', new URL(link).pathname), join(folder, name));
   });
@@ -79,12 +79,20 @@ test('the installed app waits for its library, downloads it once, and then start
   expect(files).toHaveLength(10);
   expect(phone.downloads).toBe(10);
 
-  for (const trouble of [{ offered: '99.0.0' }, { isOnline: false }]) {
-    Object.assign(phone, trouble);
+  // The update that comes at last is the same library. So it names another version than the one that is offered.
+  const update = '9.9.999';
+  for (const [change, isUpdated] of [
+    [{ offered: update, lost: update }, false],
+    [{ isOnline: false }, false],
+    [{ isOnline: true, lost: '' }, true],
+    [{ isOnline: false }, true],
+  ] as const) {
+    Object.assign(phone, change);
     await page.reload();
     expect(await started()).toBe(false);
     await expect.poll(startedLater).toBe(true);
-    expect(await readdir(phone.folder)).toEqual(files);
+    const areFirst = async () => (await readdir(phone.folder)).map((name) => files.includes(name));
+    await expect.poll(areFirst).toEqual(Array(10).fill(!isUpdated));
     const onBoard = () => [getCountryName('CH'), label('yes', 'fr'), typeof vrel.firebase.init().database];
     expect(await page.evaluate(onBoard)).toEqual(['Switzerland', 'Oui', 'function']);
   }

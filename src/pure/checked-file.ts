@@ -1,11 +1,21 @@
 import { takeEarly } from './early';
+import { fetchAnew } from './fetch-anew';
 
 /** Downloads a file and hands its text out only when the content matches the published digest. */
-export async function fetchChecked(address: string, digest: string | undefined, timeout?: number): Promise<string> {
-  const early = await takeEarly<ArrayBuffer>(address)?.catch(() => undefined);
-  const content = early ? new Uint8Array(early) : await download(address, timeout);
+export async function fetchChecked(
+  address: string,
+  digest: string | undefined,
+  timeout?: number,
+  isRepeat = false,
+): Promise<string> {
+  const content = await (isRepeat ? fetchAnew : fetchOnce)(address, timeout);
   if (!digest || digest !== (await digestOf(content))) throw new Error(`${address} does not match its digest`);
   return new TextDecoder().decode(content);
+}
+
+async function fetchOnce(address: string, timeout?: number): Promise<Uint8Array<ArrayBuffer>> {
+  const early = await takeEarly<ArrayBuffer>(address)?.catch(() => undefined);
+  return early ? new Uint8Array(early) : download(address, timeout);
 }
 
 export async function fetchJson(address: string): Promise<any> {

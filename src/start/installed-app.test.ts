@@ -5,6 +5,8 @@ import { fakeShell } from '../../journeys/support/unit/fake-shell';
 import { useServers } from '../pure/server-bases';
 
 let shell: ReturnType<typeof fakeShell>;
+/** Each test has versions of its own: the page remembers their digests. */
+let builds = 100;
 
 const base = 'https://cdn.eu1.vrelhaven.example/app/';
 const digest = (text: string) => `sha256-${createHash('sha256').update(text).digest('base64')}`;
@@ -49,28 +51,36 @@ test('the library is downloaded once for each version, and the old version goes 
   options.version = '8.1.414';
   await load();
   expect(shell.downloads).toHaveLength(20);
-  expect(Object.keys(shell.files).filter((name) => stored.includes(name))).toEqual([]);
+  await expect.poll(() => Object.keys(shell.files).filter((name) => stored.includes(name))).toEqual([]);
 });
 
-test('an update that is interrupted leaves the last version in place, and the next offline start uses it', async () => {
-  publish('8.1.413');
-  options.version = '8.1.413';
-  await load();
-  const stored = { ...shell.files };
+test.each<[trouble: string, runs: boolean, cause: () => void]>([
+  ['is cut off', false, () => delete shell.network[`${base}script/custom2/relhaven.js`]],
+  ['finds the disk full', true, () => Object.assign(shell, { isFull: true })],
+  ['brings the login page of a hotel', false, () => (shell.network[`${base}script/custom2/login.js`] = '<html>')],
+])(
+  'an update that %s leaves the last version in place, and the next offline start uses it',
+  async (...[, runs, cause]) => {
+    const [old, next] = [1, 2].map(() => `8.2.${++builds}`);
+    publish(old);
+    options.version = old;
+    await load();
+    const stored = { ...shell.files };
 
-  publish('8.1.414');
-  delete shell.network[`${base}script/custom2/relhaven.js`];
-  options.version = '8.1.414';
-  await load();
-  expect(vrel.cookie.get('localUser.code_version')).toBe('8.1.413');
-  expect(shell.files).toMatchObject(stored);
+    publish(next);
+    cause();
+    options.version = next;
+    expect(await load()).toBe(runs);
+    expect(vrel.cookie.get('localUser.code_version')).toBe(old);
+    expect(shell.files).toMatchObject(stored);
 
-  shell.network = {};
-  await load(true);
-  expect(options.version).toBe('8.1.413');
-  const sheets = [...document.querySelectorAll('link')].map((link) => stored[link.href.slice('file:///'.length)]);
-  expect(sheets).toEqual(['/* 8.1.413 */']);
-});
+    shell.network = {};
+    expect(await load(true)).toBe(true);
+    expect(options.version).toBe(old);
+    const sheets = [...document.querySelectorAll('link')].map((link) => stored[link.href.slice('file:///'.length)]);
+    expect(sheets).toEqual([`/* ${old} */`]);
+  },
+);
 
 test('a library that is built anew while it arrives is there at the next attempt', async () => {
   options.version = '8.1.416';

@@ -1,6 +1,8 @@
 import { attachStyle, fetchChecked, fetchJson, runScript } from '../pure/checked-file';
+import { keepsCopies, nameByDigest, readCopy, removeCopy } from '../pure/device-copies';
 import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
+import { plainStore } from '../pure/plain-store';
 import { chooseServers } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
 import { versioned } from '../pure/versioned';
@@ -59,14 +61,32 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   let isOver = false;
   const isComplete = await loadAll(libraryFiles(), () => !isOver);
   isOver = true; // a file that comes later must not replace what runs by then
-  // The library's own options have just put the build's servers back.
+  // The library's own options have just put the build's servers back, and its version. The copies lie under ours.
+  options.version = version;
   chooseServers();
-  // An update that was interrupted must leave the last complete library on the device.
-  if (isComplete) {
-    vrel.cookie.set(CODE_VERSION, options.version);
-    if (lastVersion && lastVersion !== options.version) removeCopies(lastVersion);
-  } else if (!weAreOffline) await forgetDigests(version);
+  if (isComplete) await settle(version, lastVersion);
+  else if (!weAreOffline) await forgetDigests(version);
   return isComplete;
+}
+
+/** The last library stays on the device until the next start could do without it: the disk may have been full. */
+async function settle(version: string, lastVersion: string): Promise<void> {
+  if (version === lastVersion || !(await isOnBoard(version))) return;
+  if (plainStore.set(CODE_VERSION, version) && lastVersion) removeCopies(lastVersion, version).catch(console.warn);
+}
+
+async function isOnBoard(version: string): Promise<boolean> {
+  try {
+    await readCopy(versioned(digestFile(), version), fetchJson);
+    const copies = libraryFiles().map(async ({ file }) => {
+      const digest = await expectedDigest(file, version);
+      return readCopy(versioned(file, version), (copy) => fetchChecked(copy, digest));
+    });
+    await Promise.all(copies);
+    return true;
+  } catch {
+    return false;
+  }
 }
 
 /** The web-app page has loaded the library itself; the start page of the installed app has not. */
@@ -95,16 +115,18 @@ async function loadAll(files: FileEntry[], isWanted = () => true): Promise<boole
 }
 
 async function load({ type, file }: FileEntry, version: string, isWanted: () => boolean): Promise<void> {
+  // Asked before anything runs: the library's own options may name another delivery host.
+  const isOfLibrary = libraryFiles().some((entry) => entry.file === file);
   const digest = await expectedDigest(file, version);
-  // Copies on a device are named after their address, which must be known without the digest.
-  const address = versioned(file, version, hasFileStore() ? undefined : digest);
-  await nearest(address, async (copy) => {
-    const text = await fetchChecked(copy, digest);
+  if (!digest) throw new Error(`No digest is published for ${file}.`);
+  const address = versioned(file, version, digest);
+  const name = isOfLibrary ? versioned(file, version) : nameByDigest(file, digest);
+  await nearest(name, address, async (copy, isRepeat) => {
+    const text = await fetchChecked(copy, digest, undefined, isRepeat);
     if (!isWanted()) return;
     if (type === 'js') runScript(text, copy);
     else {
-      const isOnDevice = copy !== address;
-      const link = attachStyle(copy, isOnDevice ? undefined : digest);
+      const link = attachStyle(copy, copy === address ? digest : undefined);
       if (!file.endsWith(STYLE)) return;
       // Copies are named by their version: that of an update that failed would stay.
       document.getElementById(STYLE_ID)?.remove();
@@ -113,21 +135,21 @@ async function load({ type, file }: FileEntry, version: string, isWanted: () => 
   });
 }
 
-/** Reads the copy on the device, else a fresh one, else from the network itself: a copy may be missing or damaged. */
-async function nearest<T>(address: string, read: (copy: string) => Promise<T>): Promise<T> {
-  for (const place of hasFileStore() ? [storedCopy, downloadedCopy] : []) {
-    try {
-      return await read(await place(address));
-    } catch {
-      // the next place has a better one
-    }
+/** Reads from the device, else from the network itself: there may be no room for a copy. */
+async function nearest<T>(name: string, address: string, read: Read<T>): Promise<T> {
+  try {
+    if (keepsCopies()) return await readCopy(name, read, address);
+  } catch {
+    // the network has a better one
   }
-  return persist(() => read(address));
+  return persist((isRepeat) => read(address, isRepeat && !keepsCopies()));
 }
 
-async function persist<T>(attempt: () => Promise<T>, tries = TRIES): Promise<T> {
+type Read<T> = (copy: string, isRepeat?: boolean) => Promise<T>;
+
+async function persist<T>(attempt: (isRepeat: boolean) => Promise<T>, tries = TRIES): Promise<T> {
   try {
-    return await attempt();
+    return await attempt(tries < TRIES);
   } catch (error) {
     if (tries === 1) throw error;
     await new Promise((done) => setTimeout(done, 500));
@@ -135,18 +157,14 @@ async function persist<T>(attempt: () => Promise<T>, tries = TRIES): Promise<T> 
   }
 }
 
-const hasFileStore = (): boolean => globalThis.isDeviceApp && !!vrel.filetransfer;
-
-const storedCopy = (address: string): Promise<string> =>
-  new Promise((found, missing) => vrel.filetransfer.actions.fileExists(address, 'persistent', found, missing));
-
-const downloadedCopy = (address: string): Promise<string> =>
-  new Promise((done, failed) => vrel.filetransfer.actions.download(address, address, 'persistent', done, failed));
-
-function removeCopies(version: string): void {
-  if (!hasFileStore()) return;
-  for (const file of [...libraryFiles().map((entry) => entry.file), digestFile()])
-    vrel.filetransfer.actions.remove(versioned(file, version), 'persistent');
+/** Scripts on demand that are the same in the next version stay. */
+async function removeCopies(version: string, next: string): Promise<void> {
+  const list = versioned(digestFile(), version);
+  const [older, newer]: DigestList[] = await Promise.all([readCopy(list, fetchJson), keptList(next)]);
+  const changed = Object.entries(older.files).filter(([path, digest]) => own(newer.files, path) !== digest);
+  for (const [path, digest] of changed) removeCopy(nameByDigest(path, digest));
+  for (const { file } of libraryFiles()) removeCopy(versioned(file, version));
+  removeCopy(list);
 }
 
 /** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
@@ -171,15 +189,14 @@ const digestLists: Record<string, Promise<DigestList>> = {};
 /** The same version may have been built anew while its files came in: then the list that is kept fits none of the rest. */
 function forgetDigests(version: string): Promise<void> {
   delete digestLists[version];
-  return new Promise((done) => {
-    if (hasFileStore()) vrel.filetransfer.actions.remove(versioned(digestFile(), version), 'persistent', done);
-    else done();
-  });
+  return keepsCopies() ? removeCopy(versioned(digestFile(), version)) : Promise.resolve();
 }
 
 /** Fits the library that a device has. */
-const keptList = (version: string): Promise<DigestList> =>
-  share(version, () => nearest(versioned(digestFile(), version), fetchJson));
+function keptList(version: string): Promise<DigestList> {
+  const address = versioned(digestFile(), version);
+  return share(version, () => nearest(address, address, fetchJson));
+}
 
 /** The scripts of the servers change without a new version, also while a station's page is open for days. */
 function currentList(version: string): Promise<DigestList> {

@@ -7,6 +7,7 @@ export function fakeShell() {
     files: {} as Record<string, string>,
     network: {} as Record<string, string>,
     downloads: [] as string[],
+    isFull: false,
     /** What was handed to other apps, each as its address and its type. The device has apps only for PDF files. */
     opened: [] as string[][],
   };
@@ -28,7 +29,7 @@ export function fakeShell() {
     download(link: string, target: string, saved: (file: Entry) => void, failed: (error: unknown) => void) {
       downloads.push(link);
       const content = shell.network[link.split('?')[0]];
-      if (content === undefined) return failed({ code: 3, source: link });
+      if (content === undefined || shell.isFull) return failed({ code: 3, source: link });
       this.onprogress({ loaded: 2, total: 3 });
       const name = target.slice('file:///'.length);
       files[name] = content;

@@ -1,10 +1,13 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { fakeShell } from '../../../journeys/support/unit/fake-shell';
 import { runningApp } from '../../../journeys/support/unit/running-app';
 
 /** The delivered files by address; what is missing answers 404. */
 let files: Record<string, string>;
+/** What a device keeps by itself. */
+let copies: Record<string, string> = {};
 let asked: string[];
 let popups: ReturnType<typeof runningApp>;
 
@@ -25,7 +28,8 @@ beforeEach(() => {
   fakeServers(({ url, fields }) => {
     if (url.includes('integrity.json')) return [200, { files: digests }];
     asked.push(`${url}?${Object.keys(fields)}`);
-    return url in files ? [200, files[url]] : [404];
+    const content = files[url] ?? copies[url.replace('file:///', '')];
+    return content ? [200, content] : [404];
   });
   return () => {
     vi.useRealTimers();
@@ -66,22 +70,32 @@ test('callers of the same custom file share one download', async () => {
   expect(vrel.requiring).toEqual({});
 });
 
-test('a changed file never runs: three tries, on a device three more from the delivery host, then a word to the user', async () => {
-  isDeviceApp = true;
-  $basedir = '';
-  vrel.filetransfer.actions.fileExists = (_file, _store, _found, missing) => missing();
-  vrel.filetransfer.actions.download = (file, _name, _store, found) => found(file);
-  files = { 'script/custom2/pad.js': `${PAD} stolen()` };
+test('a changed file never runs: three tries, then a word to the user', async () => {
+  files = { '/app/script/custom2/pad.js': `${PAD} stolen()` };
   const ready = vi.fn();
   vrel.require('pad', ready);
   await vi.waitFor(async () => {
     await pass(10);
     expect(popups.classic).toHaveBeenCalledTimes(1);
   });
-  const delivered = `${options.uri.eu1()}script/custom2/pad.js?8.1.413`;
-  expect(asked).toEqual([...Array(3).fill('script/custom2/pad.js?8.1.413'), ...Array(3).fill(delivered)]);
+  expect(asked).toEqual(Array(3).fill('/app/script/custom2/pad.js?8.1.413'));
   expect(ready).not.toHaveBeenCalled();
   expect(vrel.require_error_counter).toBe(1);
+});
+
+test('an installed app whose packed file is outdated keeps the newer one, also for when the line is gone', async () => {
+  const shell = fakeShell();
+  copies = shell.files;
+  $basedir = '';
+  files = { 'script/custom2/pad.js': 'globalThis.pad = () => "old";' };
+  shell.network[`${options.uri.eu1()}script/custom2/pad.js`] = PAD;
+  const ready = vi.fn();
+  for (const times of [1, 2]) {
+    vrel.require('pad', ready);
+    await vi.waitFor(() => expect(ready).toHaveBeenCalledTimes(times));
+    shell.network = {};
+  }
+  expect(shell.downloads).toHaveLength(1);
 });
 
 test('loads that fail at the same time have three tries each', async () => {

@@ -55,24 +55,28 @@ export const scriptLoader = {
   },
 };
 
-/** The installed app has some files on board; the delivery host has them all. */
+/** An installed app was packed with some files. They serve until its library is updated, then it keeps newer ones. */
 async function load(file: string, customFile?: string, cloud?: boolean): Promise<boolean> {
   const folder = location.host === HOSTS.developerWeb && !cloud ? 'custom' : 'custom2';
   const path = `script/${customFile || `${folder}/${file}.js`}`;
-  const bases = cloud ? [] : [globalThis.$basedir];
-  if (cloud || globalThis.isDeviceApp) bases.push(options.uri.eu1());
-  for (const base of bases) if (await loadFrom(base, path, () => isThere(file, !!customFile))) return true;
-  return false;
+  const isLoaded = (): boolean => isThere(file, !!customFile);
+  if (!globalThis.isDeviceApp) return loadFrom(cloud ? options.uri.eu1() : globalThis.$basedir, path, TRIES, isLoaded);
+  if (!cloud && (await loadFrom(globalThis.$basedir, path, 1, isLoaded))) return true;
+  return new Promise((ended) => {
+    // The start page of an older app says only that it is done.
+    const done = (isComplete = isLoaded()): void => ended(isComplete);
+    app.action.requireExternalScripts(done, [{ type: 'js', file: options.uri.eu1() + path }]);
+  });
 }
 
-async function loadFrom(base: string, path: string, isThere: () => boolean): Promise<boolean> {
-  for (let tries = 1; tries <= TRIES; tries++) {
-    if (tries > 1) {
+async function loadFrom(base: string, path: string, tries: number, isThere: () => boolean): Promise<boolean> {
+  for (let attempt = 1; attempt <= tries; attempt++) {
+    if (attempt > 1) {
       await new Promise((done) => setTimeout(done, PAUSE));
       if (isThere()) return true;
       loader.start();
     }
-    vrel.require_error_counter = tries;
+    vrel.require_error_counter = attempt;
     try {
       const digest = await expectedDigest(options.uri.eu1() + path, options.version);
       const address = `${base}${path}?${options.version}`;
