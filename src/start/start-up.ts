@@ -1,6 +1,7 @@
 import { chooseServers, isBetaPage } from '../pure/server-bases';
 import { CODE_VERSION } from '../pure/settings';
 import type { WhiteLabelReply } from '../types/white-label';
+import { awaitPlugins } from './device-plugins';
 import { applyReply, dropPluginsOfOtherApp, isWellFormed } from './white-label';
 
 const RETRIES = 3;
@@ -41,12 +42,15 @@ function go(): void {
     if (initErrorCounter++ < RETRIES) setTimeout(go, 3000);
     else initApp({}, true);
   };
-  const answered = (reply: unknown): void => {
-    if (!isWellFormed(reply)) failed();
-    else if (applyReply(reply, appKey)) {
-      chooseVersion(reply.app_version);
-      initApp(reply);
+  const answered = async (reply: unknown): Promise<void> => {
+    if (!isWellFormed(reply)) {
+      failed();
+      return;
     }
+    await awaitPlugins(reply);
+    if (!applyReply(reply, appKey)) return;
+    chooseVersion(reply.app_version);
+    initApp(reply);
   };
   app.action.loadExternalScripts(appKey).done(answered).fail(failed);
 }

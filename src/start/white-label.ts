@@ -1,6 +1,6 @@
 import { isFirstInSession, plainStore } from '../pure/plain-store';
 import { isBeta, isDeveloperPage, isHost, keepRegisterDomain, useServers } from '../pure/server-bases';
-import type { WhiteLabelReply } from '../types/white-label';
+import type { PluginLists, WhiteLabelReply } from '../types/white-label';
 
 /** Each member may be missing. One of another kind means that something else has answered, or a server that is broken. */
 export function isWellFormed(reply: any): reply is WhiteLabelReply {
@@ -41,22 +41,25 @@ function applyPushId(id: string | undefined, appKey: string): void {
   else if (id !== vrel.cookie.get(key)) vrel.try(() => vrel.cookie.set(key, id));
 }
 
+/** Whether the app has other plug-ins so far. */
+export const areNew = (plugins: PluginLists): boolean =>
+  Object.keys(app.plugins).length > 0 && JSON.stringify(app.plugins) !== JSON.stringify(plugins);
+
 /** A changed list starts the page anew, so that nothing of the old plug-ins is left. */
-function applyPlugins(plugins: NonNullable<WhiteLabelReply['plugins']>, appKey: string): boolean {
-  const list = JSON.stringify(plugins);
-  const isChanged = Object.keys(app.plugins).length > 0 && JSON.stringify(app.plugins) !== list;
+function applyPlugins(plugins: PluginLists, appKey: string): boolean {
+  const isChanged = areNew(plugins);
   app.plugins = plugins;
   vrel.try(() => vrel.cache.app.save());
   vrel.cookie.set(PLUGINS_OWNER, appKey);
-  if (!isChanged || !mayReload(list)) return true;
+  if (!isChanged || !mayReload(plugins)) return true;
   location.reload();
   return false;
 }
 
 /** A list that was not kept (the store may be full), or a second one in the same session, would reload for ever. */
-function mayReload(list: string): boolean {
+function mayReload(plugins: PluginLists): boolean {
   const stored = vrel.helpers.json.parse(plainStore.kept('app')).plugins;
-  return JSON.stringify(stored) === list && isFirstInSession('plugins-reloaded');
+  return JSON.stringify(stored) === JSON.stringify(plugins) && isFirstInSession('plugins-reloaded');
 }
 
 function applyRegisterDomain(domain: string | undefined): void {
