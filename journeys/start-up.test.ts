@@ -83,6 +83,27 @@ test.each([503, 204])(
   },
 );
 
+test('a guest who comes again waits only once for silent servers, and what they say at last is for the next visit', async () => {
+  const { page, origin } = await startJourney();
+  let loads = 0;
+  page.on('load', () => loads++);
+  const news = { ...pluginList(genuine), installed: ['a', 'b'] };
+  const asked = await play(page, async (route) => {
+    if (asked.filter((path) => path.startsWith('api/')).length > 2) await route.fulfill({ json: { plugins: news } });
+  });
+  await page.addInitScript((plugins) => (localStorage.app ||= JSON.stringify({ plugins })), pluginList(genuine));
+  await page.clock.install();
+  await page.goto(origin);
+  // The page's head has asked first.
+  await page.clock.runFor(2000);
+  await expect.poll(() => asked.filter((path) => path.startsWith('api/')).length).toBe(2);
+  await page.clock.runFor(10_000);
+  await expect.poll(() => page.clock.runFor(50).then(() => started(page))).toEqual([{}]);
+  const stored = () => page.evaluate(() => JSON.parse(localStorage.app).plugins);
+  await expect.poll(() => page.clock.runFor(500).then(stored)).toEqual(news);
+  expect(loads).toBe(1);
+});
+
 test('a list of style sheets that is null keeps nobody from waiting for the scripts', async () => {
   const { page, origin } = await startJourney();
   await play(page, (route) => route.fulfill({ json: { plugins: { ...pluginList(genuine), css: null } } }));

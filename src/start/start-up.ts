@@ -6,6 +6,8 @@ import { applyReply, dropPluginsOfOtherApp, isWellFormed } from './white-label';
 
 const RETRIES = 3;
 let initErrorCounter = 0;
+/** The app has begun without an answer. One that comes now is for the next visit: nothing may change under a guest. */
+let isLate = false;
 
 /** The first thing that runs when the page is ready. A browser has no shell that says when the device is. */
 export function startUp(): void {
@@ -34,13 +36,20 @@ function deviceReady(): void {
   } else go();
 }
 
-/** Asks the main servers for the app's code version and plug-ins. After four failures the app starts with what it has. */
+/**
+ * Asks the main servers for the app's code version and plug-ins. After four failures the app starts with what it has, and
+ * one that has plug-ins after the first silence.
+ */
 function go(): void {
-  vrel.cache.app.get();
+  if (!isLate) vrel.cache.app.get();
   const appKey = ownAppKey();
-  const failed = (): void => {
-    if (initErrorCounter++ < RETRIES) setTimeout(go, 3000);
-    else initApp({}, true);
+  const failed = (_request?: unknown, reason?: string): void => {
+    const isLast = initErrorCounter++ === RETRIES;
+    if (!isLate && (isLast || (reason === 'timeout' && Object.keys(app.plugins).length))) {
+      isLate = true;
+      initApp({}, true);
+    }
+    if (!isLast) setTimeout(go, 3000);
   };
   const answered = async (reply: unknown): Promise<void> => {
     if (!isWellFormed(reply)) {
@@ -48,7 +57,7 @@ function go(): void {
       return;
     }
     await awaitPlugins(reply);
-    if (!applyReply(reply, appKey)) return;
+    if (!applyReply(reply, appKey, isLate) || isLate) return;
     chooseVersion(reply.app_version);
     initApp(reply);
   };

@@ -23,9 +23,9 @@ export function dropPluginsOfOtherApp(appKey: string): void {
 }
 
 /** Applies what the main servers say of the app. Returns false when the page reloads for a new list of plug-ins. */
-export function applyReply(reply: WhiteLabelReply, appKey: string): boolean {
+export function applyReply(reply: WhiteLabelReply, appKey: string, isLate = false): boolean {
   applyPushId(reply.data?.qk_onesignal_app_id, appKey);
-  if (reply.plugins && Object.keys(reply.plugins).length && !applyPlugins(reply.plugins, appKey)) return false;
+  if (reply.plugins && Object.keys(reply.plugins).length && !applyPlugins(reply.plugins, appKey, isLate)) return false;
   if (!isDeveloperPage()) {
     applyRegisterDomain(reply.data?.qk_register_domain);
     applyStationLink(reply.data?.$links?.station);
@@ -45,13 +45,13 @@ function applyPushId(id: string | undefined, appKey: string): void {
 export const areNew = (plugins: PluginLists): boolean =>
   Object.keys(app.plugins).length > 0 && JSON.stringify(app.plugins) !== JSON.stringify(plugins);
 
-/** A changed list starts the page anew, so that nothing of the old plug-ins is left. */
-function applyPlugins(plugins: PluginLists, appKey: string): boolean {
+/** A changed list starts the page anew, so that nothing of the old plug-ins is left. A late one waits for the next visit. */
+function applyPlugins(plugins: PluginLists, appKey: string, isLate: boolean): boolean {
   const isChanged = areNew(plugins);
   app.plugins = plugins;
   vrel.try(() => vrel.cache.app.save());
   vrel.cookie.set(PLUGINS_OWNER, appKey);
-  if (!isChanged || !mayReload(plugins)) return true;
+  if (!isChanged || isLate || !mayReload(plugins)) return true;
   location.reload();
   return false;
 }
