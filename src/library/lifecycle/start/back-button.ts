@@ -1,4 +1,9 @@
-/** The device's back button: dialogs keep the page, then the app's own way back counts, then the app ends. */
+import { shownPage } from '../../core/active';
+
+/**
+ * The device's back button: dialogs keep the page, then the app's own way back counts. Else the pages turn back, and at
+ * the first one the app ends.
+ */
 export function listenToBackButton(): void {
   document.addEventListener('backbutton', (event) => {
     if ($('.vrelModal').length) return;
@@ -8,6 +13,9 @@ export function listenToBackButton(): void {
       return;
     }
     event.preventDefault();
-    (navigator as { app?: { exitApp(): void } }).app?.exitApp();
+    const page = shownPage();
+    // A device that has become a station still holds a guest's pages.
+    if (page?.isConnected && page.previousElementSibling) mySwiper?.slidePrev();
+    else (navigator as { app?: { exitApp(): void } }).app?.exitApp();
   });
 }
