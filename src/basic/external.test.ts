@@ -57,11 +57,14 @@ test('a tab that does not open says so', () => {
   expect($('.kesto-toaster').text()).toBe('failed to launch browser tab');
 });
 
-test('Android hands unencrypted pages to the system, also those for a frame', () => {
-  platform = 'ANDROID';
-  external('HTTP://old.example', false, true);
-  expect(openView).toHaveBeenCalledWith('HTTP://old.example', '_system', 'location=no');
-});
+test.each(['HTTP://old.example', 'mailto:desk@harbour.example', 'tel:+41440000000'])(
+  'Android hands %s to the system, even when it is meant for a frame',
+  (url) => {
+    platform = 'ANDROID';
+    external(url, false, true);
+    expect(openView).toHaveBeenCalledWith(url, '_system', 'location=no');
+  },
+);
 
 test('a frame gets a page of its own and a style sheet that leaves with it', () => {
   vi.useFakeTimers();

@@ -3,6 +3,8 @@ import type { TrackingPermission } from '../types/shell';
 
 const ASKED = 'localUser.idfa';
 const DENIED = 'localUser.idfaDenied';
+/** The system has apps for them. Within ours they would open as pages, and fail. */
+const CALL_OR_MESSAGE = /^(tel|sms|mailto):/i;
 
 /**
  * Opens a link outside the app, or with `inIframe` on a page of its own within the app. With `askTracking` iOS first
@@ -19,7 +21,7 @@ export function external(url: string, askTracking = false, inIframe = false, sys
         vrel.cookie.set(ASKED, 1);
         external(url, false, inIframe, systemBrowser);
       });
-  else if (isRefusedByAndroid(address)) openOutside(address, true);
+  else if (CALL_OR_MESSAGE.test(address) || isRefusedByAndroid(address)) openOutside(address, true);
   else if (inIframe === true) vrel.try(() => openInFrame(address));
   else openOutside(address, systemBrowser === true || vrel.cookie.get(DENIED) === '1');
 }
