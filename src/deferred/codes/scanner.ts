@@ -17,6 +17,7 @@ export function scan(
   const gaveUp = (): void => {
     loader.stop();
     if (failed) failed();
+    else tellOfCamera();
   };
   const settings = {
     preferFrontCamera: false,
@@ -32,6 +33,11 @@ export function scan(
       () => popup.unknown_error(),
     );
   else popup.unknown_error();
+}
+
+/** A camera that was refused once is not asked for again. */
+export function tellOfCamera(otherWay?: JQuery): void {
+  popup.classic(label('sorry'), label('camera_needed'), true, [otherWay]);
 }
 
 /** Scans a code for the caller, or for the guest's list of codes; else the app does what it says. */

@@ -18,6 +18,8 @@ export interface Setting {
   /** Makes a dialog that has just opened the login dialog. */
   dress(dialog: JQuery): JQuery;
   onCancel?: () => void;
+  /** Leads from the scan to the typed form. */
+  typeInstead(): void;
 }
 
 /**
@@ -37,7 +39,8 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
     look?.decorate(dialog);
     return dialog.addClass('social login-popup');
   };
-  const setting = { host, dress, onCancel: look?.cancelled };
+  const typeInstead = (): void => loginDialog('manually', allowClose);
+  const setting = { host, dress, onCancel: look?.cancelled, typeInstead };
   if (loginType ? loginType === 'scan' : isDeviceApp) openScanForm(setting);
   else openTypedForm(setting, allowClose === true);
 }

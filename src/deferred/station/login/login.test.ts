@@ -170,6 +170,15 @@ test('a scanned link checks a guest in, and closes nothing that they open afterw
   expect($('.vrelModal').text()).toContain('half typed');
 });
 
+test('where the camera is refused, the login can be typed', () => {
+  vi.spyOn(vrel.plugins, 'scan').mockImplementation((_scanned, failed) => failed && failed());
+  vrel.app.modals.login('scan');
+  shownDialog().find('.kesto-btn').trigger('click');
+  expect($('.popup-classic').text()).toContain('The camera is needed');
+  $('.popup-classic .btns a').last().trigger('click');
+  expect(shownDialog().find('input[name=password]')).toHaveLength(1);
+});
+
 test.each<[text: string, tokens: Reply, message: string]>([
   ['no address', undefined, 'not valid'],
   [LINK, [200, {}], 'not valid'],

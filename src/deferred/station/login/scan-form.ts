@@ -7,6 +7,7 @@ import { img } from '../../../library/ui/elements/img';
 import { icons } from '../../../library/ui/icons/icons';
 import { type Modal, modal } from '../../../library/ui/modal';
 import { readLoginLink } from '../../../pure/login-address';
+import { tellOfCamera } from '../../codes/scanner';
 import type { Setting } from './dialog';
 
 /** How long each line of the check-in stays to be read, and the whole panel after the servers' yes. */
@@ -15,7 +16,8 @@ const WELCOME = 5000;
 
 /** The login of the installed app: the camera reads the link that the business has printed. */
 export function openScanForm(setting: Setting): void {
-  const start = (): void => vrel.plugins.scan((text) => text && checkIn(text, tryAgain));
+  const start = (): void => vrel.plugins.scan((text) => text && checkIn(text, tryAgain), refused);
+  const refused = (): void => tellOfCamera(btn('success', label('login_manually'), setting.typeInstead));
   const camera = div('login-camera', icon('ion-ios-camera-outline animated flipInY')).on('click', start);
   const colour = setting.host ? 'button-wl' : 'button-green';
   const button = btn(`${colour} button-bigger button-tab kesto-btn-fat`, label('scan_qr_code_now'), start);
