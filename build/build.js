@@ -52,7 +52,7 @@ export async function buildApp({ debug = false } = {}) {
   ]);
   if (!debug) {
     const ofWebApp = scripts.filter((script) => !script.includes('translations'));
-    await Promise.all([STYLE, 'script/jquery.js', ...ofWebApp].map(compress));
+    await Promise.all([STYLE, 'script/jquery.js', 'script/pages/index.js', ...ofWebApp].map(compress));
     await checkSize();
   }
   return { scripts: scripts.length + 2, metafiles };
