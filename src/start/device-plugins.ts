@@ -47,5 +47,8 @@ function removeOlder(plugins: PluginLists): void {
   vrel.cookie.remove(WAITS);
 }
 
+/** A list may be missing, or something else. */
 const filesOf = ({ js, css, integrity }: PluginLists): { file: string; digest: string }[] =>
-  [...(js ?? []), ...(css ?? [])].map((path) => ({ file: options.uri.wp + path, digest: own(integrity, path) ?? '' }));
+  [js, css]
+    .flatMap((paths) => (Array.isArray(paths) ? paths : []))
+    .map((path) => ({ file: options.uri.wp + path, digest: own(integrity, path) ?? '' }));
