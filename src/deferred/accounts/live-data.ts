@@ -100,11 +100,8 @@ function repair(customer: Followed, gaps: CustomerProfile): void {
 function takeOrderTree(customer: Followed, tree: any): void {
   auth.user_data.orders = tree;
   const host = getFqdn(true);
-  if (isAmongApps()) {
-    for (const other of Object.keys(tree ?? {}))
-      if (other !== host) for (const row of rowsIn(tree[other])) putOrder(row, other);
-    countOrders();
-  }
+  if (isAmongApps())
+    for (const other of Object.keys(tree ?? {})) if (other !== host) putOrders(rowsIn(tree[other]), other);
   const { changed = '', id_order_group } = own<any>(tree, host)?.[0]?.orders ?? {};
   const number = ++customer.asked;
   ask({
@@ -116,9 +113,8 @@ function takeOrderTree(customer: Followed, tree: any): void {
       if (followed !== customer) return;
       if (number > customer.answered) {
         customer.answered = number;
-        for (const row of Object.values<OrderRow>(reply?.orders ?? [])) putOrder(row, host);
+        putOrders(Object.values(reply?.orders ?? []), host);
       }
-      countOrders();
       runAll(Object.values(window.$KESTO_REGISTER_ON_ORDERS_CHANGED ?? {}).map((hook) => () => hook(id_order_group)));
     },
     failed() {}, // the next change asks again
@@ -128,6 +124,19 @@ function takeOrderTree(customer: Followed, tree: any): void {
 /** By offer, order group and order. Where the ids are small numbers, the database makes lists with gaps. */
 const rowsIn = (app: any): any[] => membersOf(app?.[0]?.orders).flatMap(membersOf).flatMap(membersOf).filter(isRecord);
 const membersOf = (part: unknown): unknown[] => Object.values(part ?? {});
+
+/** The rows that were ordered in the app that is shown. */
+export function ordersHere(): OrderRow[] {
+  const host = getFqdn(true);
+  return Object.values(orders)
+    .flatMap((groups) => Object.values(groups).flatMap((rows) => Object.values(rows)))
+    .filter(({ _host = host }) => _host === host);
+}
+
+export function putOrders(rows: OrderRow[], host = getFqdn(true)): void {
+  for (const row of rows) putOrder(row, host);
+  countOrders();
+}
 
 function putOrder(row: OrderRow, host: string): void {
   const [offer, number, id] = [row.id_menu_cart, row.id_order_group, row.id_order].map(String);
@@ -141,7 +150,7 @@ function putOrder(row: OrderRow, host: string): void {
 }
 
 /** The plug-in that lists the orders has its counters in the bar. */
-export function countOrders(): void {
+function countOrders(): void {
   guarded(() => own<any>(vrel.play.methods.bars, 'bottom_bar_orders')?.setCounters?.());
 }
 

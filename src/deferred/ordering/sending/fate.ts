@@ -7,7 +7,8 @@ import { isTemporaryAddress } from '../../../pure/rows/customer';
 import { userInfoOf } from '../../../pure/rows/order';
 import { sameId } from '../../../pure/same-id';
 import type { OrderReply, OrderRow } from '../../../types/orders';
-import { canAskFor, type Note, rememberOthers } from './note';
+import { putOrders } from '../../accounts/live-data';
+import { canAskFor, type Note } from './note';
 import { whileWaiting } from './waiting';
 
 /** What the platform says of an order that has got no answer. Without either member it lacks that order. */
@@ -25,12 +26,12 @@ export async function lookFor(note: Note): Promise<Fate> {
   try {
     const newest: OrderReply = (await askAsCustomer('Order/FetchLast/Fetch'))?.success || {};
     if (isNoted(newest, note)) return { arrived: newest };
-    rememberOthers([newest]);
     if (!isNew(newest, note)) return {};
     // It is another device's, and may hide ours.
-    const orders = ordersIn((await askAsCustomer('AppUser/Orders/Get', { cacheId: '' }))?.orders);
-    rememberOthers([newest, ...orders]);
-    return { arrived: orders.find((order) => isLast(order, note) && isNoted(order, note)) };
+    const rows: OrderRow[] = Object.values((await askAsCustomer('AppUser/Orders/Get', { cacheId: '' }))?.orders ?? []);
+    // Known from now on, none is taken for a later order.
+    putOrders([...Object.values(newest.id_orders ?? []), ...rows]);
+    return { arrived: ordersIn(rows).find((order) => isLast(order, note) && isNoted(order, note)) };
   } catch (request: any) {
     return { isUnknown: request?.status === 0 ? 'silence' : 'refusal' };
   }
@@ -44,9 +45,9 @@ export function searchFor(note: Note): Promise<Fate> {
 const askAsCustomer = (target: string, fields?: object): Promise<any> =>
   new Promise((answered, failed) => ask({ target, fields, auth: 'firebase', retries: LOOK_AGAIN, answered, failed }));
 
-function ordersIn(rows?: OrderRow[]): OrderReply[] {
+function ordersIn(rows: OrderRow[]): OrderReply[] {
   const orders = new Map<string, OrderRow[]>();
-  for (const row of Object.values(rows ?? [])) {
+  for (const row of rows) {
     const group = String(row.id_order_group);
     orders.set(group, [...(orders.get(group) ?? []), row]);
   }

@@ -10,7 +10,8 @@ import { own } from '../../../pure/own';
 import { tabStore } from '../../../pure/plain-store';
 import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
-import type { OfferBasket, OrderReply } from '../../../types/orders';
+import type { OfferBasket } from '../../../types/orders';
+import { ordersHere } from '../../accounts/live-data';
 import { isMigrationDue } from '../../accounts/sign-in/migration';
 import type { Order, Pressed } from './request';
 
@@ -18,11 +19,13 @@ import type { Order, Pressed } from './request';
 
 /** An order that has gone out, and of which nobody knows yet whether it arrived. What the rules gave stays out. */
 export interface Note {
+  /** Where it went: the members of a group app share the storage, and each knows only its own orders. */
+  host: string;
   offerId: Id;
   /** The JSON text that was sent. */
   articles: string;
   pressed?: Pressed;
-  /** Stands for all that the guest has decided: with the same form the platform takes the next try for a repeat. */
+  /** Stands for who ordered what, and all else that they decided: with the same form the next try is a repeat. */
   form: string;
   /** The customer's order groups from before. */
   known: Id[];
@@ -49,30 +52,24 @@ const PATIENCE = 5 * 60_000;
 /** An order of the day before is nobody's concern. */
 const LIFETIME = 12 * 60 * 60_000;
 
-/** The members of a group app share the storage, and each knows only its own orders. */
-const key = (name: 'note' | 'completed'): string => `order.${name}.${content.getActiveFqdn()}`;
-const completed = (): Completed => parseJson(storage.get(key('completed')));
-
-/** Orders that the platform has named in place of a noted one. They are older than all that is sent from now on. */
-let others: Id[] = [];
-
-export function rememberOthers(orders: OrderReply[]): void {
-  others = orders.map(({ id_order_group }) => id_order_group ?? '');
-}
+const noteAt = (host: string): string => `order.note.${host}`;
+const completedAt = (host: string): string => `order.completed.${host}`;
+const completed = (): Completed => parseJson(storage.get(completedAt(content.getActiveFqdn())));
 
 export function writeNote(outgoing: Order): Note {
   const earlier = openNote();
-  const inMemory = Object.values(globalThis.orders ?? {}).flatMap((groups) => Object.keys(groups ?? {}));
+  // The first try may be on its way to the kitchen even now.
+  const repeated = earlier && isRepeat(earlier, outgoing) ? earlier : undefined;
   const note: Note = {
+    host: content.getActiveFqdn(),
     offerId: outgoing.offerId,
     articles: outgoing.articles,
     pressed: outgoing.pressed,
     form: formOf(outgoing),
     // `orders` is empty after a reload, and stays so while the realtime service is down.
-    known: [...inMemory, completed().group ?? '', ...others],
+    known: repeated?.known ?? [...new Set([...ordersHere().map((row) => row.id_order_group), completed().group ?? ''])],
     sentAt: Date.now(),
-    // The first try may be on its way to the kitchen even now.
-    mark: earlier && isRepeat(earlier, outgoing) ? earlier.mark : random.string(20),
+    mark: repeated?.mark ?? random.string(20),
     sender: auth.user?.uid,
     hasAccount: auth.isRealUser(),
     device: deviceMarker(),
@@ -84,36 +81,39 @@ export function writeNote(outgoing: Order): Note {
 export const isRepeat = ({ form }: Note, next: Order): boolean => form === formOf(next);
 
 /** What the rules gave is for nobody to read on the device. */
-const formOf = ({ articles, rules }: Order): string => hashCode(articles + rules);
+const formOf = ({ articles, rules }: Order): string => hashCode(articles + rules + auth.user?.uid);
 
 export function keepNote(note: Note): void {
-  dropNote();
-  const text = JSON.stringify(note);
+  dropNote(note);
+  const [place, text] = [noteAt(note.host), JSON.stringify(note)];
   try {
-    store(key('note'), text);
+    store(place, text);
   } catch {
     // The tab has room of its own, which outlasts a reload; that of the database outlasts a restart.
-    tabStore.set(key('note'), text);
-    forage.set(key('note'), text);
+    tabStore.set(place, text);
+    forage.set(place, text);
   }
 }
 
-/** At the start of the page: brings back a note that only the database has kept. */
+/** Brings back a note that only the database has kept. */
 export function recallNote(done: () => void): void {
+  const host = content.getActiveFqdn();
   if (openNote()) done();
   else
-    forage.get(key('note'), (text) => {
-      if (text && !openNote()) keepNote(parseJson(text));
+    forage.get(noteAt(host), (text) => {
+      if (text && !openNote()) keepNote({ ...parseJson(text), host });
       done();
     });
 }
 
+/** The note of the app that is shown. */
 export function openNote(): Note | undefined {
-  const text = storage.get(key('note')) || tabStore.get(key('note'));
+  const host = content.getActiveFqdn();
+  const text = storage.get(noteAt(host)) || tabStore.get(noteAt(host));
   if (!text) return undefined;
-  const note: Note = parseJson(text);
+  const note: Note = { ...parseJson(text), host };
   if (ageOf(note) < LIFETIME) return note;
-  dropNote();
+  dropNote(note);
   return undefined;
 }
 
@@ -123,20 +123,29 @@ export const isRecent = (note: Note): boolean => ageOf(note) < PATIENCE;
 /** The clock of a device may be put back. */
 const ageOf = ({ sentAt }: Note): number => Math.abs(Date.now() - sentAt);
 
-export function dropNote(): void {
-  storage.delete(key('note'));
-  tabStore.delete(key('note'));
-  forage.delete(key('note'));
+export function dropNote({ host }: Note): void {
+  const place = noteAt(host);
+  storage.delete(place);
+  tabStore.delete(place);
+  forage.delete(place);
 }
 
-/** The platform tells a customer only of their own orders. Those of a temporary user move to the account at a sign-in. */
-export function canAskFor({ sender, hasAccount }: Note): boolean {
+/**
+ * The platform tells a customer only of their own orders, and only of those at the app that is shown. Those of a temporary
+ * user move to the account at a sign-in.
+ */
+export function canAskFor({ host, sender, hasAccount }: Note): boolean {
+  if (host !== content.getActiveFqdn()) return false;
   return !sender || sender === auth.user?.uid || (!hasAccount && auth.isRealUser() && !isMigrationDue());
 }
 
-export function rememberCompleted(group: Id | undefined, takenOut: OfferBasket | undefined): void {
+export function rememberCompleted(
+  group: Id | undefined,
+  takenOut: OfferBasket | undefined,
+  host = content.getActiveFqdn(),
+): void {
   const orderIds = entriesOf(takenOut).map(([orderId]) => orderId);
-  storage.set(key('completed'), JSON.stringify({ group, orderIds } satisfies Completed));
+  storage.set(completedAt(host), JSON.stringify({ group, orderIds } satisfies Completed));
 }
 
 /** Whether some of these entries have left the basket with an order: another tab's, while the guest chose how to pay. */

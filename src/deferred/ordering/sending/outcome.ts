@@ -1,24 +1,23 @@
 import { articles as content } from '../../../library/content/cache/articles';
 import { takeOutOrdered } from '../../../library/ordering/basket/store';
 import { modal } from '../../../library/ui/modal';
-import { createDeepObject } from '../../../pure/deep-object';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { guarded, runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
-import { countOrders } from '../../accounts/live-data';
+import { ordersHere, putOrders } from '../../accounts/live-data';
 import { changedTotal } from './charged';
 import { showUnknown } from './failures';
-import { canAskFor, openNote, rememberCompleted } from './note';
+import { canAskFor, type Note, rememberCompleted } from './note';
 import type { Reply } from './request';
 import { showPaymentOpen, showThanks, showTotal } from './thanks';
 
 /** Requests, bookings and the like are no purchases. An article that the cache lacks has no type, and no say. */
 const SHOP_TYPES = ['default', 'articles_showcase', undefined];
 
-/** Reads what the platform has said to an order. */
-export function checkReply(offerId: Id, reply: Reply, articles: string): void {
+/** Reads what the platform has said to the order of the note. */
+export function checkReply(note: Note, reply: Reply): void {
   const data = reply?.data ?? {};
   const codes = Object.values<any>(data.error || []).flatMap((row) => Object.values(row ?? {}));
   const isTokenRefused = typeof reply?.result === 'string' && reply.result.includes('token');
@@ -28,21 +27,20 @@ export function checkReply(offerId: Id, reply: Reply, articles: string): void {
   else if (data.error) vrel.basket.order.failed(data.error);
   else {
     modal.closeAll();
-    vrel.basket.order.done(offerId, data, articles);
+    vrel.basket.order.done(note.offerId, data, note.articles, note);
   }
 }
 
 /** Completes an order that the platform has taken. Whatever plug-ins do, the guest is told. */
-export function done(offerId: Id, data: OrderReply, articles: string): void {
+export function done(offerId: Id, data: OrderReply, articles: string, note?: Note): void {
   const rows = Object.values(data.id_orders || []);
-  const note = openNote();
   const ordered: Basket = data.id_orders
     ? takeOutOrdered(offerId, { ...note?.pressed?.refused, ...parseJson(articles) })
     : {};
-  rememberCompleted(data.id_order_group, ordered[offerId]);
+  rememberCompleted(data.id_order_group, ordered[offerId], note?.host);
   vrel.basket.count();
   // Another tab may have signed the customer out meanwhile, and the next one must not see what they have ordered.
-  if (data.id_orders && (!note || canAskFor(note))) keepRows(offerId, data, rows);
+  if (data.id_orders && (!note || canAskFor(note))) keepRows(offerId, data.id_order_group, rows);
 
   const showMessage = chooseMessage(data, rows, articles);
   if (isOn(data.pendingPayment)) {
@@ -61,10 +59,10 @@ export function done(offerId: Id, data: OrderReply, articles: string): void {
 }
 
 /** A row that the live data have brought already is the newer one: the staff may have answered before the reply came. */
-function keepRows(offerId: Id, { id_order_group }: OrderReply, rows: OrderRow[]): void {
-  const group = createDeepObject(window, ['orders', String(offerId), String(id_order_group)]);
-  for (const row of rows) group[row.id_order] ??= row;
-  countOrders();
+function keepRows(id_menu_cart: Id, id_order_group: Id | undefined, rows: OrderRow[]): void {
+  const held = ordersHere().map((row) => String(row.id_order));
+  const fresh = rows.filter((row) => !held.includes(String(row.id_order)));
+  putOrders(fresh.map((row) => Object.assign({ id_menu_cart, id_order_group }, row)));
 }
 
 function chooseMessage(data: OrderReply, rows: OrderRow[], articles: string): (isSuccess: boolean) => void {

@@ -199,7 +199,7 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
 
   const refusal = refusalOf(outgoing, failure.error, again);
   if (refusal) {
-    dropNote();
+    dropNote(note);
     return refusal;
   }
 
@@ -207,7 +207,7 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
   errorHandler.log('Order', 'Order/FetchLast/Fetch', 2837, failure.statusText);
   const { arrived, isUnknown } = await searchFor(note);
   if (arrived) return () => complete(note, { data: arrived });
-  if (!mayStillArrive(failure, isUnknown)) dropNote();
+  if (!mayStillArrive(failure, isUnknown)) dropNote(note);
   return () => showFailure(failure);
 }
 
@@ -221,13 +221,13 @@ function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): bool
 const isLineFailure = (status?: number): boolean => status === 0 || Number(status) >= 500;
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */
-function complete({ offerId, articles }: Note, reply: Reply): void {
+function complete(note: Note, reply: Reply): void {
   globalThis.$PENDING_ORDER = true;
   setTimeout(() => (globalThis.$PENDING_ORDER = isUnderway), ECHO);
   try {
-    checkReply(offerId, reply, articles);
+    checkReply(note, reply);
   } finally {
-    dropNote();
+    dropNote(note);
   }
 }
 

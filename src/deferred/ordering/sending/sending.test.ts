@@ -11,7 +11,7 @@ const SOUP = { id_menu: 501 };
 const RULES = { p: { table: { no: '12' } }, s: [0], in_out: 'out' };
 const group = (id: number, article = 501, more = {}): any => ({
   id_order_group: id,
-  id_orders: [{ id_order: id * 10, order_value: article }],
+  id_orders: [{ id_order_group: id, id_order: id * 10, id_menu_cart: 5, order_value: article }],
   ...more,
 });
 const fail = () => {
@@ -35,9 +35,13 @@ function platform(send: Reply = [200, { data: group(1) }], last: Reply = [200, {
 const SILENCE: Reply = [0, ''];
 const [OWN, OTHER] = ['k3Vq8ZtR-kW2mXc7B-pL5nTd9G', 'hR4sVb6N-tF8qZw3M-dK7gCx2P'];
 const orderFrom = (DEVICE_ORIGIN: string, id: number): any => {
-  const row = { id_order_group: id, id_order: id * 10, id_menu_cart: 5, order_value: 501 };
+  const [row] = group(id).id_orders;
   return { id_order_group: id, id_orders: [{ ...row, USER_INFO: JSON.stringify({ DEVICE_ORIGIN }) }] };
 };
+/** The orders that the page knows from before. */
+const before = (...groups: number[]): any => ({
+  5: Object.fromEntries(groups.map((id) => [id, { [id * 10]: group(id).id_orders[0] }])),
+});
 
 /** Presses Order, and waits until all repeats are through. */
 async function order(own?: Record<string, any>) {
@@ -98,7 +102,7 @@ test('an order goes out once, marked against the repeats of the browser, and com
   ]);
   expect(told()).toBe('Thank you!Your order has been sent.');
   expect(basket).toEqual({ 5: { later: SOUP } });
-  expect(orders).toEqual({ 5: { 1: { 10: group(1).id_orders[0] } } });
+  expect(orders).toMatchObject({ 5: { 1: { 10: group(1).id_orders[0] } } });
   expect([loader.isShown(), $PENDING_ORDER]).toEqual([false, false]);
   await order();
   expect(sent()[1]._).not.toBe(sent()[0]._);
@@ -234,7 +238,7 @@ test.each([
 ])('after a failure, only an order that is new completes: %s', async (_, last, completes) => {
   vrel.storage.set('localUser.bp', OWN);
   vrel.basket.order.done(5, group(2), JSON.stringify({ old: SOUP }));
-  orders = { 6: { 1: {} } };
+  orders = before(1);
   platform([500], [200, { success: last }]);
   await order();
   expect([told().includes('Thank you'), !basket[5]]).toEqual([completes, completes]);
@@ -272,10 +276,11 @@ test('an order that another device has hidden from the platform’s last is foun
   const [hidden, newest] = [orderFrom(OWN, 7), orderFrom(OTHER, 8)];
   const all = [hidden, newest, orderFrom(OWN, 2)].flatMap(({ id_orders }) => id_orders);
   vrel.storage.set('localUser.bp', OWN);
-  orders = { 5: { 3: {} } } as any;
+  orders = before(3, 9);
+  orders[5][9][90]._host = 'bakery_example'; // each member of a group has numbers of its own
   platform([504], [200, { success: newest }], [200, { orders: all }]);
   await order();
-  expect([told(), Object.keys(orders[5])]).toEqual([expect.stringContaining('Thank you'), ['3', '7']]);
+  expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
 test.each<[string, () => unknown]>([
@@ -344,11 +349,11 @@ test('a customer whose account is gone reads so, and can finish the order as a g
 
 const GUEST = 'temporaryuser.x@example.com';
 const orderedBy = (email: string) => ({
-  success: { id_order_group: 7, id_orders: [{ id_order: 70, order_value: 501, USER_INFO: JSON.stringify({ email }) }] },
+  success: { id_order_group: 7, id_orders: [{ ...group(7).id_orders[0], USER_INFO: JSON.stringify({ email }) }] },
 });
 test.each([
   ['a guest signs in, and the order has moved along', GUEST, orderedBy(GUEST), false, 1, 'Thank you'],
-  ['a guest signs in to an account that once had the same', GUEST, orderedBy('eve@example.com'), false, 2, 'dropped'],
+  ['a guest signs in to an account that once had the same', GUEST, orderedBy('eve@example.com'), false, 1, 'get both'],
   ['a guest signs in, and the orders have yet to move', GUEST, {}, true, 1, 'nothing was sent'],
   ['a customer signs out', 'mira@example.com', {}, false, 1, 'nothing was sent'],
 ])('between the send and its outcome %s', async (_, sender, last, isMoving, sends, words) => {
@@ -554,4 +559,43 @@ test('the platform hears of a payment, also when the line is dead for a while', 
   vrel.basket.order.orderSuccessful(7);
   await passes(120_000);
   expect(calls.filter(isReport).map(({ fields }) => fields.id)).toEqual(Array(7).fill('7'));
+});
+
+/** The guest goes to a member of the group. */
+function visit(host: string) {
+  whitelabel = { data: {}, connect: { type: 1, uid: host, public: true } };
+  vrel.public.set_pApi_settings({ fqdn: host }, host);
+}
+
+test('in a group, an order is settled at the member that has taken it, wherever its guest has gone meanwhile', async () => {
+  visit('harbour.example');
+  basket[5] = { a: SOUP };
+  vrel.basket.save();
+  const { replies, sent, asked } = platform();
+  Object.defineProperty(replies, 'send', {
+    get() {
+      visit('bakery.example');
+      return [200, { data: group(1) }];
+    },
+  });
+  await order();
+  visit('harbour.example');
+  expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
+  await order({ 5: { b: SOUP } });
+  expect([sent().length, asked('FetchLast')]).toEqual([2, []]);
+});
+
+test('an order that a reload has cut off at a member of a group completes when its guest comes back there', async () => {
+  visit('harbour.example');
+  basket[5] = { a: SOUP };
+  vrel.basket.save();
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  visit('bakery.example');
+  replies.last = [200, { success: group(1) }];
+  await passes(1000);
+  expect(told()).toContain('dropped');
+  visit('harbour.example');
+  await passes(1000);
+  expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });

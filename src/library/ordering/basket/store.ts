@@ -9,6 +9,7 @@ import type { Id } from '../../../types/content';
 import type { Basket, OfferBasket } from '../../../types/orders';
 import { temp } from '../../content/renderer/state';
 import { active } from '../../core/active';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { storage } from '../../core/storage';
 
 const OWN = 'basket';
@@ -40,6 +41,8 @@ export function changeBasket(host: string | Unset): void {
     storage.set(basketKey, JSON.stringify(Object.fromEntries(foreign)));
   }
   takeOverStored();
+  // A reload may have cut an order off there.
+  deferredScripts.when('deferred', () => vrel.basket.order.resume());
 }
 
 export function save(): void {
