@@ -49,6 +49,8 @@
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
   const cutOff = new Set(Object.keys(credits()));
+  /** What goes towards the order that is being sent. */
+  let credit = 0;
   /** The questions that are open. @type {Set<() => void>} */
   const questions = new Set();
   kesto_register_on_orders_changed('pay_card', () => {
@@ -56,6 +58,11 @@
     settle();
   });
   kesto_register_content_ready(settle, true); // the guest may have come back to that member
+  // Of an order that was found later, nobody has said that it waits for its payment.
+  kesto_register_on_order_sent('pay_card', ({ id_order_group: group = '' }) => {
+    const due = { group, credit };
+    if (openRows(due).length) collect(due, vrel.popup.thank_you);
+  });
 
   // Guests have written these values: they become elements here, and never markup.
   kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
@@ -124,7 +131,7 @@
   function payByCard(pass, total) {
     const charge = (/** @type {string} */ amount) => {
       const ready = () => {
-        const credit = Number(total) - Number(amount);
+        credit = Number(total) - Number(amount);
         kesto_register_on_pending_payment(({ id_order_group: group }, _basket, showMessage) =>
           collect({ group: group ?? '', credit }, () => showMessage(true)),
         );
@@ -184,8 +191,8 @@
   /** In a group app, only the member that has taken the order hears of its payment. @param {Due} due @returns {any[]} */
   const rowsOf = ({ group }) =>
     Object.values(orders)
-      .flatMap((offer) => Object.values(offer[group] ?? {}))
-      .filter(({ _host: host }) => !host || host === getFqdn(true));
+      .flatMap((offer) => Object.values(offer).flatMap((rows) => Object.values(rows)))
+      .filter(({ id_order_group: id, _host: host }) => `${id}` === `${group}` && (!host || host === getFqdn(true)));
 
   /** @param {{ order_status: string | null }} row */
   const isDropped = ({ order_status: status }) => !status || DROPPED.includes(status);

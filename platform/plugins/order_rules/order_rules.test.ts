@@ -11,11 +11,11 @@ const check = (rule: string) => {
   vrel.rules.check({ a: { id_menu: 501 } as any }, 5, false, '', ({ p }) => passed(p));
 };
 /** The platform has taken the order, and waits for its payment. */
-const arrives = (save_menu_price: string, order_tip?: number) => {
+const arrives = (save_menu_price: string, order_tip?: number, pendingPayment = true) => {
   const row = { order_value: 501, order_status: 'sent', save_menu_price, order_tip, order_payment_open: 1 };
   const rows: any[] = [1, 2].map((id_order) => ({ ...row, id_order, id_order_group: 5004, id_menu_cart: 5 }));
-  vrel.basket.order.done(5, { id_order_group: 5004, id_orders: rows, pendingPayment: true }, '{}');
-  return rows;
+  vrel.basket.order.done(5, { id_order_group: 5004, id_orders: rows, pendingPayment }, '{}');
+  return Object.values(orders[5][5004]);
 };
 const payByCard = async (credit: string) => {
   const calls = fakeServers(() => [200, { result: credit, token: 'of the server' }]);
@@ -91,4 +91,12 @@ test('whoever leaves the payment for later reads that it is open, and can still 
   for (const row of rows) row.order_status = 'deleted';
   $('.popup-classic .kesto-btn').last().trigger('click');
   expect(told()).toContain('Canceled');
+});
+
+test('an order that was found later is paid for too, also where another member of the group has its number', async () => {
+  orders = { 5: { 5004: { 7: { id_order: 7, id_order_group: 5004, _host: 'bakery_example' } as any } } };
+  await payByCard('4.00');
+  arrives('4.50', 2, false);
+  expect(told()).toContain('Thank you');
+  expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('7.00 CHF');
 });
