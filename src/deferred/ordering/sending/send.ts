@@ -212,9 +212,9 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
 }
 
 function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): boolean {
-  // After a failure inside the platform only its word counts.
-  if (status === undefined) return !!isUnknown;
-  return isLineFailure(status);
+  const isRefused = Number(status) >= 400;
+  // After a failure inside the platform, or an answer that nobody can read, only its word counts.
+  return isLineFailure(status) || (!isRefused && !!isUnknown);
 }
 
 /** A proxy that gives up answers in the platform's place, which may work on. */

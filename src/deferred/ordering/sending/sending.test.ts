@@ -297,8 +297,11 @@ test.each<[string, () => unknown]>([
   expect(sent()[1]._).not.toBe(sent()[0]._);
 });
 
-test('when a proxy gives up while the platform works on, the next press finds the order', async () => {
-  const { replies, sent } = platform([504]);
+test.each<[string, Reply, Reply?]>([
+  ['a proxy gives up while the platform works on', [504]],
+  ['nobody can read the answer, and then the line dies', [200, '<br>Warning'], SILENCE],
+])('when %s, the next press finds the order', async (_, send, last) => {
+  const { replies, sent } = platform(send, last);
   await order();
   replies.last = [200, { success: group(1) }];
   await order();
