@@ -43,8 +43,12 @@ export function exchange(task: Exchange): (retries: Retries, timeout?: TimeLimit
   const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
   const sentForm = task.replayed?.sentForm;
   const running = { ...task, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, customer };
-  return (retries, timeout = task.timeout) =>
-    start(Object.assign(running, { timeout }), retries === true ? 3 : Number(retries || 0));
+  return (retries, timeout = task.timeout) => {
+    const repeats = retries === true ? 3 : Number(retries || 0);
+    // Without a mark, a repeat would get the answer to the same question of some minutes ago.
+    if (repeats && !/(^|&)_=/.test(running.form)) running.form += `&_=${random.string(20)}`;
+    start(Object.assign(running, { timeout }), repeats);
+  };
 }
 
 /** A customer's request needs a server token. When none can be had, it counts as sent and failed. */

@@ -52,6 +52,18 @@ test('a failure is shown only when it is final, and a new request is never taken
   expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0', undefined]);
 });
 
+test('servers can tell the repeat of a question from that of the same one before', async () => {
+  const calls = fakeServers(() => undefined);
+  for (const _ of [1, 2]) {
+    vrel.ask({ target: 'Order/FetchLast/Fetch', retries: 1, failed() {} });
+    await vi.advanceTimersByTimeAsync(3000);
+  }
+  const questions = calls.filter(({ url }) => url.endsWith('FetchLast/Fetch'));
+  const [first, itsRepeat, second, ...others] = questions.map(({ fields }) => fields._);
+  expect([itsRepeat, others]).toEqual([first, [second]]);
+  expect(second).not.toBe(first);
+});
+
 test('a repeat that waits stays what it was, while its record is used for another request', async () => {
   const calls = fakeServers(() => undefined);
   const fields = { id: 1 };
