@@ -5,6 +5,7 @@ import { onTap } from '../../../library/content/renderer/on-tap';
 import { picturePart } from '../../../library/content/renderer/picture-part';
 import { addBlock, type Template } from '../../../library/content/renderer/template';
 import { articleOf } from '../../../library/ordering/basket/entries';
+import { rules } from '../../../library/ordering/rules';
 import { pressInside } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { attr, div, newElement } from '../../../library/ui/elements/element';
@@ -12,6 +13,8 @@ import { join, part } from '../../../library/ui/elements/part';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { equalTo } from '../../../pure/rows/basket';
+import { sameId } from '../../../pure/same-id';
+import type { Id } from '../../../types/content';
 
 /** What lines are made of. Templates of plug-ins use them too. */
 export const blocks = {
@@ -54,7 +57,8 @@ export const fillLine: Template = forAllRows((line, drawing) => {
   addBlock('basketItems', 'getTextContainer', article, drawing);
   join(article, part('div', 'basket-comment', { ':html': 'getBasketComment()' }));
   addBlock('basketItems', 'getPricing', article, drawing);
-  if (isSoldOut(drawing)) join(article, soldOutNote());
+  const fault = faultOf(drawing);
+  if (fault) join(article, faultNote(fault));
   pressInside(counter[0]);
   return join(line, counter, article);
 });
@@ -62,19 +66,26 @@ export const fillLine: Template = forAllRows((line, drawing) => {
 /** All that the markup of a line depends on, besides its taps. */
 export function optionsOf(drawing: Drawing): unknown[] {
   const { with_amount, no_amount, no_picture } = drawing.args;
-  return [with_amount, no_amount, no_picture, statusOf(drawing), isSoldOut(drawing)];
+  return [with_amount, no_amount, no_picture, statusOf(drawing), faultOf(drawing)];
 }
 
 const statusOf = ({ args }: Drawing): string => String(parseJson(args.data?.basketEntry).order_status ?? '');
 
-/** The platform would refuse the whole order for it, so the guest must see what to take out. */
-const isSoldOut = ({ id, args }: Drawing): boolean =>
-  !isOn(args.with_amount) && !isOn(args.no_amount) && isOn(articleOf(id)?.disabled);
+/** Why the platform would refuse the whole order: the guest must see what to take out. */
+function faultOf({ id, args }: Drawing): string {
+  const article = articleOf(id);
+  if (!article || isOn(args.with_amount) || isOn(args.no_amount)) return '';
+  if (isOn(article.disabled)) return 'basket_error_disabled';
+  const { offerID = article.id_menu_cart } = args.data ?? {};
+  const rulesOf = (offer: Id): string => JSON.stringify(rules.getRules(offer));
+  const hasMoved = !sameId(offerID, article.id_menu_cart) && rulesOf(offerID) !== rulesOf(article.id_menu_cart);
+  return hasMoved ? 'basket_error_moved' : '';
+}
 
 /** The button of the basket finds `data-error`, and says that before the guest chooses a table and pays. */
-function soldOutNote(): JQuery {
-  const note = div('kesto-basket-sold-out', label('basket_error_disabled', null, true));
-  return attr(note, { 'v-bind:data-error': "getTitle() + ': ' + label('basket_error_disabled')" });
+function faultNote(fault: string): JQuery {
+  const note = div('kesto-basket-sold-out', label(fault, null, true));
+  return attr(note, { 'v-bind:data-error': `getTitle() + ': ' + label('${fault}')` });
 }
 
 /** No order can carry an article that has left the content: its line is only there to be removed. */

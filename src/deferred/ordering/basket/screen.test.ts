@@ -22,7 +22,7 @@ beforeEach(() => {
     11: { id_menu_cart: 7, menu_name: 1, menu_price: '4.50' },
     12: { id_menu_cart: 7, menu_name: 2, menu_price: '10' },
   };
-  Object.assign(locales, { 1: { en: 'Soup' }, 2: { en: 'Burger' } });
+  Object.assign(locales, { 1: { en: 'Soup' }, 2: { en: 'Burger' }, 3: { en: 'Cake' } });
   Object.assign(window, { qk_currency: 'CHF', $KESTO_EXTEND_BASKET_POPUP: {}, $KESTO_REGISTER_ON_BASKET_CLICK: {} });
   Object.assign(vrel.basket, { order: { start } });
   global_settings.ecommerce_max_articles = '';
@@ -86,13 +86,16 @@ test('the line of an article that has moved to another offer only shrinks, and f
 
 test.each([
   ['is sold out', 11, 'Soup: Article is not available anymore'],
+  ['has moved to an offer with other rules', 13, /^Cake: This is now in another part of the menu/],
   ['has left the content', 99, 'Article not found'],
 ])('nothing is ordered while an article in the basket %s', async (_what, id, reason) => {
   localCache.articles[11].disabled = 1;
+  localCache.articles[13] = { id_menu_cart: 8, menu_name: 3 };
+  localCache.offers = { 7: {}, 8: { publicOpts: { out: [{ contact: 1 }] } } };
   open({ a: entry(id), b: entry(12) });
   await tap('.order-button');
-  expect([texts('.popup-classic .content'), start.mock.calls]).toEqual([[reason], []]);
-  await tap(id === 11 ? '.minus' : '.kesto-basket-gone .kesto-btn');
+  expect([texts('.popup-classic .content'), start.mock.calls]).toEqual([[expect.stringMatching(reason)], []]);
+  await tap(id === 99 ? '.kesto-basket-gone .kesto-btn' : '.minus');
   await tap('.order-button');
   expect(start).toHaveBeenCalledOnce();
 });
