@@ -10,6 +10,7 @@ import { own } from '../../pure/own';
 import { registered } from '../../pure/registry';
 import { hasName, nameOf, withPushId } from '../../pure/rows/customer';
 import { guarded, runAll } from '../../pure/run-all';
+import type { Id } from '../../types/content';
 import type { CustomerProfile } from '../../types/customer';
 import type { OrderRow } from '../../types/orders';
 import { typedButUnsaved } from './typed-profile';
@@ -131,6 +132,12 @@ export function ordersHere(): OrderRow[] {
   return Object.values(orders)
     .flatMap((groups) => Object.values(groups).flatMap((rows) => Object.values(rows)))
     .filter(({ _host = host }) => _host === host);
+}
+
+/** The groups that were ordered there, also while the platform doesn't tell their rows. */
+export function groupsHere(): Id[] {
+  const inTree = rowsIn(own(auth.user_data.orders, getFqdn(true)));
+  return [...new Set([...ordersHere(), ...inTree].map((row) => row.id_order_group))];
 }
 
 export function putOrders(rows: OrderRow[], host = getFqdn(true)): void {

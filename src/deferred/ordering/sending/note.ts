@@ -11,7 +11,7 @@ import { tabStore } from '../../../pure/plain-store';
 import { entriesOf } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
-import { ordersHere } from '../../accounts/live-data';
+import { groupsHere } from '../../accounts/live-data';
 import { isMigrationDue } from '../../accounts/sign-in/migration';
 import type { Order, Pressed } from './request';
 
@@ -66,8 +66,8 @@ export function writeNote(outgoing: Order): Note {
     articles: outgoing.articles,
     pressed: outgoing.pressed,
     form: formOf(outgoing),
-    // `orders` is empty after a reload, and stays so while the realtime service is down.
-    known: repeated?.known ?? [...new Set([...ordersHere().map((row) => row.id_order_group), completed().group ?? ''])],
+    // None is there after a reload, nor while the realtime service is down.
+    known: repeated?.known ?? [...groupsHere(), completed().group ?? ''],
     sentAt: Date.now(),
     mark: repeated?.mark ?? random.string(20),
     sender: auth.user?.uid,

@@ -73,6 +73,7 @@ beforeEach(() => {
   locales = { 1: { en: 'Fish soup' }, 2: { en: 'Allergies' } };
   basket = { 5: { a: { ...SOUP }, meta: { tip: 2 } } };
   orders = {};
+  vrel.firebase.auth.user_data.orders = null;
 });
 afterEach(async () => {
   await passes(2000);
@@ -231,6 +232,7 @@ test.each([
   ['a new group', group(3), true],
   ['a group from the list of orders', group(1), false],
   ['the group that this device completed last', group(2), false],
+  ['a group of which only the realtime service has told', group(7), false],
   ['an unknown group of other things', group(3, 801), false],
   ['a new group from this device', orderFrom(OWN, 4), true],
   ['the same dish from another device', orderFrom(OTHER, 5), false],
@@ -239,6 +241,7 @@ test.each([
   vrel.storage.set('localUser.bp', OWN);
   vrel.basket.order.done(5, group(2), JSON.stringify({ old: SOUP }));
   orders = before(1);
+  vrel.firebase.auth.user_data.orders = { [getFqdn(true)]: [{ orders: before(7) }] };
   platform([500], [200, { success: last }]);
   await order();
   expect([told().includes('Thank you'), !basket[5]]).toEqual([completes, completes]);
