@@ -45,8 +45,8 @@ export function exchange(task: Exchange): (retries: Retries, timeout?: TimeLimit
   const running = { ...task, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, customer };
   return (retries, timeout = task.timeout) => {
     const repeats = retries === true ? 3 : Number(retries || 0);
-    // Without a mark, a repeat would get the answer to the same question of some minutes ago.
-    if (repeats && !/(^|&)_=/.test(running.form)) running.form += `&_=${random.string(20)}`;
+    // Without a mark, a repeat would get the answer to the same question of some minutes ago. What went out stays the same.
+    if (repeats && !running.isRepeat && !/(^|&)_=/.test(running.form)) running.form += `&_=${random.string(20)}`;
     start(Object.assign(running, { timeout }), repeats);
   };
 }
