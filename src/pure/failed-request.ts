@@ -21,6 +21,9 @@ export function failedState(request: FailedRequest, address: string): Partial<Fa
 export const isRefusal = ({ status }: FailedRequest): boolean =>
   status >= 400 && status < 500 && ![401, 408, 429].includes(status);
 
+/** What was asked may be done all the same: a proxy that gives up answers in the place of servers that work on. */
+export const isLineFailure = (status?: number): boolean => status === 0 || Number(status) >= 500;
+
 /** Shows what the servers have said of a failure, and tells whether they have said anything. */
 export function showServersWords(failure?: FailedRequest): boolean {
   const error = own<unknown>(failure?.responseJSON, 'error');

@@ -1,5 +1,6 @@
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
+import { isLineFailure } from '../../../pure/failed-request';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -216,9 +217,6 @@ function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): bool
   // After a failure inside the platform, or an answer that nobody can read, only its word counts.
   return isLineFailure(status) || (!isRefused && !!isUnknown);
 }
-
-/** A proxy that gives up answers in the platform's place, which may work on. */
-const isLineFailure = (status?: number): boolean => status === 0 || Number(status) >= 500;
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */
 function complete(note: Note, reply: Reply): void {

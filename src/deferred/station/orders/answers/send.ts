@@ -2,7 +2,7 @@ import { ask } from '../../../../library/server/ask';
 import { btn } from '../../../../library/ui/elements/button';
 import { div } from '../../../../library/ui/elements/element';
 import { popup } from '../../../../library/ui/popup';
-import { isRefusal, reasonOf } from '../../../../pure/failed-request';
+import { isLineFailure, isRefusal, reasonOf } from '../../../../pure/failed-request';
 import type { Unset } from '../../../../pure/nothing';
 import type { Answered, Fields } from '../../../../types/request';
 
@@ -27,7 +27,7 @@ export function send({ target, fields, answered, lost, failed }: Change): void {
     tell(lost, label('station_perhaps_done'), [btn('info', label('retry'), () => attempt(true))]);
   const unanswered = (failure: any): void => {
     if (failed) failed();
-    else if (failure.status === 0 || failure.status >= 500) offerRepeat();
+    else if (isLineFailure(failure.status)) offerRepeat();
     else tell(lost, reasonOf(failure));
   };
   const attempt = (withLoader: boolean): void => {
