@@ -9,7 +9,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
 import { isRecord } from '../../../pure/deep-merge';
-import { tellOfConflict } from '../../../pure/failed-request';
+import { isLineFailure, tellOfConflict } from '../../../pure/failed-request';
 import { labelHtml } from '../../../pure/label-html';
 
 // What a guest reads of an order that has not arrived, or may not have.
@@ -56,7 +56,7 @@ export function showFailure({ status, statusText, error }: Failure): void {
     const text = String(getText(error === NO_WORDS ? 'order_try_again' : error) || 'unknown_error');
     const lines = text.includes(';') ? text.split(';').map((part) => `${labelHtml(part)}<br>`) : [labelHtml(text)];
     popup.classic(labelHtml(statusText || 'failed'), lines.join(''), true, [], '', 'overrideable');
-    if (!error) advise('order_try_again');
+    if (!error || (error !== NO_WORDS && isLineFailure(status))) advise('order_try_again');
   }
 }
 

@@ -173,6 +173,7 @@ test.each<[string, Reply, string, number]>([
   ['several texts', [400, { error: 'close;<b>late</b>' }], 'Close<b>late</b>', 1],
   ['a text in languages', [400, { error: { en: '<i>Closed</i>' } }], '<i>Closed</i>', 1],
   ['an error that nobody catches', [400, { error: 'catchable_error_7:1' }], 'catchable_error_7:1', 1],
+  ['a failure with words', [500, { error: 'No disk' }], 'No diskPlease try again.', 1],
   ['a failing database', [200, { pdo_error: true }], UNKNOWN, 1],
   ['silence', SILENCE, 'The connection to the internet has been dropped', 1],
 ])('%s: the guest reads why, and keeps the basket', async (_, reply, words, questions) => {
