@@ -8,7 +8,7 @@ export function openLanguageDialog(noReload = false, callback?: (() => void) | U
     const name = getLanguage(code)[0];
     if (!name || vrel.helpers.language.isLanguageDisabled(code)) continue;
     const mark = code === languages.activeLang ? icon.checkbox_circle_checked : 'ion-ios-circle-outline';
-    vrel.ele.iconText(mark, name, '', () => choose(code), false, false, { 'data-lang': code }).appendTo(list);
+    vrel.ele.iconText(mark, name, ownName(code, name), () => choose(code), false, false, { 'data-lang': code }).appendTo(list);
   }
 
   const choose = (code: string): void => {
@@ -26,4 +26,12 @@ export function openLanguageDialog(noReload = false, callback?: (() => void) | U
   };
   const dialog = vrel.modal.new(label('chose_a_language'), list, true, [], null, { no_fullscreen: true });
   return dialog;
+}
+
+/** Whoever looks for their language may not know its English name. Older web views know no other. */
+function ownName(code: string, englishName: string): JQuery | false {
+  const tag = code.replace('_', '-');
+  const name = Intl.DisplayNames && new Intl.DisplayNames(tag, { type: 'language' }).of(tag);
+  if (!name || name === englishName) return false;
+  return vrel.ele.new('span', name.charAt(0).toLocaleUpperCase(tag) + name.slice(1), '', { lang: tag });
 }

@@ -86,13 +86,15 @@ test.each<[why: string, start: Start, expected: string]>([
 });
 
 test('the dialog offers what the app speaks, and applies the choice', () => {
-  qk_languages = 'de,en,xx,fr,';
-  qk_disabledLangs = 'fr';
+  qk_languages = 'de,en,xx,it,fr,zh_CN,';
+  qk_disabledLangs = 'it';
   const applied = vi.fn();
   const rows = language.modal(true, applied).find('[data-lang]');
   expect(rows.get().map((row) => [row.textContent, row.querySelector('i')?.className])).toEqual([
-    ['German', 'ion-ios-circle-outline'],
+    ['GermanDeutsch', 'ion-ios-circle-outline'],
     ['English', icon.checkbox_circle_checked],
+    ['FrenchFrançais', 'ion-ios-circle-outline'],
+    ['Chinese (Simplified)中文（中国）', 'ion-ios-circle-outline'],
   ]);
   rows.first().trigger('click');
   expect(storage.get('localUser.lang_set')).toBe('de');
