@@ -69,10 +69,15 @@ test('the sales follow an order and its payment, and keep what staff have writte
   };
   expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 27.4, 1]);
 
+  const setTo = (row: any, newStatus: string) =>
+    post('api/Station/Orders/Status/SetMultiple', { ids: [row.id_order], newStatus }, desk);
+  await setTo(rows[1], 'running');
+  expect((await seen())[1]).toBe('running 0 Harbour burger');
+
   const [, burger] = Object.keys((await page()).sales[0]);
   await post('api/Content/Set', { t: 'sales', i: burger, v: '[{"note":"Sold out"}]' }, desk);
   await post('api/Order/OrderSuccessful', { id }, guest);
-  await post('api/Station/Orders/Status/SetMultiple', { ids: [rows[1].id_order], newStatus: 'deleted' }, desk);
+  await setTo(rows[1], 'deleted');
   await post('api/Station/OrderGroups/Status/Set', { id, status: 'finished', updateOrders: 1 }, desk);
   expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 9.5, undefined]);
 });

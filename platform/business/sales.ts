@@ -5,6 +5,7 @@ import type { Row } from './content';
 import type { OrderGroup } from './orders';
 import { addRow, changeCells } from './records';
 
+const UNTOUCHED = ['sent', 'new'];
 const TABLE = { en: 'Table', de: 'Tisch', es: 'Mesa', fr: 'Table', it: 'Tavolo' };
 
 /** Each line of a new order is a sale, in a business that keeps such a table. */
@@ -59,5 +60,6 @@ const salesOf = ({ tables }: App, groupId: unknown): Row[] =>
 /** A row without a status was rejected. */
 function statusOf(row: Row): string {
   if (isCancelled(row) || !row.order_status) return 'storno';
-  return row.order_status === 'finished' ? 'finished' : 'new';
+  if (row.order_status === 'finished') return 'finished';
+  return UNTOUCHED.includes(row.order_status) ? 'new' : 'running';
 }

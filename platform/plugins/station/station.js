@@ -102,7 +102,7 @@
         type: 'select',
         label: 'status',
         multiple: true,
-        values: { new: 'new', finished: 'finished', storno: 'canceled' },
+        values: { new: 'new', running: 'order_status_running', finished: 'finished', storno: 'canceled' },
       },
       id_guest: { type: 'qable', label: 'guest', ORM: 'guests', output: ['name'] },
     },
