@@ -8,7 +8,8 @@ export function openLanguageDialog(noReload = false, callback?: (() => void) | U
     const name = getLanguage(code)[0];
     if (!name || vrel.helpers.language.isLanguageDisabled(code)) continue;
     const mark = code === languages.activeLang ? icon.checkbox_circle_checked : 'ion-ios-circle-outline';
-    vrel.ele.iconText(mark, name, ownName(code, name), () => choose(code), false, false, { 'data-lang': code }).appendTo(list);
+    const attributes = { 'data-lang': code };
+    vrel.ele.iconText(mark, name, ownName(code, name), () => choose(code), false, false, attributes).appendTo(list);
   }
 
   const choose = (code: string): void => {
