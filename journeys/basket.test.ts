@@ -36,7 +36,7 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
   await expect.poll(total).toBe('102.80 CHF');
   for (const name of ['burger', 'burger', 'risotto', 'risotto', 'risotto'])
     await line(name).getByLabel('One less').click();
-  await dialog.getByText('Your basket is empty').waitFor();
+  await dialog.getByText('Your tray is empty').waitFor();
   expect(await dialog.locator('.order-button, .tips').filter({ visible: true }).count()).toBe(0);
   expect(failures).toEqual([]);
 });

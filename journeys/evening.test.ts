@@ -37,7 +37,7 @@ function guestOf(visit: Visit) {
 
 /** Pays by card, loses the page before the payment is confirmed, and then makes an account. */
 async function newGuest({ page, top, choose, sitAt, rule, type, press, reads, dismiss }: Guest) {
-  await choose(BURGER, 'Ajouter au panier');
+  await choose(BURGER, 'Ajouter au plateau');
   await sitAt('21');
   await rule('pay_card').click();
   for (const [name, value] of Object.entries(CARD)) await top.locator(`[name="${name}"]`).pressSequentially(value);
@@ -69,7 +69,7 @@ async function regular({ page, top, choose, sitAt, rule, type, reads, dismiss }:
   await page.keyboard.press('Enter');
   await top.getByText('Mein Konto').waitFor();
   await account.close();
-  await choose(RISOTTO, 'In den Warenkorb');
+  await choose(RISOTTO, 'Aufs Tablett');
   await sitAt('22');
   await rule('pay_on_site').click();
   await reads('Deine Bestellung wurde gesendet.');
@@ -83,7 +83,7 @@ async function onBadLine({ page, platform, choose, sitAt, rule, reads, dismiss }
     await route.fetch({ url: `http://127.0.0.1:${platform.port}/api/Order/Send`, headers });
     await route.abort();
   });
-  await choose(RISOTTO, 'Aggiungi al carrello');
+  await choose(RISOTTO, 'Aggiungi al vassoio');
   await sitAt('23');
   await rule('pay_on_site').click();
   await reads('Il tuo ordine è stato inviato.');
@@ -94,7 +94,7 @@ async function onBadLine({ page, platform, choose, sitAt, rule, reads, dismiss }
 async function houseGuest({ open, choose, reads, dismiss }: Guest) {
   await open('Restaurant');
   await open('Mains');
-  await choose(BURGER, 'Add to cart');
+  await choose(BURGER, 'Add to tray');
   await reads('Your order has been sent.');
   await dismiss();
 }

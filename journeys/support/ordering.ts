@@ -22,7 +22,7 @@ export function basketOf(page: Page) {
       await page.locator(`.swiper-slide-active [data-id="${id}"] [data-designer="button"]`).click();
       await page.getByRole('radio', { name: size }).check();
       await page.getByLabel('Add a comment').fill(comment);
-      await page.getByRole('button', { name: 'Add to cart' }).click();
+      await page.getByRole('button', { name: 'Add to tray' }).click();
       await page.locator('.order-options').waitFor({ state: 'detached' });
     },
   };

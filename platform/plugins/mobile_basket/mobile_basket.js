@@ -24,7 +24,7 @@
     vrel.basket.display();
   }
 
-  const title = { en: 'Basket', de: 'Warenkorb', es: 'Cesta', fr: 'Panier', it: 'Carrello' };
+  const title = { en: 'Tray', de: 'Tablett', es: 'Bandeja', fr: 'Plateau', it: 'Vassoio' };
   kesto_extend_bottom_top_profile('mobile_basket', 'fa fa-shopping-basket', title, false, false, '', open, {
     defaultType: 'bottom_bar',
     // The setting `mobile_basket_color` is meant for the counter, and would colour the icon too.

@@ -2,6 +2,13 @@
 (() => {
   /** What each size adds to the price. The servers charge the same. */
   const SIZES = { small: 0, large: 3 };
+  const ADD = {
+    en: 'Add to tray',
+    de: 'Aufs Tablett',
+    es: 'Añadir a la bandeja',
+    fr: 'Ajouter au plateau',
+    it: 'Aggiungi al vassoio',
+  };
 
   const surchargeOf = (/** @type {unknown} */ size) => (size === 'large' ? SIZES.large : 0);
   const withCurrency = (/** @type {number} */ price) => `${format.price(price)} ${kesto_get_currency()}`;
@@ -17,7 +24,7 @@
       div('order-options-sizes', sizes, { role: 'radiogroup', 'aria-label': label('size') }),
       vrel.ele.new('label', [label('add_a_comment'), comment]),
     ]);
-    const add = btn('button-green', label('add_to_basket'), () => {
+    const add = btn('button-green', vrel.helpers.getText(ADD), () => {
       if (dialog.is('[data-success]')) return; // a second tap, while the dialog leaves
       basket_object.order_comment = String(comment.val()).trim();
       basket_object.order_ingredients = content.find(':checked').val();
