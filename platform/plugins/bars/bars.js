@@ -17,6 +17,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** A row without a status was rejected. */
   const DROPPED = ['storno', 'wrong', 'denied'];
   const DONE = ['finished', 'granted', 'confirmed'];
+  /** Where the device keeps what it knows of the guest's lines. */
+  const LINES = 'bars.lines';
+  const [AWAITED, TOLD] = [1, 2];
   /** @type {Record<string, string>} */
   const ICONS = {
     sent: 'ion-clock',
@@ -55,6 +58,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       bar.$forceUpdate();
     }
     $('.guest-orders').empty().append(cards());
+    tellDropped();
   }
 
   function counters() {
@@ -106,6 +110,53 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 
   /** @type {(status: string) => boolean} */
   const isOpen = (status) => !DROPPED.includes(status) && !DONE.includes(status);
+
+  /** Each member of a group has ids of its own. @type {(line: Row) => string} */
+  const keyOf = ({ _host: host = getFqdn(true), id_order: id }) => `${host}:${id}`;
+
+  /** @param {(known: Record<string, typeof AWAITED | typeof TOLD>) => void} change */
+  function keep(change) {
+    const known = vrel.helpers.json.parse(vrel.storage.get(LINES));
+    change(known);
+    vrel.storage.set(LINES, JSON.stringify(known));
+  }
+
+  /** What the guest waits for in vain, and has not read of. @type {Row[]} */
+  let news = [];
+
+  const markTold = () =>
+    keep((known) => {
+      for (const line of news) known[keyOf(line)] = TOLD;
+    });
+
+  /**
+   * Says on whichever page the guest is what the staff have cancelled. Until it is read, a later page says it too. A
+   * hidden tab leaves it to the one that they look at.
+   */
+  function tellDropped() {
+    news = [];
+    keep((known) => {
+      for (const line of allOrders().flatMap((order) => order.lines)) {
+        const [key, status] = [keyOf(line), statusOf(line)];
+        if (isOpen(status)) known[key] ??= AWAITED;
+        else if (DONE.includes(status)) delete known[key];
+        else if (known[key] === AWAITED) news.push(line);
+      }
+    });
+    if (document.hidden) return;
+    if ($('.vrelModal[aria-hidden="false"] .guest-orders').length) return markTold();
+
+    // The reason may come after the status, and staff may take back what they have cancelled by mistake.
+    const message = $('.guest-orders-dropped');
+    const dishes = alike(news).map(dish);
+    if (!dishes.length) vrel.popup.close(message.closest('.popup-classic'));
+    else if (message.length) message.empty().append(dishes);
+    else {
+      const close = vrel.ele.btn('info cancel', label('close'), markTold);
+      vrel.popup.classic(label('sorry'), vrel.ele.div('guest-orders-dropped', dishes), false, [close]);
+    }
+  }
+  document.addEventListener('visibilitychange', tellDropped);
 
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {

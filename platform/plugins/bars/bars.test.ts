@@ -58,3 +58,34 @@ test('an order whose payment was left for later says so, unless it is canceled',
   };
   expect(['sent', 'deleted'].map(numberOf)).toEqual([['A-7 · Not paid'], ['A-7']]);
 });
+
+test('on any page guests are told once of what they wait for in vain, and why', () => {
+  const reason = { order_comment: JSON.stringify([['Kitchen', 'Sold out', 1767260100, 2]]) };
+  const toldWhen = (id_order: number, order_status: string | null, more = {}) => {
+    const row: any = {
+      id_order,
+      id_order_group: 7,
+      order_value: 1,
+      order_readable_name: 'Soup',
+      order_status,
+      ...more,
+    };
+    orders = { 5: { 7: { [id_order]: row } } };
+    entry.setCounters();
+    return $('.popup-classic .guest-orders-dropped').text();
+  };
+  expect([toldWhen(1, 'sent'), toldWhen(1, 'deleted')]).toEqual(['', '']); // the open list shows it
+  vrel.modal.closeAll();
+  expect([toldWhen(1, 'deleted'), toldWhen(2, 'deleted')]).toEqual(['', '']); // the second is older than this device
+
+  const elsewhere = { _host: 'elsewhere_example' };
+  expect(toldWhen(1, 'sent', elsewhere)).toBe('');
+  expect(toldWhen(1, null, elsewhere)).toBe('1×SoupDenied');
+  expect(toldWhen(1, null, { ...elsewhere, ...reason })).toBe('1×SoupDeniedSold out');
+  expect(toldWhen(1, 'running', elsewhere)).toBe(''); // a slip of the staff
+  expect(toldWhen(1, 'deleted', elsewhere)).toBe('1×SoupCanceled');
+  vrel.modal.closeAll(); // unread
+  expect(toldWhen(1, 'deleted', elsewhere)).toBe('1×SoupCanceled');
+  $('.popup-classic .kesto-btn').trigger('click');
+  expect(toldWhen(1, 'deleted', elsewhere)).toBe('');
+});

@@ -224,6 +224,8 @@
    * @param {Due} due @param {() => void} thank
    */
   function collect(due, thank) {
+    const rows = rowsOf(due);
+    if (rows.length && rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
     remember(due.group, due.credit);
     const paid = () => {
       remember(due.group, PAID);
@@ -255,10 +257,8 @@
     const follow = () => {
       if (!isOpen()) return void questions.delete(follow);
       sum.text(`${format.price(amountOf(due))} ${qk_currency}`);
-      if (openRows(due).length) return;
-      vrel.modal.close(dialog, true);
-      const rows = rowsOf(due);
-      if (rows.length && rows.every(isDropped)) tell(label('order'), label('order_status_storno'));
+      // Of what the staff have cancelled, the guest learns from the bar.
+      if (!openRows(due).length) vrel.modal.close(dialog, true);
     };
     questions.add(follow);
     follow();

@@ -76,7 +76,7 @@ test('the guest is asked for what the servers charge beyond the credit, and for 
   expect([sum(), told()]).toEqual(['2.50 CHF', '']);
   rows[1].order_status = 'deleted';
   changes();
-  expect([sum(), told()]).toEqual(['', expect.stringContaining('Canceled')]);
+  expect([sum(), told()]).toEqual(['', '']); // the bar says it
 });
 
 test('whoever leaves the payment for later reads that it is open, and can still pay', async () => {
