@@ -142,7 +142,7 @@ test('an order by card is not paid until its guest has confirmed, also while it 
   await card('A-1043').getByText('Not paid').click();
   await page.locator('.kesto-rules-station').getByText('Not paid').waitFor();
   await servers.post('api/Order/OrderSuccessful', { id: 5004 }, guest);
-  await page.locator('.kesto-rules-station').getByText('Paid', { exact: true }).waitFor();
+  await page.locator('.kesto-rules-station').getByText('Paid 9.50 CHF').waitFor();
 });
 
 test('each station finishes its own lines, and sees what the other one does', async () => {

@@ -65,9 +65,10 @@ test('the sales follow an order and its payment, and keep what staff have writte
     const { sales, count } = await page();
     const { orders } = (await post('api/Station/Orders/Get', { sales_id: id }, desk)).body.result;
     const lines = Object.values<any>(sales[0]).map(({ status, paid, note }) => `${status} ${paid} ${note}`);
-    return [...lines, count.revenue, orders[rows[0].id_order].order_payment_open];
+    const { order_payment_open, order_paid } = orders[rows[0].id_order];
+    return [...lines, count.revenue, order_payment_open ? 'open' : order_paid];
   };
-  expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 27.4, 1]);
+  expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 27.4, 'open']);
 
   const setTo = (row: any, newStatus: string) =>
     post('api/Station/Orders/Status/SetMultiple', { ids: [row.id_order], newStatus }, desk);
@@ -79,7 +80,7 @@ test('the sales follow an order and its payment, and keep what staff have writte
   await post('api/Order/OrderSuccessful', { id }, guest);
   await setTo(rows[1], 'deleted');
   await post('api/Station/OrderGroups/Status/Set', { id, status: 'finished', updateOrders: 1 }, desk);
-  expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 9.5, undefined]);
+  expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 9.5, 27.4]);
 });
 
 test('articles that nobody can have are refused, and nothing is stored', async () => {

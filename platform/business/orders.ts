@@ -1,4 +1,4 @@
-import { commentsIn, isComment, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
+import { commentsIn, isCancelled, isComment, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import { Failure } from '../hosted/failure';
 import type { State } from '../state';
@@ -150,8 +150,13 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
 }
 
 export function takePayment(state: State, group: OrderGroup): void {
+  const due = group.rows.filter((row) => row.order_status && !isCancelled(row));
+  const order_paid = due.reduce((sum, row) => sum + Number(row.save_menu_price), due[0]?.order_tip ?? 0);
   group.pendingPayment = false;
-  for (const row of group.rows) delete row.order_payment_open;
+  for (const row of group.rows) {
+    delete row.order_payment_open;
+    row.order_paid = order_paid;
+  }
   markPaid(group);
   announce(state, group);
 }

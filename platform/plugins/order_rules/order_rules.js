@@ -75,10 +75,17 @@
   kesto_register_station_rule_display('contact', ({ name }, _data, _order, _block, _newHeading, newRow) => {
     if (name) newRow(label('name'), $('<span>').text(`${name}`));
   });
-  // An order reaches the staff before its guest has confirmed the payment, which may never happen.
+  // Of a rule without a display of its own, a tick says that it is passed. Here it would read as paid.
+  kesto_register_station_rule_display('pay_on_site', (_value, _data, _order, _block, newHeading) => {
+    newHeading(label('rule_pay_on_site'), '', 'ion-cash').addClass('kesto-rules-framed');
+  });
+  // An order reaches the staff before its guest has confirmed the payment, which may never happen. What was paid stays
+  // so when dishes are cancelled.
   kesto_register_station_rule_display('pay_card', (_value, _data, order, _block, newHeading) => {
     const isOpen = 'order_payment_open' in order;
-    const line = newHeading(label('rule_pay_card'), label(isOpen ? 'not_paid' : 'paid'), 'ion-card');
+    const paid = 'order_paid' in order ? `${format.price(order.order_paid)} ${qk_currency}` : '';
+    const words = isOpen ? label('not_paid') : `${label('paid')} ${paid}`;
+    const line = newHeading(label('rule_pay_card'), words, 'ion-card');
     line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed');
   });
 
