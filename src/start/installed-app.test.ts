@@ -104,6 +104,16 @@ test('the scripts of the servers may change while the library stays', async () =
   }
 });
 
+test('without a line, a plug-in serves that an earlier build has kept by its version', async () => {
+  const plugin = 'plugins/basket.js';
+  const file = options.uri.wp + plugin;
+  options.version = '8.1.412';
+  app.plugins = { js: [plugin], integrity: { [plugin]: digest('// basket') } };
+  shell.files[vrel.filetransfer.actions.prepare_filename(`${file}?v-app8.1.412`)] = '// basket';
+  const missing = await new Promise((ended) => app.action.loadEach([{ type: 'js', file }], ended));
+  expect(missing).toEqual([]);
+});
+
 test('a damaged copy never runs: it is replaced at once', async () => {
   publish('8.1.415');
   options.version = '8.1.415';

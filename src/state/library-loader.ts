@@ -120,8 +120,9 @@ async function load({ type, file }: FileEntry, version: string, isWanted: () => 
   const digest = await expectedDigest(file, version);
   if (!digest) throw new Error(`No digest is published for ${file}.`);
   const address = versioned(file, version, digest);
-  const name = isOfLibrary ? versioned(file, version) : nameByDigest(file, digest);
-  await nearest(name, address, async (copy, isRepeat) => {
+  const byVersion = versioned(file, version);
+  const name = isOfLibrary ? byVersion : nameByDigest(file, digest);
+  const run: Read<void> = async (copy, isRepeat) => {
     const text = await fetchChecked(copy, digest, undefined, isRepeat);
     if (!isWanted()) return;
     if (type === 'js') runScript(text, copy);
@@ -132,13 +133,17 @@ async function load({ type, file }: FileEntry, version: string, isWanted: () => 
       document.getElementById(STYLE_ID)?.remove();
       link.id = STYLE_ID;
     }
-  });
+  };
+  await nearest(name, address, run, byVersion);
 }
 
-/** Reads from the device, else from the network itself: there may be no room for a copy. */
-async function nearest<T>(name: string, address: string, read: Read<T>): Promise<T> {
+/**
+ * Reads from the device, else from the network itself: there may be no room for a copy. An earlier build may have kept one
+ * under another name, which serves without a line.
+ */
+async function nearest<T>(name: string, address: string, read: Read<T>, olderName = name): Promise<T> {
   try {
-    if (keepsCopies()) return await readCopy(name, read, address);
+    if (keepsCopies()) return await readCopy(name, read, address).catch(() => readCopy(olderName, read));
   } catch {
     // the network has a better one
   }
