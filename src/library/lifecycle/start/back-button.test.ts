@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { listenToBackButton } from './back-button';
 
-test("the device's back button turns the pages back to the first, which it leaves, and does nothing in a dialog", () => {
+test("the device's back button closes a menu, turns the pages back to the first, and does nothing in a dialog", () => {
   const exitApp = vi.fn();
   Object.assign(navigator, { app: { exitApp } });
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
@@ -20,6 +20,9 @@ test("the device's back button turns the pages back to the first, which it leave
   const dialog = vrel.modal.new('Basket', '');
   expect(press()).toEqual([1, 0]);
   dialog.remove();
+  const veil = $('<div class="kesto-menu-veil">').on('click', () => veil.remove());
+  veil.appendTo(document.body);
+  expect(press()).toEqual([1, 0]);
   expect(press()).toEqual([0, 0]);
   expect(press()).toEqual([0, 1]);
 });

@@ -1,12 +1,17 @@
 import { shownPage } from '../../core/active';
+import { covers, leaveCover } from '../../ui/pages/covers';
 
 /**
- * The device's back button: dialogs keep the page, then the app's own way back counts. Else the pages turn back, and at
- * the first one the app ends.
+ * The device's back button: dialogs keep the page, and a menu over it closes. Then the app's own way back counts. Else the
+ * pages turn back, and at the first one the app ends. Popups are no obstacle.
  */
 export function listenToBackButton(): void {
   document.addEventListener('backbutton', (event) => {
     if ($('.vrelModal').length) return;
+    if (covers().not('.popup-classic').length) {
+      leaveCover();
+      return;
+    }
     const back = $('.kesto-element-bars [data-designer="bar_back"]').not('.displayNone');
     if (back.length) {
       back.trigger('click');
