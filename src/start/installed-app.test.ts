@@ -124,8 +124,8 @@ test('a damaged copy never runs: it is replaced at once', async () => {
   await load();
   const genuine = { ...shell.files };
   expect(genuine[digests]).toBe(shell.network[`${base}integrity.json`]);
-  shell.files[script] = 'window.damaged = true;';
+  shell.files[script] = 'document.title = "damaged";';
   await load();
   expect(shell.files).toEqual(genuine);
-  expect(window).not.toHaveProperty('damaged');
+  expect(document.title).not.toBe('damaged');
 });
