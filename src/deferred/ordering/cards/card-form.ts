@@ -77,7 +77,7 @@ export function creditCardForm(
       // Not by the key: the keyboards of Android give all their keys the same code.
       if ((originalEvent as InputEvent | undefined)?.inputType?.startsWith('delete')) return;
       tidy?.();
-      if (textOf(typedIn).length >= fullLength) next[0].focus();
+      if (textOf(typedIn).length >= fullLength) moveOnTo(next);
       check();
     });
   };
@@ -85,6 +85,14 @@ export function creditCardForm(
   onTyping(month, 2, year);
   onTyping(year, 2, code);
   holder.add(code).on('input keyup change', check);
+}
+
+/** People who press the tabulator behind a full field would skip the one that has just got the focus. */
+function moveOnTo(field: JQuery): void {
+  field.trigger('focus').on('keydown.moved blur.moved', (event) => {
+    field.off('.moved');
+    if (event.key === 'Tab' && !event.shiftKey) event.preventDefault();
+  });
 }
 
 /** Adds the form that asks for the security code of a saved card. */

@@ -142,3 +142,16 @@ test.each<[credit: unknown, auto: boolean, tile: number | null, answer: string]>
   await expect.poll(() => answers).toEqual([answer]);
   expect([loader.isShown(), $('.vrelModal').length]).toEqual([false, 0]);
 });
+
+test('the tabulator behind a full field skips none, and works again at once', () => {
+  payment.creditCardForm($('body'), submitted);
+  const staysAtTab = (shiftKey = false): boolean => {
+    const press = new KeyboardEvent('keydown', { key: 'Tab', shiftKey, bubbles: true, cancelable: true });
+    return document.activeElement?.dispatchEvent(press) === false;
+  };
+  edit('cc_no', '4111111111111111');
+  expect(document.activeElement).toBe(field('cc_h')[0]);
+  expect([staysAtTab(), staysAtTab()]).toEqual([true, false]);
+  edit('cc_m', '12');
+  expect([staysAtTab(true), staysAtTab()]).toEqual([false, false]);
+});
