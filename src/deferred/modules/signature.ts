@@ -30,10 +30,14 @@ export function signatureModal(onDecline: (() => void) | Unset, onSign: ((pictur
     const accept = btn(`${BUTTON} accept-signature button-green`, label('module_accept_and_sign'), () => {
       if (!isThere() || accept.hasClass('active')) return;
       decline.addClass('deactivated');
-      openPad(accept, offer, (picture) => end(() => onSign && onSign(picture)));
+      openPad(accept, cancelled, (picture) => end(() => onSign && onSign(picture)));
     });
     setEnabled(accept, isThere());
     footer.empty().append(decline, accept);
+  };
+  const cancelled = (): void => {
+    offer();
+    footer.find('.accept-signature').trigger('focus');
   };
   offer();
 
@@ -51,10 +55,11 @@ export function signatureModal(onDecline: (() => void) | Unset, onSign: ((pictur
 function openPad(area: JQuery, cancelled: () => void, signed: (picture: string) => void): void {
   let pad: SignaturePad | undefined;
   const confirm = btn('button-green', label('confirm'), () => pad && !pad.isEmpty() && signed(pad.toDataURL()));
-  const place = div();
+  const place = div('', '', { role: 'group', 'aria-label': label('signature'), tabindex: -1 });
   area.removeClass('button-green').addClass('active').removeAttr('role href tabindex').empty();
   area.append(place, div('kesto-module-signing-buttons', [btn('button-grey', label('cancel'), cancelled), confirm]));
   setEnabled(confirm, false);
+  place.trigger('focus'); // the button that had it is none any more
   sign('', '', place, (made) => {
     pad = made;
     made.addEventListener('endStroke', () => setEnabled(confirm, true));
