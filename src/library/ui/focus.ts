@@ -1,5 +1,10 @@
-/** What had the focus before something lay over it. */
-const before = new WeakMap<Element, Element | null>();
+import { inFront, updateReach } from './in-front';
+
+/** What had the focus before something lay over it, the latest first: that may have gone with what it was in. */
+const before = new WeakMap<Element, Element[]>();
+
+/** On a phone a closed dialog takes a moment to leave. */
+const stays = (element: Element): boolean => element.isConnected && !element.closest('[data-success]');
 
 /** Moves the focus into what has just opened. */
 export function takeFocus(cover: JQuery): void {
@@ -8,20 +13,26 @@ export function takeFocus(cover: JQuery): void {
 }
 
 export function noteFocus(cover: JQuery): void {
-  before.set(cover[0], document.activeElement);
+  const element = document.activeElement;
+  const around = element?.closest('body > *');
+  const earlier = (around && before.get(around)) ?? [];
+  before.set(cover[0], [...(element ? [element] : []), ...earlier.filter(stays)]);
 }
 
 /** The browser lays the page out for it, so whoever opens a dialog draws its content first, and may focus a part of it. */
-export function focusSoon(element: HTMLElement): void {
+export function focusFrontSoon(): void {
   queueMicrotask(() => {
-    if (!element.contains(document.activeElement)) element.focus({ preventScroll: true });
+    const front = inFront();
+    if (!front?.contains(document.activeElement)) front?.focus({ preventScroll: true });
   });
 }
 
-/** Puts the focus back to where it was before the cover came. */
+/** Puts the focus back to where it was before the cover came, or to what is in front now. */
 export function giveFocusBack(cover: JQuery): void {
-  const element = before.get(cover[0]);
+  updateReach(); // else what was covered couldn't take it
+  const element = before.get(cover[0])?.find(stays);
   if (element instanceof HTMLElement) element.focus({ preventScroll: true });
+  if (document.activeElement === document.body) inFront()?.focus({ preventScroll: true });
 }
 
 /** Takes a cover out of the page, and gives back the focus that it had. */

@@ -8,14 +8,16 @@ import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
 export function buildDialog(title: Content, content: Content, options: ModalOptions): Modal {
-  const heading = newElement('h2', options.move_title_to_content ? '&nbsp;' : title, 'vrelModal-header-title');
+  const moved = options.move_title_to_content && newElement('h2', title, 'vrel-modal-title');
+  const heading = newElement('h2', moved ? '&nbsp;' : title, 'vrelModal-header-title');
   const header = div('vrelModal-header', [heading, div('vrelModal-header-buttons')]);
-  const inner = div('', options.move_title_to_content && newElement('h2', title, 'vrel-modal-title'));
+  const inner = div('', moved);
   inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));
   const footer = div('vrel-modal-footer fleft w-100', [div('vrel-modal-top-buttons'), div('vrel-modal-buttons')]);
+  const shownTitle = moved || heading;
   // One without a title is called by what it says.
-  const name = header.text().trim() ? heading : inner;
+  const name = shownTitle.text().trim() ? shownTitle : inner;
   const dialog = div('vrelModal', [header, wrap, footer], {
     id: `modal-${random.string(8)}`,
     role: 'dialog',

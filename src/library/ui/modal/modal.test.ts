@@ -154,6 +154,15 @@ test('the focus returns to what had it', async () => {
   expect(document.activeElement?.textContent).toBe('Open');
 });
 
+test.each([
+  ['Spa', () => modal.new('Spa', 'Open')],
+  ['Spa', () => modal.new('Spa', 'Open', true, [], null, { move_title_to_content: true })],
+  ['Open', () => modal.new(' ', 'Open')],
+  ['Open', () => vrel.popup.classic('', 'Open', true)],
+])('a screen reader calls it "%s": by its title, or else by what it says', (name, open) => {
+  expect($(`#${open()?.attr('aria-labelledby')}`).text()).toBe(name);
+});
+
 test('options that a business has stored arrive as texts', () => {
   const stored: object = { width: '800', no_footer: '0', dark: '1', overlay_cancel: '0', top_buttons: '' };
   const dialog = modal.new('Spa', '', true, [], null, stored);

@@ -1,4 +1,5 @@
-import { focusSoon, noteFocus } from '../focus';
+import { focusFrontSoon, noteFocus } from '../focus';
+import { keepCoveredOutOfReach } from '../in-front';
 import { dropSecondPress } from '../second-tap';
 
 /**
@@ -30,7 +31,8 @@ export function uncoverDialog(dialog: JQuery): void {
   overlayOf(dialog)
     ?.addClass(isFirst ? 'animated fadeIn' : '')
     .insertBefore(dialog);
-  focusSoon(dialog[0]);
+  keepCoveredOutOfReach();
+  focusFrontSoon();
 }
 
 export const removeOverlays = (): JQuery => $('.vrelModal-overlay').remove();

@@ -3,6 +3,7 @@ import { storage } from '../../core/storage';
 import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
 import { keepFocus, takeFocus } from '../focus';
+import { highestLayer, keepCoveredOutOfReach } from '../in-front';
 import { dropSecondPress } from '../second-tap';
 
 /** A server that keeps answering this code wants the app to start anew. */
@@ -26,10 +27,19 @@ export function classic(
   const marker = random.string(8);
   const overlay = div(`plainmodal-overlay ${marker} ${no_remove ? 'no-remove' : ''}`);
   const entrance = platform === 'ANDROID' ? '' : 'animated fadeInUp';
+  const [titleId, textId] = [`title-${marker}`, `text-${marker}`];
+  const heading = div('title', title, { id: titleId });
   const box = div(`popup-classic ${classes || ''} ${entrance} ${align || 'text-center'} ${marker}`, [
-    div('title', title, { id: `title-${marker}` }),
-    div('content', text),
-  ]).attr({ r: marker, role: 'alertdialog', 'aria-modal': true, 'aria-labelledby': `title-${marker}`, tabindex: -1 });
+    heading,
+    div('content', text, { id: textId }),
+  ]).attr({
+    r: marker,
+    role: 'alertdialog',
+    'aria-modal': true,
+    'aria-labelledby': heading.text().trim() ? titleId : textId,
+    'aria-describedby': textId,
+    tabindex: -1,
+  });
 
   const close = (): void => vrel.popup.close(box);
   const cancelled = (): void => {
@@ -40,18 +50,14 @@ export function classic(
   const buttons = cancel ? [btn('info cancel', label('cancel'), cancelled), ...given] : given;
   if (cancel) overlay.on('click', cancelled);
   box.append(div('btns', buttons));
-  overlay.add(box).css('z-index', layer()).appendTo(document.body);
+  overlay.add(box).css('z-index', highestLayer()).appendTo(document.body);
   vrel.try(() => vrel.play.temp.header_instance.setState(false));
   dropSecondPress();
   listenToKeys(box, buttons);
   keepFocus(box);
   takeFocus(box);
+  keepCoveredOutOfReach();
   return box;
-}
-
-/** Above all dialogs: a request may fail under one that waits for it, which lies higher than others. */
-function layer(): number {
-  return Math.max(999, ...Array.from($('.vrelModal'), (dialog) => Number(dialog.style.zIndex)));
 }
 
 /** Reports the failure and starts anew. The second time within a minute the message shows: a reload hasn't helped. */
