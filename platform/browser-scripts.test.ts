@@ -23,7 +23,7 @@ test('an order is a sale at once, and the desk cancels or finishes it from there
       .waitFor();
     await press(answer);
     await page.locator('.kesto-order-lines').getByText(status).waitFor();
-    await press('Cancel');
+    await press('Close');
     await sale(number).getByText(status).waitFor();
   }
   expect((await servers.get('__notices')).body).toMatchObject([{ id_order_group: 5004, status: 'storno' }]);

@@ -17,7 +17,8 @@ function showBuildInfo(): void {
       vrel.ele.new('strong', escapeHtml(name.toUpperCase()), 'block w-100'),
       vrel.ele.div('block w-100', escapeHtml(value)).css('padding-bottom', 12),
     ]);
-  const dialog = vrel.modal.new(buildName(), vrel.ele.div('block', fields), true, [], null, { no_fullscreen: true });
+  const settings = { no_fullscreen: true, cancel_btn_text: label('close') };
+  const dialog = vrel.modal.new(buildName(), vrel.ele.div('block', fields), true, [], null, settings);
 
   const area = dialog.find('.vrelModal-wrap');
   area.off().on('click', () => {

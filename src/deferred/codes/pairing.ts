@@ -27,7 +27,8 @@ export function getQrCode(plugin: string, task: string, onData: (data: any) => v
 
 function showCode(code: string): void {
   const drawing = div('fleft w-100 text-center m-top-20', vrel.plugins.qrcode.create(code));
-  modal.new(label('pairing_title'), div('', [alert('alert-kesto-2', label('pairing_text')), drawing]), true);
+  const content = div('', [alert('alert-kesto-2', label('pairing_text')), drawing]);
+  modal.new(label('pairing_title'), content, true, [], null, { cancel_btn_text: label('close') });
 }
 
 /** The phone's side: runs the plug-in's function that the screen asks for at that path. The function answers there too. */

@@ -30,7 +30,7 @@ export function showOrderGroup(orderGroupId: string | number): void {
         pixeling: false, // the columns give way to the buttons, which must stay in sight
         title: '',
       });
-    modal.new(label('order'), content, true, [], null, { width: 1280 });
+    modal.new(label('order'), content, true, [], null, { width: 1280, cancel_btn_text: label('close') });
     draw();
   });
 }

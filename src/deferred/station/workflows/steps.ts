@@ -121,7 +121,7 @@ function openPopup(run: Run, workflow: Workflow): void {
     skip(run, workflow, 'record');
     return;
   }
-  modal.new(getText(workflow.popup_title), content, true);
+  modal.new(getText(workflow.popup_title), content, true, [], null, { cancel_btn_text: label('close') });
   for (const blank of blanks) {
     const { source = '', sourceId = '', col = '' } = blank.dataset;
     const row = findRow(source, own(data, columnIn(sourceId)));

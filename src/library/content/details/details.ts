@@ -23,7 +23,8 @@ export function showDetails(
   const shown = hasPicture(pictureId) && img(picture.get(pictureId) ?? '').addClass('kesto-details-picture');
   const words = fitOwnersMarkup(div('kesto-details-words', locale(description)));
   const content = div('kesto-details', [shown, words]);
-  const dialog = modal.new(locale(name), content, cancellable, buttons, null, options);
+  const wayOut = buttons.length ? {} : { cancel_btn_text: label('close') };
+  const dialog = modal.new(locale(name), content, cancellable, buttons, null, { ...wayOut, ...options });
   dialog.addClass('kesto-details-dialog').toggleClass('with-picture', !!shown);
   return dialog;
 }

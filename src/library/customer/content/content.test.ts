@@ -251,15 +251,15 @@ test('a tap anywhere on an article tells more of it, once, unless its kind has a
 });
 
 test.each([
-  ['default', ['Add']],
-  ['download', []],
+  ['default', ['Add', 'Cancel']],
+  ['download', ['Close']],
 ])('the details of an article of the type "%s" have the buttons %j', (article_type, buttons) => {
   Object.assign(localCache.articles[501], { article_type, menu_desc: 2 });
   localCache.offers[5].publicOpts = { out: [{ table: 1 }] };
   content.show_content(5);
   settle();
   swiper.getActive().find('[data-id="501"] [data-designer="read_more"]')[0].click();
-  expect(Array.from($('.vrelModal .button-green'), ({ textContent }) => textContent?.trim())).toEqual(buttons);
+  expect(Array.from($('.vrel-modal-buttons a'), ({ textContent }) => textContent?.trim())).toEqual(buttons);
   vrel.modal.closeAll();
 });
 

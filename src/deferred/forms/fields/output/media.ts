@@ -5,7 +5,7 @@ import { icon } from '../../../../library/ui/elements/icon';
 import { img } from '../../../../library/ui/elements/img';
 import { part } from '../../../../library/ui/elements/part';
 import { icons } from '../../../../library/ui/icons/icons';
-import { modal } from '../../../../library/ui/modal';
+import { notice } from '../../../../library/ui/modal/templates/errors';
 import { own } from '../../../../pure/own';
 import { openInViewer } from '../../../ui/files/open';
 import type { Form } from '../../form';
@@ -38,7 +38,7 @@ export function document({ current: { value: id } }: Form): JQuery {
   const open = (): void => {
     const address = picture.getDoc(id);
     if (address) openInViewer(address);
-    else modal.new(label('sorry'), label('sorry_download_unav'), true);
+    else notice(label('sorry'), label('sorry_download_unav'));
   };
   const button = btn('button-no-bg underline fw-600', [label('open'), icon(icons.open)], open);
   return div('vrel-form-document', [pictureAt(picture.get(id)), button]);
