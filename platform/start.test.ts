@@ -83,7 +83,11 @@ test('the demo records hold all that they name', () => {
   expect([kitchen, ...others].flatMap(missingIds)).toEqual([]);
   delete kitchen.content.pics[61];
   delete kitchen.content.cats[531];
+  kitchen.plugins.push('bookings');
+  kitchen.activeView = 99;
   expect(missingIds(kitchen)).toEqual([
+    'demo: no plug-in is called bookings',
+    'demo: activeView names view 99',
     'demo: cats 55 names cats 531',
     'demo: articles 501 names pics 61',
     'demo: articles 506 names cats 531',

@@ -1,3 +1,4 @@
+import { existsSync } from 'node:fs';
 import type { PluginLists } from '../../src/types/white-label';
 import { digestsOf } from './digests';
 
@@ -5,6 +6,9 @@ import { digestsOf } from './digests';
 const WITHOUT_FILE = ['imgZoom'];
 
 const fileOf = (name: string, ending: string): string => `plugins/${name}/${name}.${ending}`;
+
+export const isPlugin = (name: string): boolean =>
+  WITHOUT_FILE.includes(name) || existsSync(`platform/${fileOf(name, 'js')}`);
 
 /** Those of the named plug-ins that are there, always in the same order. */
 export async function pluginLists(names: string[]): Promise<PluginLists> {

@@ -1,5 +1,6 @@
 import { parseJson } from '../../src/pure/json';
 import type { App } from '../business/apps';
+import { isPlugin } from '../business/plugins';
 import { REFERENCES } from '../business/references';
 
 const SORTED: Record<string, string> = { a: 'articles', c: 'cats' };
@@ -7,10 +8,14 @@ const SORTED: Record<string, string> = { a: 'articles', c: 'cats' };
 /** What the records of an app name but don't hold: a slip of the pen there would look like a fault of the app. */
 export function missingIds(app: App): string[] {
   const tables: Record<string, Record<string, any>> = { ...app.content, views: app.views, stations: app.stations };
-  const missing: string[] = [];
+  const missing = app.plugins
+    .filter((name) => !isPlugin(name))
+    .map((name) => `${app.key}: no plug-in is called ${name}`);
   const check = (place: string, table: string, id: unknown) => {
     if (Number(id) && !tables[table][String(id)]) missing.push(`${app.key}: ${place} names ${table} ${id}`);
   };
+  if (!app.views.some(({ id_location }) => id_location === app.activeView))
+    missing.push(`${app.key}: activeView names view ${app.activeView}`);
   for (const [table, columns] of Object.entries(REFERENCES))
     for (const [id, row] of Object.entries(tables[table])) {
       const place = `${table} ${id}`;

@@ -42,7 +42,13 @@ export const writeDigest = (hash: Uint8Array): string => `sha256-${btoa(String.f
 export function runScript(text: string, address: string): void {
   const script = document.createElement('script');
   script.text = `${text}\n//# sourceURL=${address}`;
+  // Of a script that it can't read, the browser doesn't say which it is.
+  const nameFile = ({ error }: ErrorEvent): void => {
+    if (error instanceof SyntaxError) console.error(`${address} fails: ${error.message}`);
+  };
+  addEventListener('error', nameFile);
   document.head.append(script);
+  removeEventListener('error', nameFile);
   script.remove();
 }
 

@@ -64,6 +64,16 @@ test.each<[string, Flow[], string[]]>([
   expect(played).toEqual(expected);
 });
 
+test('what a workflow names and nobody has is told to its author', async () => {
+  const warn = vi.spyOn(console, 'warn').mockReturnValue();
+  moduleWith([{ flow_type: 'nota' }, note('b', { flow_chain: 8 }), { flow_type: 'otherWorkflow', otherWorkflowId: 5 }]);
+  await play();
+  workflows.play_workflow('', '', 3, 70);
+  await settle();
+  const told = warn.mock.calls.map(([text]) => String(text));
+  for (const name of ['nota', 'follows 8', 'no workflow 70']) expect(told.join()).toContain(name);
+});
+
 test('system workflows play first, and the end drops the results', async () => {
   moduleWith([note('own', { result: { n: 1 } })], { workflows: { 9: { flows: { 1: note('system') } } } });
   const onWorkflowCompleted = vi.fn();

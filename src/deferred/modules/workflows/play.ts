@@ -5,7 +5,7 @@ import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
 import { context, inContext } from '../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../expressions/resolve';
-import type { ClickArgs, Flow, FlowType, Id, Next } from '../definition';
+import type { ClickArgs, Flow, FlowType, Id, Next, Workflow } from '../definition';
 import { groupsOf, someGroupHolds } from '../groups';
 import { getModuleData } from '../loading';
 import { clickedRow } from '../rows';
@@ -45,7 +45,11 @@ function play_workflow(
     if (chained !== true)
       for (const id of systemWorkflows(moduleId)) play_workflow(instanceId, outcome, moduleId, id, '', true);
     const workflow = getWorkflow(moduleId, workflowId);
-    if (!workflow) return;
+    if (!workflow) {
+      console.warn(`The module ${moduleId} has no workflow ${workflowId}.`);
+      return;
+    }
+    if (isUnset(source)) tellOfLostFlows(workflow, workflowId);
     ownResults(run, workflowId);
 
     // One that waits for another outcome plays no more than a disabled one, but neither lets the workflow end.
@@ -75,6 +79,13 @@ const systemWorkflows = (moduleId: Id): string[] =>
 const follows = ({ flow_chain }: Flow, source: Id | Unset): boolean =>
   isUnset(flow_chain) ? isUnset(source) : sameId(flow_chain, source);
 
+/** A flow that follows one which has gone never plays, unless another jumps to it. */
+function tellOfLostFlows({ flows = {} }: Workflow, workflowId: Id): void {
+  for (const [flowId, { flow_chain }] of Object.entries(flows))
+    if (!isUnset(flow_chain) && !own(flows, flow_chain))
+      console.warn(`The flow ${flowId} of the workflow ${workflowId} follows ${flow_chain}, which is not there.`);
+}
+
 /** Plays one flow, whatever it is chained to, unless its filter or its switch says no. */
 function play_flow(
   instanceId: string | Unset,
@@ -84,9 +95,12 @@ function play_flow(
   clickArgs?: ClickArgs | Unset,
 ): void {
   const flow = getFlow(moduleId, workflowId, flowId);
-  const type = flow && own(workflows.workflows, flow.flow_type);
-  if (!flow || !type) return;
-  if (!type.play) {
+  if (!flow) {
+    console.warn(`The workflow ${workflowId} of the module ${moduleId} has no flow ${flowId}.`);
+    return;
+  }
+  const type = own(workflows.workflows, flow.flow_type);
+  if (!type?.play) {
     console.warn(`Missing Play Function for Workflow Type: ${flow.flow_type}`);
     return;
   }

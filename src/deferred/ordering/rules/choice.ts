@@ -37,6 +37,8 @@ export class Choice {
     this.alternatives = Object.entries(rules).flatMap(([key, entries]) =>
       entries && Object.keys(entries).length ? [[/^\d+$/.test(key) ? Number(key) : key, entries]] : [],
     );
+    const names = new Set(this.alternatives.flatMap(([, entries]) => Object.keys(entries).map(ruleName)));
+    for (const name of names) if (!ruleOf(name)) console.warn(`No plug-in brings the order rule "${name}".`);
   }
 
   /**
