@@ -8,9 +8,14 @@ type Keyed = {
 type Listed = { [Name in keyof Registries]: Registries[Name] extends (infer Entry)[] ? Entry : never };
 
 /** The one argument that is stored, or the arguments that become the members of a record. */
-type Arguments<Entry, Members extends unknown[]> = Members extends []
-  ? [entry?: Entry]
-  : { [Index in keyof Members]?: Members[Index] extends keyof Entry ? Entry[Members[Index]] : never };
+type Arguments<Entry, Members extends unknown[]> = Members extends [] ? [entry: Entry] : Values<Entry, Members>;
+
+/** All that follow a member which may be missing may be missing too. */
+type Values<Entry, Members extends unknown[]> = Members extends [infer First extends keyof Entry, ...infer Rest]
+  ? undefined extends Entry[First]
+    ? Partial<[Entry[First], ...Values<Entry, Rest>]>
+    : [Entry[First], ...Values<Entry, Rest>]
+  : [];
 
 /** A registry of the page, or a table inside it, to write into. It comes into being with its first entry. */
 export function registry(name: string, ...keys: string[]): Record<string, any> {

@@ -106,7 +106,7 @@ test.each<[what: string, work: () => unknown, left: unknown]>([
     'a field of the registration',
     () => {
       kesto_register_bottom_bar_register_form('shoe', () => {}, fails);
-      kesto_register_bottom_bar_register_form('hat');
+      (kesto_register_bottom_bar_register_form as (name: string) => void)('hat');
       kesto_register_bottom_bar_register_form(
         'club',
         () => {},

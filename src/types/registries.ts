@@ -87,7 +87,7 @@ export interface Registries {
     KestovaEngineObject: unknown;
   }>;
   $KESTO_REGISTER_FORM_VALIDATION: ByKey<{ validate: (definition: any, value: any) => boolean; text: Text }>;
-  $KESTO_REGISTER_QABLE_TYPE: ByKey<((...cell: any[]) => any) | undefined>;
+  $KESTO_REGISTER_QABLE_TYPE: ByKey<import('../deferred/tables/cells').CellFormatter | undefined>;
   /** The kinds of content, by table and then by type. Plug-ins write into it themselves. */
   $KESTO_ELEMENT_TYPES: ByKey<ByKey<Record<string, any>>>;
   /** By an article's type: how a table names it. Plug-ins write into it themselves. */
@@ -104,15 +104,18 @@ export interface Registries {
 
   // Basket
   $KESTO_REGISTER_MOBILE_ARTICLE_STEP: ByKey<ArticleStep>;
-  /** An amount that is added to the price of the entry. */
+  /** An amount that is added to the price of the entry. It is only for show: the servers must charge the same. */
   $KESTO_EXTEND_ITEM_PRICE_CALCULATOR: ByKey<(entry: BasketEntry) => number | string>;
-  /** By the key of the basket's `meta` value that the function prices. */
+  /** By the key of the basket's `meta` value that the function prices, which is for show too. */
   $KESTO_EXTEND_BASKET_META_PRICE_CALCULATOR: ByKey<(meta: any) => number | string>;
   $KESTO_EXTEND_BASKET_POPUP: ByKey<(area: JQuery, redisplay: () => void, orderButton: any) => void>;
+  /** Each must call `next`, or the basket doesn't open. */
   $KESTO_REGISTER_ON_BASKET_CLICK: ByKey<(next: Next, retry: () => void) => void>;
+  /** Each must call `next`, or the basket is not stored. */
   $KESTO_REGISTER_ON_BASKET_ADD_FUNCTION: ((orderId: string, articleId: Id, next: Next) => void)[];
 
   // Sending an order
+  /** Each must call `next`, or the order is not sent. */
   $KESTO_REGISTER_ORDER_BASKET_FUNCTION: ByKey<
     (basket: Basket, next: Next, isRequestOrBooking: boolean, offerId: Id) => void
   >;
@@ -121,8 +124,8 @@ export interface Registries {
     condition: OrderCondition;
     title: Text;
     icon: string;
-    color: string;
-    priority: number;
+    color?: string;
+    priority?: number;
   }>;
   /** Takes the place of the thank-you message, unless the condition returns anything but false, 0 or "". */
   $KESTO_ORDER_MESSAGE: (reply: OrderReply, isSuccess: boolean) => void;

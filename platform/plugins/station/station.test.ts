@@ -232,7 +232,7 @@ test.each([
 });
 
 test('while the line is down the sales on the screen stay, and nobody is told again and again', () => {
-  const { sales } = vrel.platforms.station.modules;
+  const sales: any = vrel.platforms.station.modules.sales;
   fakeServers(() => null);
   sales.init(block);
   const again = vi.spyOn(vrel.qable.instances.sales, 'rerender').mockReturnValue();

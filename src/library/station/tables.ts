@@ -8,6 +8,30 @@ export interface StationView {
   play_default_header?: boolean;
 }
 
+/** A page of the station, which shares these members with the frame. All others are its own. */
+export interface StationModule {
+  icon?: string;
+  /** Whether the bar has a button for it: in all views, or in those that are named. */
+  dashboard?: boolean | string[];
+  /** The class of that button while the page is open. */
+  dashboardClass?: string;
+  opts?: Record<string, any>;
+  /** Draws the page, and draws it anew after each change of content; with `customInit` only when it is opened. */
+  init?: (block: JQuery, opts: any) => void;
+  customInit?: unknown;
+  /** Run each time the page is opened, before `init`. */
+  listeners?: ((block: JQuery) => void)[] | Record<string, (block: JQuery) => void>;
+  buttons?: Record<string, { text: string; icon: string; button_class?: string; click: () => void }>;
+  /** Fetches orders. Called for each signal, and when none has come for a while. */
+  getOrders?: (() => void) | boolean;
+  /** Tells how much waits. Asked each minute, also while other pages are open. */
+  dashboardGetter?: (tell: (amount: number | string, reopens?: unknown) => void) => void;
+  /** How often content and orders are asked for while it is open, in ms. */
+  pollingTimer?: number;
+  getOrdersTimer?: number;
+  [more: string]: any;
+}
+
 /** Keeps the records of modules that consist of forms alone. When a call returns, `example_data` shows the change. */
 interface RecordProvider {
   /** Without an id it makes a record. Returns the id. */
@@ -27,7 +51,7 @@ export const stationTables = {
   /** The blocks by id. One that has left the page stays here until its id is built again. */
   containers: {} as Record<string, JQuery>,
 
-  modules: {} as Record<string, any>,
+  modules: {} as Record<string, StationModule> & Record<'all' | 'dashboard' | 'settings' | 'requests', any>,
   /** These keep their records themselves. */
   system_modules: { bookings: true, requests: true, settings: true, finished: true } as Record<string, boolean>,
   /** By module, and then by the form's name. */

@@ -80,7 +80,7 @@ test('whatever a guest wrote shows as it was written, and runs nowhere', () => {
 
 test('plug-ins draw the values that they know, harmlessly; other rules are named', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
-  for (const name of ['table', 'cash']) kesto_register_order_rule(name, false, 'pay', '', '', 'ion-cash');
+  for (const name of ['table', 'cash']) kesto_register_order_rule(name, false, 'pay', '', '', 'ion-cash', () => {});
   const element = $('<button>');
   kesto_register_station_rule_display('broken', (value) => value.no.such.thing);
   kesto_register_station_rule_display('table', (value, _info, _order, _block, newHeading, newRow) => {

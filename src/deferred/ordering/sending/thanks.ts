@@ -15,7 +15,7 @@ interface Message {
   title: Text;
   icon: string;
   color?: string;
-  priority: number;
+  priority?: number;
 }
 
 const PLAIN: Message = { title: 'order_sent_text', icon: 'kesto-icon kesto-icon-ok', priority: 0 };

@@ -28,7 +28,7 @@ function askCounter(key: string): void {
     turns.answered = turn;
     count(key, amount || 0, isOn(reopens));
   };
-  vrel.try(() => moduleOf(key).dashboardGetter(answered), console.error);
+  vrel.try(() => moduleOf(key)?.dashboardGetter?.(answered), console.error);
 }
 
 function count(key: string, amount: number | string, reopens: boolean): void {

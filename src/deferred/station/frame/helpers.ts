@@ -1,4 +1,4 @@
-import type { StationView } from '../../../library/station/tables';
+import type { StationModule, StationView } from '../../../library/station/tables';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { listOf } from '../../../pure/rows/row';
@@ -47,7 +47,7 @@ export function activePage(readable?: unknown): string | undefined {
 }
 
 export const currentView = (): StationView | undefined => own(vrel.platforms.station.views, stationOptions().view);
-export const moduleOf = (key: string): any => own(vrel.platforms.station.modules, key);
+export const moduleOf = (key: string): StationModule | undefined => own(vrel.platforms.station.modules, key);
 export const formsOf = (key: string): any => own(vrel.platforms.station.forms, key);
 
 /** The side menu asks every module for its "table", and a module may have only its default form. */

@@ -16,7 +16,7 @@ interface Grid {
   save_sort(added: number): void;
 }
 
-const grid = (): Grid => moduleOf('dashboard').settings;
+const grid = (): Grid => moduleOf('dashboard')?.settings;
 
 /** Lets staff resize the tiles of the dashboard, and add more. */
 export function arrangeDashboard(): void {
@@ -37,7 +37,7 @@ export function arrangeDashboard(): void {
 
 function chooseModule(endArranging: () => void): void {
   const tiles = dashboardModules().map((key) =>
-    btn_squared(4, 6, 'button-grey', moduleOf(key).icon, labelHtml(key), '', () => {
+    btn_squared(4, 6, 'button-grey', moduleOf(key)?.icon, labelHtml(key), '', () => {
       endArranging();
       addTile(key);
     }),
@@ -48,7 +48,7 @@ function chooseModule(endArranging: () => void): void {
 function addTile(key: string): void {
   const view = frameHelpers.getCurrentView();
   const tiles = currentView()?.dashboard ?? [];
-  tiles.push({ module: key, enabled: true, size: 12, height: '70vh', opts: own(moduleOf(key).opts, view) ?? {} });
+  tiles.push({ module: key, enabled: true, size: 12, height: '70vh', opts: own(moduleOf(key)?.opts, view) ?? {} });
   storedSettings.put(`dashboard-${view}`, tiles);
   grid().save_sort(tiles.length - 1);
   modal.closeAll();

@@ -29,20 +29,20 @@ function openModule(key: string, askedForm: string, block: JQuery, given?: objec
 
   if (module) restartTimers(module);
   if (module?.customInit) {
-    module.init(block, opts);
+    module.init?.(block, opts);
     return;
   }
   vrel.platforms.station.active_module_forms[key] = form;
   mergeStored(key);
   // Opened from the top bar, a module has no block under its own key: its listeners get an empty selection.
-  runAll(Object.values<any>(module?.listeners ?? {}).map((listener) => () => listener(blockOf(key))));
-  for (const button of Object.values<any>(module?.buttons ?? {}))
+  runAll(Object.values(module?.listeners ?? {}).map((listener) => () => listener(blockOf(key))));
+  for (const button of Object.values(module?.buttons ?? {}))
     blocks.containerIconText(block, button.text, button.icon, button.button_class || 'button-header', () =>
       button.click(),
     );
 
   if (module?.init) {
-    if (!block.attr('data-react')) react.on(block, () => module.init(block, opts));
+    if (!block.attr('data-react')) react.on(block, () => module.init?.(block, opts));
     renew(block);
     return;
   }

@@ -40,7 +40,7 @@ export const dashboard = {
       tool('kesto-icon-default button-gallery', 'reload', reload).attr('data-float-right', 1),
     );
     renewCaptions();
-    for (const key of keys) if (moduleOf(key).dashboardGetter) startCounter(key);
+    for (const key of keys) if (moduleOf(key)?.dashboardGetter) startCounter(key);
     const [first] = firstButton().first().trigger('click');
     // On a narrow screen it may stand beyond the edge.
     if (first) bar.scrollLeft(first.offsetLeft + first.offsetWidth / 2 - bar[0].clientWidth / 2);
@@ -70,7 +70,7 @@ function tool(iconClasses: string, spoken: string, click: (this: HTMLElement) =>
 }
 
 function moduleButton(key: string): JQuery {
-  const iconClasses = moduleOf(key).icon ?? '';
+  const iconClasses = moduleOf(key)?.icon ?? '';
   const content = [icon(iconClasses), newElement('span', '', 'station-head-caption')];
   return btn('station-head-btn', content, () => open(key), { 'data-key': key, 'data-icon': iconClasses });
 }
@@ -102,7 +102,7 @@ function open(key: string): void {
   button.addClass(`active ${frameHelpers.getDashboardClass(key)}`).attr('aria-current', 'page');
   blockOf(1).parent().remove();
   const block = blocks.container(12, 'auto', 1, null, true).attr({ 'data-module-id': key, 'data-dashboard-no': 1 });
-  vrel.platforms.station.modules.all.init(key, 'default', block, moduleOf(key).opts);
+  vrel.platforms.station.modules.all.init(key, 'default', block, moduleOf(key)?.opts);
 }
 
 /** Takes back what a module has done to its button. What nobody has seen yet keeps its mark. */

@@ -41,7 +41,7 @@ const tips = (
   options?: Options,
   realUserOnly = false,
   needsAccess = false,
-  condition?: () => unknown,
+  condition?: () => boolean,
   click = vi.fn(),
 ) => {
   kesto_extend_bottom_top_profile('tips', 'ion-cash', 'Tips', realUserOnly, needsAccess, condition, click, options);
@@ -64,7 +64,7 @@ test('the entry shows where the owner wants it', () => {
 
 test.each<[title: string, arrange: () => void, place: string[]]>([
   ['unset access', () => tips({ defaultType: 'bottom_bar' }, false, true), []],
-  ['a refusing plug-in', () => tips({ defaultType: 'bottom_bar' }, false, false, () => 1), []],
+  ['a refusing plug-in', () => tips({ defaultType: 'bottom_bar' }, false, false, () => 1 as unknown as boolean), []],
   ['a failing plug-in', () => tips({ defaultType: 'bottom_bar' }, false, false, fails), []],
   ['a guest where a customer is asked for', () => tips({ defaultType: 'bottom_bar' }, true), []],
   ['visibility rules in a bar', () => tips({ defaultType: 'top_bar', requiresAuth: { requires_auth: 1 } }), []],

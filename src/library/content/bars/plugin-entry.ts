@@ -42,7 +42,8 @@ interface Entry {
   title: Text;
   realUserOnly: boolean;
   needsAccessSetting: boolean;
-  condition?: (() => unknown) | null | false | '';
+  /** Only true itself shows the entry. */
+  condition?: (() => boolean) | null | false | '';
   click: (element: JQuery) => void;
   options: EntryOptions;
 }
