@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import * as userAgent from '../../../files/on-demand/user-agent';
 
 const { auth } = vrel.app.backend_user_types;
 const TOKENS = { Token1: 'a', Token2: 'b', qk_app_type: 0, fqdn: 'demo.vrelhaven.example' };
@@ -8,6 +9,7 @@ const STAFF = { appData: {}, auth: [RECORD, true], room: 'station', name: 'kitch
 const GUEST = { ...STAFF, auth: [{ id: 0, t: 99 }, true], room: '12', name: 'Ana Rossi' };
 const LINK = 'https://demo.example/?lac&h=demo&r=12&n=Ana&p=secret';
 const started = vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
+Object.assign(window, { 'user-agent': userAgent });
 
 beforeEach(() => {
   vi.useFakeTimers();

@@ -1,4 +1,3 @@
-import bowser from 'bowser';
 import { isGroupApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
 import { STATION_EXPIRED } from '../../../library/lifecycle/session/expiry';
@@ -12,6 +11,7 @@ import { sendable } from '../../../pure/request-headers';
 import { PACKAGE_PREFIX } from '../../../pure/settings';
 import { isPresent, textParameter } from '../../../pure/url-parameter';
 import { APP_SWITCH } from '../../codes/follow-code';
+import { onDemand } from '../../on-demand';
 import { guardSecrets, isLoginLinked } from './other-app';
 
 type Text = string | Unset;
@@ -74,38 +74,47 @@ export function requestTokens(
   onError?: Failed,
 ): void {
   loader.start();
-  $.ajax({
-    url: `${options.uri.getPlatform()}api/token/get`,
-    method: 'POST',
-    dataType: 'json',
-    headers: sendable({
-      'cache-control': 'no-cache',
-      'x-qk-fqdn-origin': fqdn,
-      'x-qk-tz': time.timezone.getBrowserTimezone(),
-    }),
-    data: {
-      qrcode: code || '',
-      app_id: appKey || '',
-      username: name || '',
-      password: password || '',
-      type: type || 'station',
-      is_app: Number(isDeviceApp),
-      device: JSON.stringify(bowser.parse(navigator.userAgent)),
-      darida: textParameter('darida'),
-    },
-  })
-    .always(() => loader.stop())
-    .done((reply) => {
-      if (reply?.app_switcher) switchApp(reply.app_switcher);
-      else if (reply?.Token1) {
-        if (onTokens) onTokens(reply.Token1, reply.Token2, reply);
-      } else if (onError) onError('refused');
+  withAgent((device) =>
+    $.ajax({
+      url: `${options.uri.getPlatform()}api/token/get`,
+      method: 'POST',
+      dataType: 'json',
+      headers: sendable({
+        'cache-control': 'no-cache',
+        'x-qk-fqdn-origin': fqdn,
+        'x-qk-tz': time.timezone.getBrowserTimezone(),
+      }),
+      data: {
+        qrcode: code || '',
+        app_id: appKey || '',
+        username: name || '',
+        password: password || '',
+        type: type || 'station',
+        is_app: Number(isDeviceApp),
+        device,
+        darida: textParameter('darida'),
+      },
     })
-    .fail(function (this: JQuery.AjaxSettings, { status, responseJSON }) {
-      if (!onError) return;
-      this.errorCallbackSet = responseJSON?.error === PLAIN_REFUSAL;
-      onError(status === 401 || status === 403 ? 'refused' : 'unanswered');
-    });
+      .always(() => loader.stop())
+      .done((reply) => {
+        if (reply?.app_switcher) switchApp(reply.app_switcher);
+        else if (reply?.Token1) {
+          if (onTokens) onTokens(reply.Token1, reply.Token2, reply);
+        } else if (onError) onError('refused');
+      })
+      .fail(function (this: JQuery.AjaxSettings, { status, responseJSON }) {
+        if (!onError) return;
+        this.errorCallbackSet = responseJSON?.error === PLAIN_REFUSAL;
+        onError(status === 401 || status === 403 ? 'refused' : 'unanswered');
+      }),
+  );
+}
+
+/** Only for the servers' lists of devices: without it the login goes on. */
+function withAgent(next: (agent: string) => void): void {
+  const read = ({ readAgent }: typeof import('../../../files/on-demand/user-agent')): void =>
+    next(JSON.stringify(readAgent(navigator.userAgent)));
+  onDemand('user-agent', read, () => next(''));
 }
 
 /** A link must not bring another app's plug-ins into this page: it leads to that app's own host. */
