@@ -3,7 +3,7 @@ import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import * as esbuild from 'esbuild';
 import { checkHomes, checkSize } from './checks.js';
-import { COMMON, digestOf, SCRIPTS, version } from './common.js';
+import { COMMON, COMPILE_AT_ONCE, digestOf, SCRIPTS, version } from './common.js';
 import { buildDeferred, packForDevices } from './deferred.js';
 import { iconFonts } from './icon-fonts.js';
 import { copyIcons, icons } from './icons.js';
@@ -15,8 +15,6 @@ import { copyPage, writeWebPage } from './pages.js';
 const LIBRARY = ['basic', 'vars', 'options', 'translations', 'modals', 'relhaven', 'login', 'content'];
 const JQUERY = 'node_modules/jquery/dist/jquery.min.js';
 const STYLE = 'style/custom2/custom.min.css';
-/** Asks the browser to compile a script beside the page while it arrives, and not function by function during the start. */
-const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
 
 /** Writes all delivered files to `dist/` and returns how many scripts they are, and what went into them. */
 export async function buildApp({ debug = false } = {}) {

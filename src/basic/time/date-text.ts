@@ -1,5 +1,4 @@
-/** Two digits, as dates and clocks are written. */
-export const pad = (value: number): string => String(value).padStart(2, '0');
+import { pad } from '../../pure/pad';
 
 /** Reads "DD.MM.YYYY", with or without a time, as seconds whose UTC fields are the written ones. */
 export function readDate(text: string): number {

@@ -1,6 +1,7 @@
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
-import { pad, readDate, writeDate, writeDateAndTime } from './date-text';
+import { pad } from '../../pure/pad';
+import { readDate, writeDate, writeDateAndTime } from './date-text';
 import { deviceZone, fromZone, toZone } from './zone';
 
 export const WEEKDAYS = ['monday', 'tuesday', 'wednesday', 'thursday', 'friday', 'saturday', 'sunday'];

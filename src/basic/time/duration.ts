@@ -1,6 +1,6 @@
 import { isOn } from '../../pure/flag';
+import { pad } from '../../pure/pad';
 import { clock } from './clock';
-import { pad } from './date-text';
 
 /** A length of time. Hours are counted through (`h`), or beside whole days (`hl`). */
 interface Duration {

@@ -1,7 +1,8 @@
 import { isOn } from '../../pure/flag';
 import { languageTag } from '../../pure/language-code';
+import { pad } from '../../pure/pad';
 import { clock } from './clock';
-import { pad, writeClock, writeDate, writeDateAndTime } from './date-text';
+import { writeClock, writeDate, writeDateAndTime } from './date-text';
 import { relativeTime } from './relative-time';
 import { timestamp } from './timestamp';
 import { deviceZone, type Seconds, toZone } from './zone';

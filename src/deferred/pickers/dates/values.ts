@@ -1,4 +1,5 @@
 import { isUnset } from '../../../pure/nothing';
+import { pad } from '../../../pure/pad';
 
 /** "2026-01-17": in this form days compare like texts, and belong to no zone. */
 export type Day = string;
@@ -6,8 +7,6 @@ export type Day = string;
 export type Minutes = number;
 
 export const MIDNIGHT: Minutes = 24 * 60;
-
-const pad = (value: number): string => String(value).padStart(2, '0');
 
 /** A day as inputs hold it ("17.01.2026", a time may follow), or as callers write limits: [year, month from 0, day]. */
 export function readDay(value: unknown): Day | undefined {
