@@ -3,7 +3,7 @@ import { visitApp } from './support/guest';
 import { BURGER, basketOf, MAINS, RISOTTO } from './support/ordering';
 
 test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket on a %s', async (screen) => {
-  const { page, element, failures } = await visitApp({ screen, path: MAINS });
+  const { page, element, failures } = await visitApp({ screen, path: MAINS, isCalm: true });
   const { add, open, count, total, line, lines, dialog } = basketOf(page);
   await add(BURGER, 'Large', 'no onions [please]');
   await page.getByText('Added').waitFor();
@@ -42,7 +42,7 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
 });
 
 test('the open basket follows another tab, and an article that leaves the content', async () => {
-  const { page, servers } = await visitApp({ screen: 'desktop', path: MAINS });
+  const { page, servers } = await visitApp({ screen: 'desktop', path: MAINS, isCalm: true });
   const [first, second] = [basketOf(page), basketOf(await page.context().newPage())];
   await second.dialog.page().goto(new URL(MAINS, page.url()).href);
   await first.add(BURGER, 'Large');

@@ -8,7 +8,7 @@ import { openStation } from './support/station';
 
 /** A guest with a burger, in front of the order rules. */
 async function atTheRules(screen: 'phone' | 'desktop', become?: (page: Page) => Promise<unknown>) {
-  const visit = await visitApp({ screen, path: MAINS });
+  const visit = await visitApp({ screen, path: MAINS, isCalm: true });
   const [basket, road] = [basketOf(visit.page), roadOf(visit.page)];
   await basket.add(BURGER);
   await become?.(visit.page);

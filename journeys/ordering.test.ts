@@ -12,7 +12,7 @@ const CARD = {
 };
 
 async function guestAt(screen: 'phone' | 'desktop', path = MAINS) {
-  const visit = await visitApp({ screen, path });
+  const visit = await visitApp({ screen, path, isCalm: true });
   const road = roadOf(visit.page);
   return {
     ...visit,

@@ -7,7 +7,7 @@ const NOA = { email: 'noa@example.com', password: 'noa-demo' };
 
 /** A guest opens the account. `dialog` is the one on top. */
 async function visit(screen: 'phone' | 'desktop') {
-  const app = await visitApp({ screen, before: skipSlides });
+  const app = await visitApp({ screen, before: skipSlides, isCalm: true });
   const account = accountOn(app.page);
   const dialog = app.page.locator('.vrelModal[aria-hidden="false"]').last();
   const mails = async () => (await app.servers.get('__mails')).body;

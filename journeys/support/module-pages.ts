@@ -7,7 +7,8 @@ type Servers = ReturnType<typeof askServers>;
 
 /** A guest on a phone, or staff at a desk, has opened the demo's module with a button for every type of flow. */
 export async function openSampler(who: 'guest' | 'staff') {
-  const visit = who === 'guest' ? await visitApp({ before: skipSlides }) : await openStation({ user: 'desk' });
+  const visit =
+    who === 'guest' ? await visitApp({ before: skipSlides, isCalm: true }) : await openStation({ user: 'desk' });
   const { page, servers, failures } = visit;
   page.on('console', (message) => {
     if (message.text().startsWith('The flow')) failures.push(message.text());

@@ -22,10 +22,12 @@ interface Options {
   screen?: keyof typeof SCREENS;
   /** A further browser at the platform of this journey. */
   beside?: Pick<Journey, 'platform'>;
+  /** Nothing moves, and a second tap may follow at once: for long walks that are not about either. */
+  isCalm?: boolean;
 }
 
 /** Starts a platform and a fresh browser profile. The page is still empty: `page.goto(origin)` opens the app. */
-export async function startJourney({ app = 'demo', screen = 'phone', beside }: Options = {}): Promise<Journey> {
+export async function startJourney({ app = 'demo', screen = 'phone', beside, isCalm }: Options = {}): Promise<Journey> {
   browser ??= chromium.launch({ executablePath: findChromium(), args: ['--allow-file-access-from-files'] });
   const platform = beside?.platform ?? (await startPlatform());
   const isPhone = screen === 'phone';
@@ -35,6 +37,14 @@ export async function startJourney({ app = 'demo', screen = 'phone', beside }: O
     if (!beside) await platform.stop();
   });
   const page = await context.newPage();
+  if (isCalm) {
+    await page.emulateMedia({ reducedMotion: 'reduce' });
+    await page.addInitScript(() => {
+      const sheet = new CSSStyleSheet();
+      sheet.replaceSync('.invisible-prevent { display: none }');
+      document.adoptedStyleSheets.push(sheet);
+    });
+  }
   const failures: string[] = [];
   page.on('pageerror', ({ message }) => {
     // Each start ends by a warning for people who were talked into using the console.
