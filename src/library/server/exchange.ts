@@ -1,5 +1,6 @@
 import { sendable } from '../../pure/request-headers';
 import type { AuthMode, FailedRequest, Fields, ReplayedTask, Retries, TimeLimit } from '../../types/request';
+import { addGlobals, withOwnGlobals } from './fields';
 
 const PAUSE = 3000;
 
@@ -38,11 +39,13 @@ interface Running extends Exchange {
 
 /** Makes a request ready, and returns the function that sends it: at first, and again after it has failed. */
 export function exchange(task: Exchange): (retries: Retries, timeout?: TimeLimit) => void {
+  addGlobals(task.fields);
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
   const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
   const sentForm = task.replayed?.sentForm;
-  const running = { ...task, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, customer };
+  const answered = withOwnGlobals(task.answered);
+  const running = { ...task, answered, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, customer };
   return (retries, timeout = task.timeout) => {
     const repeats = retries === true ? 3 : Number(retries || 0);
     // Without a mark, a repeat would get the answer to the same question of some minutes ago. What went out stays the same.

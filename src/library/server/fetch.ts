@@ -4,7 +4,7 @@ import { commonHeaders } from '../../pure/request-headers';
 import type { MainQuestion, OfflineTask, Retries } from '../../types/request';
 import { chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
-import { addGlobals, mergeGlobals, openFields, withOwnGlobals } from './fields';
+import { mergeGlobals, openFields } from './fields';
 
 /** Asks the main servers. With an offline method the device answers, or keeps the work, while they can't be reached. */
 export function askMainServers(question: MainQuestion): void {
@@ -12,7 +12,6 @@ export function askMainServers(question: MainQuestion): void {
   const url = `${options.uri.getPlatform()}api/v4/${target}`;
   const fields = openFields(question.fields);
   const requestId = hashCode(url + JSON.stringify(fields));
-  addGlobals(fields);
   const mode = chooseMode(question.auth);
   const kept = question.replayed ?? ((offline.method || {}) as Partial<OfflineTask>).arguments;
   let worksOffline = !!offline.method && !offline.sendsAnyway;
@@ -47,13 +46,13 @@ export function askMainServers(question: MainQuestion): void {
       return true;
     },
 
-    answered: withOwnGlobals((reply) => {
+    answered(reply) {
       if (kept) delete kept.sentForm; // or another attempt would get this answer again
       mergeGlobals(reply);
       if (reply?.pdo_error) report('pdo_error');
       else if (offline.method) kesto_prepare_for_offline(requestId, offline.method, reply, offline.group);
       if (answered) answered(reply);
-    }),
+    },
 
     failed(failure, kind, errorText) {
       if (!isRefusal(failure)) offline.unanswered?.();

@@ -7,14 +7,13 @@ import type { AuthMode, CloudQuestion } from '../../types/request';
 import { popup } from '../ui/popup';
 import { chooseMode, sessionHeaders, shownApp } from './authentication';
 import { exchange } from './exchange';
-import { addGlobals, mergeGlobals, openFields, withOwnGlobals } from './fields';
+import { mergeGlobals, openFields } from './fields';
 
 /** Asks the cloud host of the running app. */
 export function askCloudHost(question: CloudQuestion): void {
   const { target, answered, failed, auth, withLoader } = question;
   const isHandled = !!failed && !question.showsFailure;
   const fields = openFields(question.fields);
-  addGlobals(fields);
   const mode = chooseMode(auth);
   findTimezone();
 
@@ -33,7 +32,7 @@ export function askCloudHost(question: CloudQuestion): void {
       if (withLoader) loader.start();
     },
 
-    answered: withOwnGlobals((reply) => {
+    answered(reply) {
       if (reply?.pdo_error) {
         loader.stop();
         vrel.errorHandler.set('vrel.request', '<strong>pdo_error</strong>', 0, { target, data: fields });
@@ -44,7 +43,7 @@ export function askCloudHost(question: CloudQuestion): void {
       mergeGlobals(reply);
       if (withLoader) loader.stop();
       if (answered) answered(reply);
-    }),
+    },
 
     failed(failure, kind, errorText) {
       if (withLoader || !isHandled) loader.stop();
