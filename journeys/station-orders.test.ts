@@ -63,7 +63,7 @@ test('an order rings and shows within a second, also while another order or modu
   };
 
   await arrives(['.station-news', '.station-card']);
-  expect(await card('A-1043').innerText()).toMatch(/Pending.*Mira Keller\s+2×\s+Fish soup\s+2 items\s+19.00 CHF/s);
+  expect(await card('A-1043').innerText()).toMatch(/Pending.*Mira Keller\s+Allergies: Nuts\s+2×\s+Fish soup\s+2 items\s+19.00 CHF/s);
   await card('A-1041').click();
   await arrives(['.station-news']);
   // New content starts the module again.

@@ -22,6 +22,7 @@
         ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)}</span>
       </div>
       <div class="station-card-title">${titleOf(lines[0])}</div>
+      ${allergiesOf(lines[0])}
       ${counted[0]?.order_payment_open ? note('ion-card', label('not_paid')) : ''}
       ${hasOneTime ? wishedTime(shown[0]) : ''}
       ${dishes(shown, hasOneTime)}
@@ -39,13 +40,22 @@
 
   /** The place comes first, where the guest has named one. @param {StationRow} row */
   const titleOf = (row) => {
-    const { table, no_checkin_qrcode: checkIn } = vrel.helpers.json.parse(row.USER_INFO).RULEDATA ?? {};
+    const { table, no_checkin_qrcode: checkIn } = guestOf(row).RULEDATA ?? {};
     if (table?.no) return `${label('rule_table_no')} ${text(table.no)} <span>${text(row.USERNAME)}</span>`;
     const asking = checkIn && { seat: checkIn.room_number, USERNAME: checkIn.guest_name };
     const title = vrel.station.helpers.getOrderTitle('', { ...row, ...asking });
     // A name without a place is what the waiter calls out.
     return title.replace(/^ <span>([\s\S]*)<\/span>$/, '$1');
   };
+
+  /** Cooks read the cards, and rarely open them. @param {StationRow} row */
+  const allergiesOf = (row) => {
+    const { allergies } = guestOf(row);
+    return allergies ? note('ion-android-warning', `${label('allergies')}: ${allergies}`) : '';
+  };
+
+  /** What the guest has said of themselves, and the rules that they passed. @param {StationRow} row */
+  const guestOf = ({ USER_INFO }) => vrel.helpers.json.parse(USER_INFO);
 
   /** Equal dishes share a line. @param {StationRow[]} rows @param {boolean} hasOneTime */
   const dishes = (rows, hasOneTime) => {
