@@ -31,7 +31,9 @@ export function customerBlock(order: Order, onHelpClick?: unknown, _withTitle?: 
   if (!isUnset(order.seat)) {
     const seat = escapeHtml(order.seat);
     block.append(
-      heading(label('checkedin'), `${label('insert_room')} ${seat}`, 'kesto-icon kesto-icon-room'),
+      heading(label('checkedin'), `${label('insert_room')} ${seat}`, 'kesto-icon kesto-icon-room').addClass(
+        'kesto-rules-place kesto-rules-room',
+      ),
       row(label('name'), escapeHtml(order.USERNAME)),
       row(label('insert_room'), seat),
     );

@@ -53,6 +53,7 @@ export function displayOrder(
   const articles = div('kesto-station-order-article-container', [heading(drawing), headingRow(drawing)]);
   const buttons = !isOn(options.no_buttons) && div('kesto-station-order-btn-container');
   const customer = !isOn(options.no_rules) && vrel.rules.display(drawing.firstOrder, onHelpClick, true);
+  if (customer) customer.append(moreOfCustomer(main));
   const view = div('kesto-station-order', [
     onClose && !isEmbedded() && wayBack(onClose),
     customer && column('customer', options.ruleSize || 4, customer),
@@ -78,6 +79,16 @@ function heading({ options, firstOrder }: Drawing): JQuery {
 function wayBack(onClose: () => void): JQuery {
   const back = btn('back-button', `${icon(icons.back)} ${label('back', null, true)}`, () => onClose());
   return div('kesto-block kesto-station-order-back', [back, closeIcon(onClose)]);
+}
+
+/** Where the dishes stand below the customer's data, most of it waits behind this. An answer leaves it as it was. */
+function moreOfCustomer(main: JQuery): JQuery {
+  const isOpen = (): string => String(main.hasClass('shows-customer'));
+  const more = btn('kesto-station-order-more', `${label('more', null, true)} ${icon('ion-chevron-down')}`, () => {
+    main.toggleClass('shows-customer');
+    more.attr('aria-expanded', isOpen());
+  });
+  return more.attr('aria-expanded', isOpen());
 }
 
 const column = (name: string, size: number | string, content: JQuery): JQuery =>

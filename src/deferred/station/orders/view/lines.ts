@@ -55,6 +55,7 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
     div(`${priceCell(drawing)} total-col${isCancelled(order) ? ' text-line-through' : ''}`),
     div('col-md-2 col-xs-3 kesto-station-order-row-status', control),
   ]);
+  nameButtons(main);
   const plain = div('kesto-station-order-row', main, { 'data-amount': 1, 'data-status': order.order_status });
   if (!isMine) lock(plain);
 
@@ -73,6 +74,13 @@ function nameOf({ options }: Drawing, order: OrderRow): string {
     escapeHtml(order.order_readable_name) ||
     newElement('em', label('unknown'))[0].outerHTML
   );
+}
+
+/** Each line has the same ones: who only hears them needs the dish, too. */
+function nameButtons(main: JQuery): void {
+  const dish = main.find('strong').text();
+  for (const button of main.find('.kesto-btn').get())
+    button.setAttribute('aria-label', `${button.textContent?.trim()}: ${dish}`);
 }
 
 export const articleOf = ({ order_value, article_type }: OrderRow): Record<string, any> =>
