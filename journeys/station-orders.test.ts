@@ -1,4 +1,4 @@
-import type { Page } from 'playwright-core';
+import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
 import { BURGER, basketOf, MAINS, RISOTTO, roadOf } from './support/ordering';
@@ -63,7 +63,9 @@ test('an order rings and shows within a second, also while another order or modu
   };
 
   await arrives(['.station-news', '.station-card']);
-  expect(await card('A-1043').innerText()).toMatch(/Pending.*Mira Keller\s+Allergies: Nuts\s+2×\s+Fish soup\s+2 items\s+19.00 CHF/s);
+  expect(await card('A-1043').innerText()).toMatch(
+    /Pending.*Mira Keller\s+Allergies: Nuts\s+2×\s+Fish soup\s+2 items\s+19.00 CHF/s,
+  );
   await card('A-1041').click();
   await arrives(['.station-news']);
   // New content starts the module again.
@@ -80,6 +82,29 @@ test('an order rings and shows within a second, also while another order or modu
   await expect.poll(() => barButton(page, 'requests').getAttribute('data-real-amount')).toBe(`${2 + placed.length}`);
   expect(await tones()).toHaveLength(placed.length);
   expect(failures).toEqual([]);
+});
+
+test('on a phone the dishes come right below the table, and neither notices nor other modules hide what is pressed next', async () => {
+  const { page, card, order } = await atWork();
+  await page.setViewportSize({ width: 390, height: 700 });
+  const isOnTop = (button: Locator) =>
+    button.evaluate((element) => {
+      const { left, top, width, height } = element.getBoundingClientRect();
+      return element.contains(document.elementFromPoint(left + width / 2, top + height - 4));
+    });
+  await barButton(page, 'tasks').click();
+  await order([SOUP]);
+  await page.locator('.station-news').waitFor();
+  const tools = ['menu', 'requests'].map((key) => barButton(page, key));
+  expect(await Promise.all([...tools, page.getByLabel('Settings')].map(isOnTop))).toEqual([true, true, true]);
+
+  await barButton(page, 'requests').click();
+  await card('A-1041').click();
+  await expect.poll(() => isOnTop(page.locator('.station-finish'))).toBe(true);
+  const address = page.locator('.kesto-rules-station').getByText('Seeweg 4');
+  expect([await address.isVisible(), await isOnTop(page.getByLabel('Pending: Fish soup'))]).toEqual([false, true]);
+  await page.getByRole('button', { name: 'More' }).click();
+  await address.waitFor();
 });
 
 test('a double tap on a card only opens it, and it stays open in another language', async () => {

@@ -41,7 +41,7 @@
     </div>`;
     vrel.toast.close(popup);
     // Nobody has heard it, so it stays until somebody has seen it.
-    popup = vrel.toast.new(words, 'ion-ios-bell', 'warning', 'topRight', isRefused ? false : SHOWN_FOR);
+    popup = vrel.toast.new(words, 'ion-ios-bell', 'warning', '', isRefused ? false : SHOWN_FOR);
   };
 
   /** @param {boolean} isConnected */

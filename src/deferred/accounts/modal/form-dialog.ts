@@ -19,7 +19,7 @@ interface Wishes {
 /** The fields of a definition and their button, as a real form. */
 export function columnsForm(columns: Columns, values: Values, button: Content, submit: Wishes['submit']): JQuery {
   const fields = new Form('', columns, values, '', null, true, { container_no_padding: true });
-  const content = [fields.container, div('kesto-account-submit', submitButton(button))];
+  const content = [fields.container, div('kesto-account-submit in-reach', submitButton(button))];
   return form(content, () => fields.collect(submit)).attr('novalidate', '');
 }
 

@@ -109,7 +109,7 @@ function emptyText(): JQuery {
 /** Plug-ins switch it off, or only grey it; an element of theirs with `data-error` says why nothing can be ordered. */
 function orderButton(main: JQuery, offerId: Id): JQuery {
   const text = kesto_get_custom_text(global_settings.ecommerce_basket_btn_txt, 'finish_basket');
-  const button = btn('kesto-btn-fat order-button', `${text} ${icon(icons.next)}`, () => {
+  const button = btn('kesto-btn-fat order-button in-reach', `${text} ${icon(icons.next)}`, () => {
     if (button.hasClass('disabled')) return;
     const error = main.find('[data-error]').attr('data-error');
     if (error === undefined) vrel.basket.order.start('', false, offerId);

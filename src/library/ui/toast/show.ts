@@ -2,6 +2,7 @@ import { isOff } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { type Content, div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
+import { keepOffButtons } from './keep-off-buttons';
 
 export type Toast = JQuery & { close(): void };
 
@@ -9,7 +10,6 @@ export const CHECK = 'ion-ios-checkmark-empty';
 const WAY_OUT = 200;
 /** Pixels after which a dragged toast doesn't come back. */
 const FAR = 80;
-const GAP = 12;
 
 /** `iconClasses` null means no icon; a type that begins with a blank holds colour classes; `timeout` false means for ever. */
 export function show(
@@ -47,7 +47,8 @@ export function show(
   notice.find('.kesto-toast-close').on('click', leave);
   if (!isOff(closeOnClick)) notice.find('.kesto-toast-icon, .kesto-toast-title').on('click', leave);
   dragAway(notice, leave);
-  keepOffButtons(wrapperAt(position || 'bottomRight').append(notice)[0]);
+  wrapperAt(position || 'bottomRight').append(notice);
+  keepOffButtons();
   timer.go();
   return Object.assign(notice, { close: () => vrel.toast.close(notice) });
 }
@@ -62,19 +63,6 @@ export function forget(wrappers: JQuery): void {
 function wrapperAt(position: string): JQuery {
   const wrapper = $(`.kesto-toasts.${position}`);
   return wrapper.length ? wrapper : div(`kesto-toasts ${position}`).appendTo(document.body);
-}
-
-/** A toast often asks for another try: where it would cover the buttons of a dialog, it floats above them. */
-function keepOffButtons(wrapper: HTMLElement): void {
-  wrapper.style.marginBottom = '';
-  const content = $('.vrelModal[aria-hidden="false"] > .vrelModal-wrap')[0];
-  const dialog = content?.parentElement;
-  if (!dialog) return;
-  // Offsets, since the dialog may still be sliding in.
-  const buttonsTop = dialog.offsetTop + content.offsetTop + content.offsetHeight;
-  const { top, bottom, left } = wrapper.getBoundingClientRect();
-  const covers = top < dialog.offsetTop + dialog.offsetHeight && left < dialog.offsetLeft + dialog.offsetWidth;
-  if (covers && bottom > buttonsTop) wrapper.style.marginBottom = `${bottom - buttonsTop + GAP}px`;
 }
 
 /** A timer that stands still while the toast is being read. */

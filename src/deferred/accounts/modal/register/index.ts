@@ -72,7 +72,7 @@ export function registerPage(account: Account): void {
   const picture = global_settings.appflow_register_background_img;
   if (picture) setBackground(dialog, picture);
   container.empty().attr('data-designer', 'login_container').append(back, appLogo(), title, text);
-  const steps = [person.blocks, password.blocks, div('kesto-register-next', button)];
+  const steps = [person.blocks, password.blocks, div('kesto-register-next in-reach', button)];
   container.append(form(steps, submit).attr('novalidate', ''), toLogin);
   password.addPluginFields();
   if (mayOfferProviders()) appendProviders(container, account);

@@ -4,6 +4,7 @@ import { closeIcon } from '../../../../library/ui/elements/close-icon';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
+import { keepOffButtons } from '../../../../library/ui/toast/keep-off-buttons';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
@@ -51,7 +52,7 @@ export function displayOrder(
   };
 
   const articles = div('kesto-station-order-article-container', [heading(drawing), headingRow(drawing)]);
-  const buttons = !isOn(options.no_buttons) && div('kesto-station-order-btn-container');
+  const buttons = !isOn(options.no_buttons) && div('kesto-station-order-btn-container in-reach');
   const customer = !isOn(options.no_rules) && vrel.rules.display(drawing.firstOrder, onHelpClick, true);
   if (customer) customer.append(moreOfCustomer(main));
   const view = div('kesto-station-order', [
@@ -68,6 +69,7 @@ export function displayOrder(
     if (buttons) addButtons(drawing, buttons);
     runOnLoadHooks(drawing, extended);
     view.css('min-height', '');
+    keepOffButtons();
   });
 }
 

@@ -1,0 +1,34 @@
+const GAP = 12;
+
+let watcher: MutationObserver | undefined;
+
+/**
+ * What is pressed next stands at the bottom: below a dialog's content, or pinned there with the class `in-reach`. Where
+ * toasts would cover it, they float above. Whoever pins something calls this, too.
+ */
+export function keepOffButtons(): void {
+  const wrappers = $('.kesto-toasts').css('margin-bottom', '').get();
+  if (!wrappers.length) return;
+  const buttons = nextButtons();
+  for (const wrapper of wrappers) {
+    const { left, top, bottom } = wrapper.getBoundingClientRect();
+    const covered = buttons.filter((area) => left < area.right && top < area.bottom && bottom > area.top);
+    const highest = Math.min(...covered.map((area) => area.top));
+    if (covered.length) wrapper.style.marginBottom = `${bottom - highest + GAP}px`;
+  }
+  // A dialog may open or close while they are there.
+  watcher ??= new MutationObserver(keepOffButtons);
+  watcher.observe(document.body, { childList: true });
+}
+
+function nextButtons() {
+  const dialog = $('.vrelModal[aria-hidden="false"]')[0] ?? null;
+  const now = dialog?.getBoundingClientRect();
+  // The dialog may still be sliding in.
+  const [x, y] = now ? [dialog.offsetLeft - now.left, dialog.offsetTop - now.top] : [0, 0];
+  return $('.vrelModal-wrap ~ *, .in-reach')
+    .get()
+    .filter((element) => element.closest('.vrelModal') === dialog && element.offsetHeight)
+    .map((element) => element.getBoundingClientRect())
+    .map(({ top, right, bottom }) => ({ top: top + y, right: right + x, bottom: bottom + y }));
+}
