@@ -143,6 +143,9 @@
       get title() {
         return label('task');
       },
+      get create_title() {
+        return label('new_task', null, true);
+      },
       cols: {
         title: { ...always, type: 'text', label: 'title', required: true, formWidth: '100%' },
         status: {

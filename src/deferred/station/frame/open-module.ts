@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { react, renew } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
@@ -48,7 +49,9 @@ function openModule(key: string, askedForm: string, block: JQuery, given?: objec
   }
   if (variant) for (const [name, value] of Object.entries(forms.default ?? {})) variant[name] ||= value;
   const create = (): void => vrel.platforms.station.workflows.new(key, form, '', { onSuccess() {} });
-  blocks.containerIcon(block, icon.plus_circle, 'button-green', create, label('new'));
+  const words = forms?.[form]?.create_title;
+  if (words) blocks.containerIconText(block, getText(words), icon.plus_circle, 'button-green', create);
+  else blocks.containerIcon(block, icon.plus_circle, 'button-green', create, label('new'));
 }
 
 /** Adds what this device has kept of a module: its options, and its records. */

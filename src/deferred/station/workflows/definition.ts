@@ -7,6 +7,8 @@ type Caption = Words | (() => Words);
 /** One entry of `forms[module]`, as a plug-in writes it. */
 export interface StationForm {
   title?: Words;
+  /** Stands beside the plus of a module that has nothing but forms. */
+  create_title?: Words;
   cols?: Columns;
   groups?: Record<string, Group>;
   /** A variant that adds to the default form, in place of standing alone. */
