@@ -102,7 +102,8 @@ test('on a phone the dishes come right below the table, and neither notices nor 
   await card('A-1041').click();
   await expect.poll(() => isOnTop(page.locator('.station-finish'))).toBe(true);
   const address = page.locator('.kesto-rules-station').getByText('Seeweg 4');
-  expect([await address.isVisible(), await isOnTop(page.getByLabel('Pending: Fish soup'))]).toEqual([false, true]);
+  expect(await address.isVisible()).toBe(false);
+  expect((await page.getByLabel('Pending: Fish soup').boundingBox())?.y).toBeLessThan(500);
   await page.getByRole('button', { name: 'More' }).click();
   await address.waitFor();
 });

@@ -9,12 +9,13 @@ let watcher: MutationObserver | undefined;
 export function keepOffButtons(): void {
   const wrappers = $('.kesto-toasts').css('margin-bottom', '').get();
   if (!wrappers.length) return;
-  const buttons = nextButtons();
+  const fromTheLowest = nextButtons().sort((one, other) => other.top - one.top);
   for (const wrapper of wrappers) {
     const { left, top, bottom } = wrapper.getBoundingClientRect();
-    const covered = buttons.filter((area) => left < area.right && top < area.bottom && bottom > area.top);
-    const highest = Math.min(...covered.map((area) => area.top));
-    if (covered.length) wrapper.style.marginBottom = `${bottom - highest + GAP}px`;
+    let lift = 0;
+    for (const area of fromTheLowest)
+      if (left < area.right && top - lift < area.bottom && bottom - lift > area.top) lift = bottom - area.top + GAP;
+    wrapper.style.marginBottom = lift ? `${lift}px` : '';
   }
   // A dialog may open or close while they are there.
   watcher ??= new MutationObserver(keepOffButtons);
