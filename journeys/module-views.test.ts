@@ -16,7 +16,7 @@ test.each(['phone', 'desktop'] as const)(
     await press('Finish', sauna);
     await press('Yes');
     await sauna.getByText('Finish').waitFor({ state: 'detached' });
-    expect(await sauna.innerText()).toBe('Treatment\nSauna for two\nTom & <b>Eva</b> {x}\n60 CHF');
+    expect(await sauna.innerText()).toBe('Treatment\nSauna for two\nTom & <b>Eva</b> {x}\n60.00 CHF');
     await close();
 
     await open();
