@@ -6,7 +6,7 @@ import { stationOptions } from './permissions';
 
 /** Empties the page, and gives it the marks by which style sheets know a station. */
 export function preparePage(): void {
-  $('#content').addClass('station').removeClass('with-top-bar').empty();
+  $('#content').addClass('station').removeClass('with-top-bar').attr('role', 'main').empty();
   $('div#main').removeClass('gradient-bg');
   $('.social-header').remove();
   $(document.body)

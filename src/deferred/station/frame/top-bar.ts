@@ -34,6 +34,7 @@ export const dashboard = {
     const keys = [...new Set([...FIRST.filter((key) => offered.includes(key)), ...offered])];
     const settings = (): void => vrel.platforms.station.forms.settings();
     bar.append(
+      newElement('h1', '', 'station-head-title'),
       tool('kesto-icon-menu-9 button-dark', 'menu', () => sidebar.desktopOpen()).attr('data-key', 'menu'),
       keys.map(moduleButton),
       tool('kesto-icon-advanced button-dark', 'settings', settings).attr('data-float-right', 1),
@@ -62,6 +63,12 @@ export function renewCaptions(): void {
     if (spoken) $(button).attr({ 'aria-label': label(spoken), title: label(spoken) });
     else $('.station-head-caption', button).html(getText(item ? item.text : key, true));
   }
+  nameOpenModule();
+}
+
+/** For screen readers: people see which button is filled. */
+function nameOpenModule(): void {
+  $('.station-head-title').text($('.station-head-btn.active .station-head-caption').text());
 }
 
 /** A button without a word. `spoken` is the text key of its name. */
@@ -100,6 +107,7 @@ function open(key: string): void {
 
   for (const other of $('.station-head-btn')) reset($(other));
   button.addClass(`active ${frameHelpers.getDashboardClass(key)}`).attr('aria-current', 'page');
+  nameOpenModule();
   blockOf(1).parent().remove();
   const block = blocks.container(12, 'auto', 1, null, true).attr({ 'data-module-id': key, 'data-dashboard-no': 1 });
   vrel.platforms.station.modules.all.init(key, 'default', block, moduleOf(key)?.opts);
