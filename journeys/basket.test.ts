@@ -24,7 +24,7 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
   // A field that is left empty has its number back, and the keyboard goes on behind it.
   await line('burger').getByLabel('Quantity').fill('');
   await page.keyboard.press('Tab');
-  await expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe('One less');
+  await expect.poll(() => page.evaluate(() => document.activeElement?.ariaLabel)).toBe('One less: Harbour burger');
   await line('burger').getByLabel('One more').click();
 
   // The basket outlasts the page, and is found from the start page, where no offer is open.

@@ -98,14 +98,16 @@ export function fillGoneLine(line: JQuery, { args }: Drawing): JQuery {
 }
 
 function controls(args: Args): JQuery[] {
+  // Each line has the same ones: who only hears them needs the dish, too.
+  const named = (name: string) => ({ 'v-bind:aria-label': `label('${name}') + ': ' + locale(localCache.menu_name)` });
   const button = (classes: string, name: string, tap: string): JQuery =>
-    attr(newElement('i', '', classes), { role: 'button', tabindex: 0, 'aria-label': label(name), 'v-on:click': tap });
+    attr(newElement('i', '', classes), { role: 'button', tabindex: 0, ...named(name), 'v-on:click': tap });
   const typed = handler(args, 'onKeyUp', 'basketKeyUp');
   const field = attr(newElement('input'), {
     type: 'number',
     value: 1,
     inputmode: 'numeric',
-    'aria-label': label('quantity'),
+    ...named('quantity'),
     ':keyup': typed,
     // What is pasted or dictated comes without a key.
     'v-on:input': args.bind.onKeyUp ? null : typed,
