@@ -32,7 +32,11 @@ export function basketOf(page: Page) {
 export function roadOf(page: Page) {
   const top = page.locator('.vrelModal[aria-hidden="false"]');
   const popup = page.locator('.popup-classic');
-  const rule = (name: string) => top.locator(`[data-rule="${name}"] .kesto-ele-square`);
+  /** The tile of a rule, or the wide button that stands for it where there is no other. */
+  const rule = (name: string) =>
+    top
+      .locator(`[data-rule="${name}"] .kesto-ele-square, [data-rule="${name}"] + .kesto-btn-fat`)
+      .filter({ visible: true });
   const pressOrder = () => top.locator('.order-button').click();
   const sitAt = async (table: string) => {
     await rule('table').click();

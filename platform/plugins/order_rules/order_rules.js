@@ -94,7 +94,7 @@
     const known = vrel.firebase.auth.isRealUser() && vrel.firebase.auth.user?.displayName;
     const field = vrel.ele.input('name', 'text', known, { autocomplete: 'name', maxlength: 60, enterkeyhint: 'go' });
     const content = vrel.ele.new('label', [label('rule_contact_text'), field], 'order-rules-name');
-    askFor('rule_contact', content, field, (name) => pass({ name }));
+    askFor('rule_contact', content, field, (name) => pass({ name }), { no_fullscreen: true });
   }
 
   /** @param {Pass} pass */
@@ -115,8 +115,9 @@
   /**
    * A dialog that goes on once its field holds something.
    * @param {string} title @param {JQuery} content @param {JQuery} field @param {(answer: string) => void} answered
+   * @param {object} [options]
    */
-  function askFor(title, content, field, answered) {
+  function askFor(title, content, field, answered, options) {
     const answer = () => String(field.val()).trim();
     const goOn = () => {
       if (!answer()) return;
@@ -130,7 +131,7 @@
     field.on('input', update).on('keydown', ({ key }) => {
       if (key === 'Enter') goOn();
     });
-    const dialog = openDialog(title, content, { footer_html: button, width: 440 });
+    const dialog = openDialog(title, content, { footer_html: button, width: 440, ...options });
     field[0].focus({ preventScroll: true });
   }
 

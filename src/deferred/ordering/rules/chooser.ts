@@ -40,6 +40,7 @@ export class Chooser {
     // Where the last rule was pressed may now stand a way to pay, which would send the order.
     dropSecondPress();
     if (hadFocus) this.dialog[0].focus({ preventScroll: true });
+    this.dialog.toggleClass('vrel-modal-fit', buttons.length < 2);
 
     if (isComplete || !buttons.length) {
       // Also when the order goes out by itself: should it fail, nobody has to pay again in order to send it again.
