@@ -30,5 +30,6 @@ export function criticalDelete(onConfirmed: () => void): void {
     }),
   );
   const warning = alert('alert-danger', label('delete_sure_text2'), icons.trash);
-  modal.new(label('are_you_sure'), div('', [warning, form.container.addClass('m-top-20')]), true, [go]);
+  const content = div('', [warning, form.container.addClass('m-top-20')]);
+  modal.new(label('are_you_sure'), content, true, [go], null, { no_fullscreen: true });
 }

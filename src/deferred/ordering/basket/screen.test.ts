@@ -44,7 +44,7 @@ test('equal entries make one line, whose counter adds and removes them down to t
   await tap('.minus');
   await tap('.minus');
   expect([counts(), basket, texts('.basket_total, .order-button')]).toEqual([[], {}, []]);
-  expect(texts('.kesto-basket-empty')).toEqual(['Your basket is empty. Add some articles.']);
+  expect(texts('.kesto-basket-empty')).toEqual(['Your basket is empty. Add some articles.To the menu']);
 });
 
 test('a double click on the last minus of a dish leaves the next dish alone', () => {

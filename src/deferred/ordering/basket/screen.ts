@@ -63,10 +63,14 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
     return record;
   };
   const [lines, area] = [div('item-container'), div('plugin-container')];
-  for (const text of [basketText(), emptyText()]) live(text.appendTo(content));
+  for (const text of [basketText(), emptyText(() => modal.close(dialog))]) live(text.appendTo(content));
   content.append(lines, area);
   const button = live(orderButton(main, offerId).appendTo(main), { disabled: false, disabledByPlugin: false });
 
+  const settle = (): void => {
+    dialog.toggleClass('vrel-modal-fit', !hasOneItem(offerId));
+    keepFocus(dialog);
+  };
   const fillArea = (): void => {
     area.empty();
     const drawers = hasOneItem(offerId) ? Object.values(window.$KESTO_EXTEND_BASKET_POPUP ?? {}) : [];
@@ -77,7 +81,7 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
       instance.hasOneOrder = hasOneItem(offerId);
       instance.$forceUpdate();
     }
-    keepFocus(dialog);
+    settle();
   };
   drawLines(lines, offerId, () => {
     fillArea();
@@ -86,7 +90,7 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
   fillArea();
   const getTotal = () => `${vrel.basket.calculate.getBasketTotal(offerId, false, false)} ${qk_currency}`;
   if (hasOneItem(offerId)) live(total(offerId).appendTo(content), {}, { getTotal });
-  keepFocus(dialog);
+  settle();
 }
 
 /** What had the focus may be gone, and the keyboard must not fall back to the page behind. */
@@ -99,9 +103,10 @@ function basketText(): JQuery {
   return attr(div('kesto-basket-text', kesto_get_custom_text(global_settings.ecommerce_basket_text)), WITH_ENTRIES);
 }
 
-function emptyText(): JQuery {
+function emptyText(leave: () => void): JQuery {
   const text = kesto_get_custom_text(global_settings.ecommerce_no_basket_text, 'basket_empty');
-  return attr(div('kesto-basket-empty', [icon('fa fa-shopping-basket'), div('', text)]), {
+  const toMenu = btn('kesto-btn-fat kesto-btn-100 button-green', label('to_the_menu'), leave);
+  return attr(div('kesto-basket-empty', [icon('fa fa-shopping-basket'), div('', text), toMenu]), {
     'v-bind:class': '{ displayNone: hasOneOrder }',
   });
 }
@@ -117,7 +122,7 @@ function orderButton(main: JQuery, offerId: Id): JQuery {
   });
   return attr(button, {
     'v-bind:class': "[disabledByPlugin ? 'button-grey' : 'button-green', { disabled, displayNone: !hasOneOrder }]",
-    'v-bind:aria-disabled': 'disabled',
+    'v-bind:aria-disabled': 'disabled || disabledByPlugin',
   });
 }
 

@@ -12,7 +12,7 @@ export function showOfferInfo({ cart_name, cart_desc, cart_pic }: OfferRow, isRe
   setTimeout(() => {
     const details = { name: cart_name, description: cart_desc, pictureId: cart_pic };
     const close = btn('button-dark', label(isRequired ? 'continue' : 'close'), () => modal.close(dialog, true));
-    const dialog = showDetails(details, !isRequired, [close], { no_cancel_button: true });
+    const dialog = showDetails(details, !isRequired, [close], { no_cancel_button: true, no_fullscreen: true });
     loader.stop();
   }, 100);
 }
