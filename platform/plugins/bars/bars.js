@@ -59,6 +59,17 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     }
     $('.guest-orders').empty().append(cards());
     tellDropped();
+    sayChanges();
+  }
+
+  /** The statuses that the guest has heard of. @type {Map<number, string>} */
+  const heard = new Map();
+
+  function sayChanges() {
+    for (const { id, number, status } of allOrders()) {
+      if (heard.has(id) && heard.get(id) !== status) vrel.say(`${number}: ${$('<i>').html(wordFor(status)).text()}`);
+      heard.set(id, status);
+    }
   }
 
   function counters() {
@@ -77,7 +88,10 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   function cards() {
     const all = allOrders();
     if (all.length) return all.map(card);
-    return [vrel.ele.div('guest-orders-none', ['<i class="ion-ios-paper"></i>', label('no_orders', null, true)])];
+    const { div, btn } = vrel.ele;
+    const close = () => vrel.play.methods.bars._all.closeAll();
+    const toMenu = btn('kesto-btn-fat kesto-btn-100 button-green', label('to_the_menu', null, true), close);
+    return [div('guest-orders-none', ['<i class="ion-ios-paper"></i>', label('no_orders', null, true), toMenu])];
   }
 
   /** Those that somebody still works on stand first, then the newest. */

@@ -10,12 +10,13 @@ import { swiper } from './pages';
 import { scale } from './pages/scale';
 import { contentLoader } from './placeholder';
 import { popup } from './popup';
+import { say } from './say';
 import { customScrollbar } from './scrolling/custom-scrollbar';
 import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
 import { toast } from './toast';
 
-export const modules = { ele: elements, icons, lazy: Lazy, modal, popup, toast };
+export const modules = { ele: elements, icons, lazy: Lazy, modal, popup, say, toast };
 
 export const helpers = { scale };
 

@@ -2,6 +2,7 @@ import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { storage } from '../../../core/storage';
 import { icons } from '../../icons/icons';
+import { say } from '../../say';
 import { asButton } from '../as-button';
 import { div } from '../element';
 import { icon } from '../icon';
@@ -48,11 +49,14 @@ export function search(
       return;
     }
     const items = isOn(deep) ? place.find(selector || '*') : place.children(selector || '*');
+    let hits = 0;
     for (const item of items.not(container)) {
       const isMatch = text !== '' && contains(textsOf(item, matchAttribute, options || {}), text);
       const isHidden = text !== '' && !isMatch && (!hideFilter || isOn(hideFilter($(item))));
       $(item).toggleClass('search-match', isMatch).toggleClass('displayNone', isHidden);
+      hits += Number(isMatch);
     }
+    if (text !== '') say(`${label('results')}: ${hits}`);
     markSearching(field, container, text !== '');
     const done = text === '' ? onCleared : onSearched;
     if (done) done(place);
