@@ -35,18 +35,23 @@ const entryOf = (name: string): JQuery => $(`.kesto-element-bars [data-designer=
 function isActive(name: string): boolean {
   const category = shownPage()?.dataset.category;
   if (name.includes('bottom_bar_category')) return sameId(category, linkedCategory(name));
-  if (name.includes('bottom_bar_home')) return sameId(category, 0);
+  if (isHome(name)) return sameId(category, 0);
   return barDialogs().length > 0;
 }
+
+const isHome = (name: string): boolean => name.includes('bottom_bar_home');
 
 function linkedCategory(name: string): Id {
   const id = name.replace('bottom_bar_category_', '');
   return targetOf(id, own(localCache.cats, id));
 }
 
-/** A page and a dialog above it may both have an entry. Only the one that was opened last stands out. */
+/**
+ * A page and a dialog above it may both have an entry. Only the one that was opened last stands out. A category without
+ * one lies below "Home".
+ */
 function showLatest(): void {
-  const latest = marked.find((name) => entryOf(name).hasClass('active'));
+  const latest = marked.find((name) => entryOf(name).hasClass('active')) ?? marked.find(isHome);
   const entry = latest ? entryOf(latest) : $();
   $('.kesto-element-bars [aria-current]').not(entry).removeAttr('aria-current');
   entry.attr('aria-current', 'true');

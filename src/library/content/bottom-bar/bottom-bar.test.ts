@@ -90,7 +90,7 @@ test('the mark follows what is open', () => {
   expect(entry('profile').is('.active[aria-current]')).toBe(true);
   expect(marks()).toBe('bottom_bar_home');
   expect(marks(531)).toBe('bottom_bar_category_55');
-  expect(marks(55)).toBeUndefined();
+  expect(marks(55)).toBe('bottom_bar_home');
 
   const dialog = bars._all.modal('Profile', '', 'profile');
   expect(marks()).toBe('profile');
