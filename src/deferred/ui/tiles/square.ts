@@ -6,6 +6,7 @@ import { type Content, div, newElement } from '../../../library/ui/elements/elem
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
+import { plainText } from '../../../pure/plain-text';
 import { animatedBorderOnHover } from './animated-border';
 
 type Click = ((event: JQuery.TriggeredEvent) => void) | Unset;
@@ -75,7 +76,7 @@ export function square(
 
   const pressed = isOn(settings.click_on_container) ? tile : picture.add(words);
   pressed.on('click', press);
-  if (settings.button) tile.append(actionButton(settings, press));
+  if (settings.button) tile.append(actionButton(heading.text(), settings, press));
   else if (onClick && !isOn(settings.disabled)) asButton(pressed.last()); // else the keyboard has the button
   if (buttons) tile.append(div('inline-block pos-absolute tright', buttons));
   if (isOn(animatedBorder)) animatedBorderOnHover(tile);
@@ -93,13 +94,16 @@ function drawn(visual: string | JQuery): Content {
   return icon(size ? `${size}-big ${visual}` : visual);
 }
 
+/** Tiles side by side have the same button: who hears it can tell it apart by the title. */
 function actionButton(
+  title: string,
   { button, button_class = '', button_absolute, disabled }: SquareOptions,
   press: (event: JQuery.TriggeredEvent) => void,
 ): JQuery {
   const text = `${getText(button)} ${icon('ion-android-arrow-forward')}`;
   const element = btn(`${button_class} kesto-btn-fat no-styles kesto-btn-100`, text, press);
-  element.toggleClass('disabled', isOn(disabled));
+  element.attr('aria-label', `${plainText(getText(button))} ${title}`);
+  if (isOn(disabled)) element.addClass('disabled').attr('aria-disabled', 'true');
   if (isOn(button_absolute)) element.css({ position: 'absolute', bottom: 20, left: 10, width: 'calc(100% - 20px)' });
   return element;
 }

@@ -17,8 +17,8 @@ export const blocks = {
     const text = part('div', 'text_container', {
       'v-bind:class': `{ 'text-container-text-only': !hasPicture(${column(picture)}) }`,
     });
-    for (const name of ['menu_name', 'menu_short_desc'])
-      join(text, part('div', name, { ':html': `locale(${column(name)})` }));
+    for (const [name, heading] of [['menu_name', { role: 'heading', 'aria-level': 2 }], ['menu_short_desc']] as const)
+      join(text, part('div', name, { ...heading, ':html': `locale(${column(name)})` }));
     return join(article, text);
   },
 
@@ -50,7 +50,7 @@ export const blocks = {
       'span',
       'read_more',
       {
-        'v-bind:aria-label': "label('information')",
+        'v-bind:aria-label': "withName(label('information'))",
         'v-bind:class': `{ visible: hasInfoText(${column('menu_desc')}) }`,
         ...onTap(args, 'menu_desc'),
       },

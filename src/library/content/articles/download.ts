@@ -18,7 +18,7 @@ export function download(article: JQuery, drawing: Drawing): JQuery {
   addBlock('articles', 'getTextContainer', article, drawing, 'article_download');
   addBlock('articles', 'getButtonContainer', article, drawing, true);
   const open = btn('button-no-bg open', words('ion-ios-search', 'open'));
-  addButton(article, attr(open, { designer: 'button_open', ...onTap(args, 'button_open') }));
+  addButton(article, attr(open, { designer: 'button_open', ...named('open'), ...onTap(args, 'button_open') }));
 
   // A browser saves the file by itself, unless there is none: then the tap says so.
   const isLink = !isDeviceApp && picture.getDoc(row?.article_download);
@@ -32,9 +32,15 @@ export function download(article: JQuery, drawing: Drawing): JQuery {
   };
   return addButton(
     article,
-    attr(save, { designer: 'button_download', ...(isLink ? asLink : onTap(args, 'button_download')) }),
+    attr(save, {
+      designer: 'button_download',
+      ...named('download'),
+      ...(isLink ? asLink : onTap(args, 'button_download')),
+    }),
   );
 }
+
+const named = (key: string): Record<string, string> => ({ 'v-bind:aria-label': `withName(label('${key}'))` });
 
 const words = (classes: string, key: string): string =>
   `${icon(classes, { 'data-designer': `button_${key}_icon` })} ${label(key, null, true)}`;

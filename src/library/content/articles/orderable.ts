@@ -33,10 +33,17 @@ function orderable(words: string[], { hasPrice, colour = 'button-green', row, is
     add('getButtonContainer');
     const [key, classes] = words;
     const content = isUniform && `${icon(classes, { 'data-designer': 'button_icon' })} ${label(key, null, true)}`;
-    const bound = isUniform ? null : { ':html': `getButtonLabel(${words.map((word) => JSON.stringify(word))})` };
+    const given = words.map((word) => JSON.stringify(word));
+    const bound = isUniform ? null : { ':html': `getButtonLabel(${given})` };
+    const name = `withName(${isUniform ? `label(${given[0]})` : `getButtonText(${given})`})`;
     return addButton(
       article,
-      attr(btn(colour, content), { designer: 'button', ...bound, ...onOwnTap(drawing.args, 'btn') }),
+      attr(btn(colour, content), {
+        designer: 'button',
+        'v-bind:aria-label': name,
+        ...bound,
+        ...onOwnTap(drawing.args, 'btn'),
+      }),
     );
   });
 }

@@ -23,7 +23,8 @@ export function getPricingOutput(
   if (asNumber === true) return price;
   const shown = (!isSpecial && locale(this?.menu_price_range)) || withCurrency(price);
   const usual = withCurrency(usualPriceOf(article));
-  const old = `<span class="old-price${isSpecial ? '' : ' vHidden'}" data-designer="special_price">${usual}</span>`;
+  const old = `<span class="old-price${isSpecial ? '' : ' vHidden'}" data-designer="special_price"
+    role="img" aria-label="${label('instead_of')} ${usual}">${usual}</span>`;
   return `${old} <span class="active-price" data-designer="default_price">${shown}</span>`;
 }
 

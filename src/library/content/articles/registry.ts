@@ -1,7 +1,7 @@
 import type { Id } from '../../../types/content';
 import { entriesOf } from '../renderer/template';
 import { blocks } from './blocks';
-import { getButtonLabel, getSoldOutText } from './button-label';
+import { getButtonLabel, getButtonText, getSoldOutText, withName } from './button-label';
 import { codeMounted } from './code-block';
 import { download, downloadMethods, downloadTaps } from './download';
 import { chatButtonMethods, linkButton, linkButtonMethods, linkButtonMounted, linkButtonTaps } from './link-button';
@@ -29,7 +29,15 @@ export const articles = {
   },
 
   methods: {
-    _all: { getPricingOutput, getRatingStars, hasRatings, getButtonLabel, getSoldOutText },
+    _all: {
+      getPricingOutput,
+      getRatingStars,
+      hasRatings,
+      getButtonLabel,
+      getButtonText,
+      getSoldOutText,
+      withName,
+    },
     download: downloadMethods,
     calendar_flex: { getPriceUnit },
     text_link_btn: linkButtonMethods,

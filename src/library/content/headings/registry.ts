@@ -15,7 +15,12 @@ function getPicture(heading: JQuery, drawing: Drawing): JQuery {
 /** The head of a page. Only offers have a description to show. */
 function heading(element: JQuery, drawing: Drawing): JQuery {
   const { args, column } = drawing;
-  const title = part('div', 'title', { ':html': `locale(${column(args.columns.title)})` });
+  const title = part('div', 'title', {
+    role: 'heading',
+    'aria-level': 1,
+    tabindex: -1,
+    ':html': `locale(${column(args.columns.title)})`,
+  });
   const info = part('i', 'info_icon', {
     class: icon.info,
     'v-bind:aria-label': "label('information')",

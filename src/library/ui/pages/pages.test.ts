@@ -47,6 +47,20 @@ test('a new page is the active one, and screens are drawn into it', () => {
   expect([container.attr('data-name'), container.attr('data-design')]).toEqual(['c', 'design']);
 });
 
+test('the keyboard begins a new page at its title, and goes on where it has left the one before', async () => {
+  const tile = $('<i role="button" tabindex="0">');
+  const title = $('<b data-designer="title" tabindex="-1">');
+  open('a');
+  tile.appendTo(container).trigger('focus');
+  open('b');
+  title.appendTo(container);
+  await Promise.resolve();
+  expect(document.activeElement).toBe(title[0]);
+  mySwiper?.slidePrev(0);
+  await Promise.resolve();
+  expect(document.activeElement).toBe(tile[0]);
+});
+
 test('taps are swallowed while a page comes in', () => {
   open('a');
   expect($('.invisible-prevent')).toHaveLength(1);

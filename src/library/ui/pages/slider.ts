@@ -1,6 +1,8 @@
 import { Swiper } from 'swiper';
 import { EffectFade } from 'swiper/modules';
 import { prefersStillness } from '../../../pure/stillness';
+import { shownPage } from '../../core/active';
+import { isCovered } from './covers';
 
 /** The slider that the app's pages lie on. Pages are turned by touch; a mouse selects their text. */
 export function createSlider(): Swiper {
@@ -15,6 +17,7 @@ export function createSlider(): Swiper {
     noSwipingSelector: '.swiper-no-swiping, .kesto-ele-h-scrollable',
   });
   slider.on('transitionEnd', settle);
+  slider.on('activeIndexChange', moveFocus);
   slider.on('activeIndexChange slidesUpdated', keepOthersOut);
   window.addEventListener('resize', fitHeights);
   return slider;
@@ -63,6 +66,24 @@ export function removePages(slider: Swiper, pages: HTMLElement[]): void {
 function keepOthersOut(slider: Swiper): void {
   slider.slides.forEach((page, position) => {
     page.inert = position !== slider.activeIndex;
+  });
+}
+
+/** What was pressed last on each page. */
+const pressed = new WeakMap<Element, HTMLElement>();
+
+/** The keyboard goes on where a page was left, and begins a new one at its title. A dialog keeps the focus. */
+function moveFocus(): void {
+  const last = document.activeElement?.closest<HTMLElement>('[role="button"], a');
+  const left = last?.closest('.swiper-slide');
+  if (last && left) pressed.set(left, last);
+  // A new page is drawn first.
+  queueMicrotask(() => {
+    const page = shownPage();
+    if (!page || isCovered()) return;
+    const known = pressed.get(page);
+    const target = known?.isConnected ? known : page.querySelector<HTMLElement>('[data-designer="title"]');
+    target?.focus({ preventScroll: true });
   });
 }
 
