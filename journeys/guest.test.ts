@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { barriersOn } from './support/barriers';
 import { visitApp } from './support/guest';
 
 const OFFERS = ['Restaurant', 'Room service', 'Experiences'];
@@ -85,14 +86,15 @@ test('an address without an app says so', async () => {
   expect(await isLoading()).toBe(false);
 });
 
-test('an embedded app leaves its bars out and has the colour of the page around it', async () => {
-  const { page, names } = await visitApp({ screen: 'desktop', path: '/?no-header&no-social=1&bg=pink' });
+test('an embedded app leaves its bars out, and can be read on the colour of the page around it', async () => {
+  const { page, names } = await visitApp({ screen: 'desktop', path: '/?no-header&no-social=1&bg=black' });
   await expect.poll(names).toEqual(OFFERS);
   const looks = await page.evaluate(() => [
     ...$('.kesto-element-headers, .kesto-element-bars').map((_index, bar) => getComputedStyle(bar).display),
     ...$('body, #main, #content').map((_index, ground) => getComputedStyle(ground).backgroundColor),
   ]);
-  expect(looks).toEqual(['none', 'none', ...Array(3).fill('rgb(255, 192, 203)')]);
+  expect(looks).toEqual(['none', 'none', ...Array(3).fill('rgb(0, 0, 0)')]);
+  expect(await barriersOn(page)).toEqual([]);
 });
 
 test.each(['url(//other.localhost/p.png)', 'var(--none,url(//other.localhost/p.png))', 'red/*'])(

@@ -2,6 +2,7 @@ import { hashCode } from '../../pure/hash-code';
 import { PAIRING } from '../../pure/pairing-mark';
 import { styles } from '../content/colour-sheet';
 import { css } from '../core/style-tags';
+import { embedded } from '../ui/tokens';
 
 /** Registers what the app itself adds to the hooks that plug-ins use too. */
 export function makeReady(): void {
@@ -44,6 +45,7 @@ function registerAddressHooks(): void {
     });
   kesto_register_uri_parameter('bg', '', (colour: unknown) => {
     if (typeof colour !== 'string' || !COLOUR.test(colour) || !CSS.supports('color', colour)) return;
+    embedded.background = colour;
     css.new(
       `${GROUNDS} { background: ${colour} !important; background-color: ${colour} !important; }`,
       hashCode('background'),

@@ -74,9 +74,12 @@ export function chosenForButton(settings: Settings, colour: string): { ground?: 
   };
 }
 
+/** An embedded app takes the ground of the page around it, on which its words must be readable too. */
+export const embedded: { background?: string } = {};
+
 /** Recolours the page. */
 export function applyTokens(settings: Settings, isStation?: boolean): void {
-  for (const [name, value] of Object.entries(colourTokens(settings, isStation)))
+  for (const [name, value] of Object.entries(colourTokens({ ...settings, ...embedded }, isStation)))
     document.documentElement.style.setProperty(name, value);
 }
 

@@ -42,6 +42,24 @@ test.each<[what: string, entry: string, value: unknown, rule: string]>([
   expect(written(design)).toBe(`${PHONE} { ${rule} }`);
 });
 
+test('on a dark ground a coloured name stays readable, unless the design paints grounds itself', () => {
+  const { style } = document.documentElement;
+  const colourWith = (more: object) => {
+    area.removeAttr('data-design-scope');
+    $('style.kesto-designer').remove();
+    const entries = { 'div.art-title:color': '#8a3b12', ...more };
+    return /name"\] { color: (\S+)/.exec(written({ articles: { 12: { design: { 479: entries } } } }))?.[1];
+  };
+  expect(colourWith({})).toBe('#8a3b12');
+  vrel.play.styles();
+  global_settings = { background: '#14141c' };
+  vrel.play.styles();
+  expect(style.getPropertyValue('color-scheme')).toBe('dark');
+  expect([colourWith({}), colourWith({ ':background': '#fff' })]).toEqual(['#b98971', '#8a3b12']);
+  global_settings = {};
+  vrel.play.styles();
+});
+
 test('bars have no design of the page, and the header no states', () => {
   const sizes = { 1: { 1024: { '{"state":"default"}:color': 'red' } } };
   expect(written({ headers: { '0-0-0': sizes }, bars: { '0-0-0': sizes } })).toBe(

@@ -1,4 +1,5 @@
 import type { Id } from '../../../types/content';
+import { darkGround } from './dark-ground';
 import { designOf } from './places';
 import { writeDesign } from './write-design';
 
@@ -8,6 +9,7 @@ interface Sheet {
   selector: string;
   /** What its text was written from. */
   source: unknown;
+  ground: string;
 }
 
 const written = new WeakMap<Element, Sheet>();
@@ -23,7 +25,7 @@ export function dress(area: JQuery, scope: string, designId: Id, place: string):
   area.attr({ 'data-design-id': designId, 'data-location-id': place });
   const selector = `[data-design-scope="${scope}"][data-design-id="${designId}"]`;
   const sheet = $('<style class="kesto-designer">').attr({ id, 'data-design-id': designId, scope });
-  write(sheet[0], { place, selector, source: designOf(place) });
+  write(sheet[0], { place, selector, source: designOf(place), ground: darkGround() });
   sheet.appendTo(document.body);
 
   vrel.play.designScopesConnections[`[data-design-scope="${scope}"]`] = [scope];
@@ -55,11 +57,12 @@ function removeLost(): void {
   }
 }
 
-/** Businesses change their designs while guests look on. */
+/** Businesses change their designs and colours while guests look on. */
 export function renewSheets(): void {
   for (const element of $('style.kesto-designer[scope]').get()) {
     const sheet = written.get(element);
-    const source = sheet && designOf(sheet.place);
-    if (sheet && source !== sheet.source) write(element, { ...sheet, source });
+    if (!sheet) continue;
+    const [source, ground] = [designOf(sheet.place), darkGround()];
+    if (source !== sheet.source || ground !== sheet.ground) write(element, { ...sheet, source, ground });
   }
 }

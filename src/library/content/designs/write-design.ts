@@ -2,6 +2,7 @@ import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { screens } from '../../ui/screens';
+import { lightenNames } from './dark-ground';
 import { declare, usable } from './declare';
 import { olderParts } from './older-parts';
 import { writer } from './writer';
@@ -44,6 +45,8 @@ export function writeDesign(design: unknown, scope: string): string {
         const entries = own<any>(elements, meta?.origin)?.[page]?.[size];
         write(rules, size, entries, elementIn(scope, group, page), group, classes);
       }
+  // A design that paints grounds itself has its names on those.
+  if (!JSON.stringify(groups).includes('background')) for (const ofSize of Object.values(rules)) lightenNames(ofSize);
   return sheetOf(rules);
 }
 
