@@ -26,8 +26,15 @@ import { realtimeCollectors } from './saving/realtime-values';
 import { endSave, type Save, startSave, wholeForm } from './saving/save';
 import { type Validator, validatorsOf } from './saving/validators';
 import { followFocus, type Shared, share } from './sharing';
-import { typeDefaults } from './type-defaults';
-import { type Collectors, collectorsOf, exampleValues, type Renderers, renderersOf, setValue } from './type-tables';
+import {
+  type Collectors,
+  collectorsOf,
+  exampleValues,
+  type Renderers,
+  renderersOf,
+  setValue,
+  typeDefaults,
+} from './type-tables';
 
 /**
  * A form, drawn from a definition. Its owner shows it in a dialog or places its `container`, and gets the values when

@@ -4,7 +4,6 @@ import { own } from '../../pure/own';
 import { blockOf, HIDDEN_BY_DEPENDENCY, keyOf, type Place, typeOf } from './blocks';
 import type { Column, Columns } from './definition';
 import type { Form } from './form';
-import { typeDefaults } from './type-defaults';
 
 /** The attributes of a block tell this too, but as JSON, which loses the functions of a definition. */
 const drawnFrom = new WeakMap<HTMLElement, Columns>();
@@ -38,10 +37,10 @@ export function getOption(form: Form, element?: Place, key?: string): any {
     return false;
   }
   if (key === 'col') return col;
-  return key ? read(column, own(form.default_form_opts, typeOf(block)), key) : column;
+  return key ? readOption(column, own(form.default_form_opts, typeOf(block)), key) : column;
 }
 
-function read(column: Column, defaults: Column | undefined, key: string): any {
+export function readOption(column: Column, defaults: Column | undefined, key: string): any {
   const value = column[key];
   return value || value === false ? value : defaults?.[key] || false;
 }
@@ -52,11 +51,4 @@ export type Options = (key: string) => any;
 export function optionsOf(form: Form, element?: Place): Options {
   const block = blockOf(element) ?? blockOf(form.current.block);
   return (key) => form.helpers.getOption(block, key);
-}
-
-const DEFAULTS = typeDefaults();
-
-/** The same where no form draws the column, as in tables. */
-export function optionsIn(column: Column, type = column.type ?? ''): Options {
-  return (key) => (key ? read(column, own(DEFAULTS, type), key) : column);
 }

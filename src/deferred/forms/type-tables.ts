@@ -1,7 +1,8 @@
 import type { Content } from '../../library/ui/elements/element';
+import { deepMerge } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
 import { findBlocks, rootOf, typeOf } from './blocks';
-import type { Saved } from './definition';
+import type { Column, Saved } from './definition';
 import { FIELD_TYPES } from './fields';
 import { dateToTimestamp } from './fields/date';
 import type { FieldType } from './fields/field-type';
@@ -28,6 +29,9 @@ export const collectorsOf = (form: Form): Collectors => ({
   // The types of plug-ins end their dates with it.
   temp: { date_to_timestamp: (text: unknown) => dateToTimestamp(form, text) },
 });
+
+/** Each form gets its own, which its owner may change. */
+export const typeDefaults = (): Record<string, Column> => table(({ defaults }) => deepMerge({}, defaults));
 
 export const exampleValues = (): Record<string, unknown> => table(({ example }) => example);
 

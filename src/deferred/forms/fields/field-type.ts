@@ -1,4 +1,5 @@
 import type { Content } from '../../../library/ui/elements/element';
+import type { Column } from '../definition';
 import type { Form } from '../form';
 
 /** What the folder of a field type exports. The types of plug-ins have the first two, and are treated the same. */
@@ -9,6 +10,8 @@ export interface FieldType {
   collect?(form: Form): unknown;
   /** Puts a value into a field that is drawn already. */
   set?(form: Form, root: JQuery, value: any): void;
+  /** The options of a column that doesn't say otherwise. */
+  defaults?: Column;
   /** What a preview of a form shows. */
   example?: unknown;
 }

@@ -49,7 +49,7 @@ export const FIELD_TYPES: Record<string, FieldType> = {
   birthday,
   bigNumber,
   numbers: number,
-  cash: number,
+  cash: { ...number, defaults: undefined }, // its width is left to the style sheets
   ...OUTPUT_TYPES,
   password,
   textarea,

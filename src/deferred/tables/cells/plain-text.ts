@@ -1,9 +1,9 @@
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { optionsIn } from '../../forms/column-options';
 import type { Column } from '../../forms/definition';
 import { textsOfRow } from '../../forms/fields/frontend-search';
 import { nameOfType } from '../../forms/fields/type-selector';
-import { optionsIn } from '../../forms/options';
 import { asTyped, partsOf } from './markup';
 
 /** By type of field: the words that it shows for a part of its value. */

@@ -1,6 +1,6 @@
 import { getText } from '../../../library/core/get-text';
+import { optionsIn } from '../../forms/column-options';
 import { type RowText, rowFinder, rowReader, titleBefore } from '../../forms/fields/local-cache/rows';
-import { optionsIn } from '../../forms/options';
 import type { Cell } from './cell';
 import { forColumn } from './for-column';
 import { asRichText, asTyped } from './markup';

@@ -100,6 +100,14 @@ export function collect(form: Form): string {
   return address;
 }
 
+export const defaults = {
+  crop_enableResize: false,
+  crop_type: 'square',
+  crop_width: 200,
+  crop_height: 200,
+  upload_folder: 'uploads',
+};
+
 /** A press right after a choice waits until it is known whether the file is a picture. */
 function awaitChoice(form: Form, widget: CropWidget): void {
   if (widget.state !== 'loading' || !widget.isChosen) return;

@@ -85,4 +85,6 @@ export function dateToTimestamp(form: Form, text: unknown): unknown {
   return wantsSeconds && readDay(text) ? time.date.convert.fromDate.toTimestamp(String(text)) : text;
 }
 
+export const defaults = { selected_is_UTC_timestamp: true };
+
 export const example = '17.01.2026';

@@ -24,4 +24,6 @@ export function collect(form: Form): unknown {
   return date.valueFrom(form, text);
 }
 
+export const defaults = { selected_is_UTC_timestamp: true, not_today: true };
+
 export const example = '17.01.2026 12:30';

@@ -92,6 +92,13 @@ export function render(form: Form): JQuery {
 
 export const collect = (form: Form): string => idsIn(form.form_collect.current.children('.selection')).join(',');
 
+export const defaults = {
+  search_min_length: 3,
+  search_scope: 'localCache',
+  selectable: 1,
+  selection_class: 'button-new-green',
+};
+
 const idsIn = (selection: JQuery): (string | undefined)[] =>
   Array.from(selection.children(), (entry) => entry.dataset.id);
 

@@ -11,6 +11,7 @@ import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
 import { isKept } from '../../values';
+import { defaults as ofCachedRows } from '../local-cache';
 import { minimumOf, minimumText, restoreTile, tap } from './choosing';
 import { createTile } from './draw-tile';
 import { SelectedBox } from './selected-box';
@@ -45,6 +46,18 @@ export function collect(form: Form): string {
   if (!chosen.length) return root.children('.grid-tiles').attr('data-unmatched') ?? '';
   return Array.from(chosen, (tile) => valueIn($(tile)) + (asPairs ? `:${variantIn($(tile)) ?? PLAIN}` : '')).join();
 }
+
+export const defaults = {
+  ...ofCachedRows,
+  selectable: 1,
+  grid_width: '100px',
+  grid_height: '80px',
+  icon_size: '30px',
+  font_size: '13px',
+  localCache_img_key: '',
+  localCache_img_css: '',
+  grid_disable_edit: [],
+};
 
 export const example = '1,2';
 

@@ -33,4 +33,6 @@ export function set(_form: Form, root: JQuery, value: any): void {
   root.find('input[type="hidden"]').val(value);
 }
 
+export const defaults = { show_text_size: '50px' };
+
 export const example = 'k3Vq8ZtR';

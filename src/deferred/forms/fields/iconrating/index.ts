@@ -34,4 +34,6 @@ export function render(form: Form): JQuery {
 
 export { collect } from '../hidden';
 
+export const defaults = { ratingicon: 'ion-star', selected_class: 'error-yellow', max: 5 };
+
 export const example = '4';

@@ -36,6 +36,8 @@ export function collect(form: Form): string | null {
   return form.form_collect.current.find(`.${SELECTED}`).attr('data-value') ?? null;
 }
 
+export const defaults = { join_output: '*' };
+
 class Join {
   container: JQuery;
   private field: JQuery;

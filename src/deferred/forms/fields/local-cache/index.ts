@@ -29,6 +29,16 @@ export function render(form: Form, valuesOnly?: unknown, filters?: Filters | Uns
   return field;
 }
 
+export const defaults = {
+  allowEmpty: false,
+  localCache_scope: 'localCache',
+  localCache_out: 'name',
+  localCache_id: '{key}',
+  localCache_create_new: '',
+  localCache_allow_edit: '',
+  trigger_onClick_onInit: true,
+};
+
 export const example = '1';
 
 /** Narrows other drop-downs to the rows that go with this choice. Each remembers what all its sources have said. */

@@ -41,6 +41,8 @@ export function collect(form: Form): string {
 
 export { set } from '../text/line';
 
+export const defaults = { inputWidth: '100%' };
+
 export const example = '12.50';
 
 /** The caret stays where it was among the signs that are left. */

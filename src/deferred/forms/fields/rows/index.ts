@@ -48,6 +48,8 @@ export function set(_form: Form, root: JQuery, value: unknown): void {
   root.children('.rows-block').attr('data-set', text).trigger('set');
 }
 
+export const defaults = { btn_class: 'alert-kesto-2', btn_label: 'new', btn_icon: 'ion-ios-plus-empty' };
+
 export const example = '[]';
 
 const trashOf = (entries: JQuery): JQuery => entries.children(CHOICE_BLOCK).children('.rule-trasher');

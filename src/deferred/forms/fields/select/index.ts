@@ -47,6 +47,8 @@ export function set(_form: Form, root: JQuery, value: unknown): void {
   $(list).trigger('change');
 }
 
+export const defaults = { allowEmpty: false };
+
 export const example = 'CH';
 
 export const listIn = (root: JQuery): HTMLSelectElement => root[0].querySelector('select') as HTMLSelectElement;

@@ -57,6 +57,8 @@ export function set(_form: Form, root: JQuery, value: any): void {
   count(root.find('input').val(bar ? setTexts(bar, value) : value));
 }
 
+export const defaults = { inputWidth: '100%' };
+
 export const example = 'Fish soup';
 
 function cutAt(limit: number): OnKey {

@@ -61,6 +61,8 @@ export function set(_form: Form, root: JQuery, value: unknown): void {
   show(root.find('textarea').first(), bar ? setTexts(bar, value) : asText(value));
 }
 
+export const defaults = { inputWidth: '100%' };
+
 export const example = 'The soup was lovely,<br>the wait was long.';
 
 /** Servers write an empty record as "[]". */

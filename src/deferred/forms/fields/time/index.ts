@@ -48,4 +48,11 @@ function clockOf(value: unknown): string | undefined {
 const today = (convert: (text: string) => string, clock: string): string =>
   convert(`${time.output.date_today()} ${clock}`).split(' ')[1];
 
+export const defaults = {
+  selected_is_UTC_timestamp: true,
+  selected_is_seconds: false,
+  not_today: true,
+  when_0_return_24: false,
+};
+
 export const example = '12:30';

@@ -11,4 +11,6 @@ export function collect(form: Form): unknown {
   return withTime ? datetime.collect(form) : date.collect(form);
 }
 
+export { defaults } from '../datetime';
+
 export const example = 1768649400;

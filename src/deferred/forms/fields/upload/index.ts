@@ -83,4 +83,6 @@ function awaitChecks(form: Form, inputs: HTMLInputElement[]): void {
   throw new Error('Uploading');
 }
 
+export const defaults = { required: false, upload_folder: 'uploads', multiple: false };
+
 export const example = 'https://files.example/o/uploads%2Fk3Vq8ZtR-Z-Menu.pdf';
