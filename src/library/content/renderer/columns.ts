@@ -12,6 +12,9 @@ export function namesOf(table: string): ColumnNames {
   const row = firstRow(table);
   const names = Object.fromEntries(Object.keys(row ?? {}).map((name) => [name, name]));
   last = row && { table, names };
+  queueMicrotask(() => {
+    last = undefined; // by the next list, newer rows may have come
+  });
   return names;
 }
 

@@ -53,6 +53,14 @@ test('a column counts when the first row of the table has it', () => {
   expect(getColumnName('resources')).toBe('therapeuts');
 });
 
+test('a column that comes with newer rows counts from then on', async () => {
+  vrel.play.steps.prepare('rooms', 4);
+  localCache.rooms[4].view = 'sea';
+  await settled();
+  vrel.play.steps.prepare('rooms', 4);
+  expect(vrel.play.helpers.getColumnName('view')).toBe('view');
+});
+
 test('what the caller adds wins over the type, and the type over the template', () => {
   kesto_extend_play('cats', 'cats', 'properties', 'x', 'template');
   kesto_extend_play('cats', 'cats', 'properties', 'y', 'template');
