@@ -1,7 +1,7 @@
 import { attr } from '../ui/elements/element';
 import { begin, type PlayArgs } from './renderer/args';
 import { comeAlive } from './renderer/come-alive';
-import { drawingOf } from './renderer/drawing';
+import { announceDrawing } from './renderer/drawing';
 import { answerTaps, root } from './renderer/root';
 import { steps } from './renderer/steps';
 import { type Entry, fill } from './renderer/template';
@@ -15,7 +15,7 @@ export function drawPluginElement(
   given?: PlayArgs | null,
 ): JQuery {
   const args = begin(given);
-  const drawing = drawingOf(table, id, args);
+  const drawing = announceDrawing(table, id, args);
   let element = steps.apply_args(root(type, id, args), args);
   attr(answerTaps(element, args), { 'designer-group': type });
   const ofType: unknown = (vrel.play.templates as Record<string, unknown>)[type];

@@ -4,14 +4,14 @@ import type { Id } from '../../types/content';
 import { attr } from '../ui/elements/element';
 import { begin, type PlayArgs } from './renderer/args';
 import { comeAlive } from './renderer/come-alive';
-import { drawingOf } from './renderer/drawing';
+import { announceDrawing } from './renderer/drawing';
 import { answerTaps, root } from './renderer/root';
 import { steps } from './renderer/steps';
 
 /** Draws the button that leads on from an intro slide. The slide's offer says what it looks like. */
 export function drawSplashButton(offerId: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery {
   const args = begin(given);
-  const { row, column } = drawingOf('offers', offerId, args);
+  const { row, column } = announceDrawing('offers', offerId, args);
   const look = column('publicOpts');
   const button = answerTaps(root('splash-buttons', offerId, args), args, column('id_menu_cart'));
   attr(button, {

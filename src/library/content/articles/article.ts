@@ -5,7 +5,7 @@ import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
 import { drawOrCopy, hasOwnBlocks } from '../renderer/copies';
-import { drawingOf } from '../renderer/drawing';
+import { announceDrawing } from '../renderer/drawing';
 import { pluginization } from '../renderer/extensions';
 import { root } from '../renderer/root';
 import { steps } from '../renderer/steps';
@@ -16,7 +16,7 @@ import { blocks } from './blocks';
 /** Draws an article, in the form that its type and options ask for. One of an unknown kind isn't shown. */
 export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery | undefined {
   const args = begin(given);
-  const drawing = drawingOf('articles', id, args);
+  const drawing = announceDrawing('articles', id, args);
   const { row: data, column } = drawing;
   const key: string = args.template || keyOf(data);
   data.real_type = key;

@@ -5,7 +5,7 @@ import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
-import { drawingOf } from '../renderer/drawing';
+import { announceDrawing } from '../renderer/drawing';
 import { pluginization } from '../renderer/extensions';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
@@ -14,7 +14,7 @@ import { type Entry, fill } from '../renderer/template';
 /** Draws the tile of a category. Nothing is drawn, and true returned, when a plug-in has withdrawn its type. */
 export function drawCategory(id: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery | true | undefined {
   const args = begin(given);
-  const drawing = drawingOf(args.dataSource || 'cats', id, args);
+  const drawing = announceDrawing(args.dataSource || 'cats', id, args);
   const { row: data, column } = drawing;
   const type = typeOf(own(localCache.cats, id));
   if (type && registered('$KESTO_UNREGISTER_CATEGORY_PLAY', type)) return true;

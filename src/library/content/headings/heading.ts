@@ -3,7 +3,7 @@ import { active } from '../../core/active';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
-import { drawingOf } from '../renderer/drawing';
+import { announceDrawing } from '../renderer/drawing';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
 import { fill } from '../renderer/template';
@@ -24,7 +24,7 @@ export function drawHeading(
 ): JQuery {
   const args = begin(given, vrel.play.bindings.headings.headings?.MOBILE);
   const id = table === 'cats' ? categoryId : offerId;
-  const drawing = drawingOf(table, id, args);
+  const drawing = announceDrawing(table, id, args);
   args.columns = COLUMNS[table];
   const head = answerTaps(root('headings', `${offerId}-${categoryId}`, args), args, drawing.column(args.columns.id));
   const element = attr(fill(vrel.play.templates.headings.headings, steps.apply_args(head, args), drawing), {

@@ -4,7 +4,7 @@ import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
 import { comeAlive } from '../renderer/come-alive';
-import { drawingOf } from '../renderer/drawing';
+import { announceDrawing } from '../renderer/drawing';
 import { answerTaps, root } from '../renderer/root';
 import { steps } from '../renderer/steps';
 import { fill } from '../renderer/template';
@@ -12,7 +12,7 @@ import { fill } from '../renderer/template';
 /** Draws the tile of an offer. A kind without a template of its own looks like all others. */
 export function drawOffer(id: Id, container: JQuery | Element, given?: PlayArgs | null): JQuery {
   const args = begin(given);
-  const drawing = drawingOf('offers', id, args);
+  const drawing = announceDrawing('offers', id, args);
   const { row: data, column } = drawing;
   const { cart_type } = data;
   const key = isListed(data) ? 'offers' : cart_type;

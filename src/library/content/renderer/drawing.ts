@@ -19,8 +19,8 @@ export function newDrawing(id: unknown, row: unknown, args: Args, names: ColumnN
   return { id, row, args, names, column: (name) => own(names, name) };
 }
 
-/** The drawing of a row of the content cache. */
-export function drawingOf(table: string, id: unknown, args: Args): Drawing {
+/** The drawing of a row of the content cache. Templates of plug-ins learn of it from `temp`. */
+export function announceDrawing(table: string, id: unknown, args: Args): Drawing {
   columns.setColumnNames(table);
   return newDrawing(id, columns.setData(table, id), args, namesOf(table));
 }
