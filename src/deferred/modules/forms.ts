@@ -22,7 +22,7 @@ const HANDED_ON = [
 ];
 
 /** Opens a form of a module. Without `onSave` its values become a new record, also those of an edit. */
-export function openForm(
+export function openModuleForm(
   moduleId: Id,
   formId: Id,
   isEdit?: unknown,

@@ -4,7 +4,7 @@ import { createWorkflowExpression } from '../expressions/expression-text';
 import { workflowExpressionList } from '../expressions/kinds';
 import { WorkflowExpressionResolver } from '../expressions/resolve';
 import { pageNotFound } from './error-page';
-import { openForm } from './forms';
+import { openModuleForm } from './forms';
 import { gateway, next_flows } from './gateway';
 import { getDataFromUniqueFormLink, getDataFromUniqueViewLink, getDataFromUniqueWorkflowLink } from './links';
 import { getModuleData, save_loaded_modules } from './loading';
@@ -44,7 +44,7 @@ export const custom_modules = Object.assign(engine, {
   gateway_$_offline: replay,
   gateway_$_offline_inspect: inspect,
   gateway_$_offline_record: recordOf,
-  forms: { init: openForm },
+  forms: { init: openModuleForm },
   views: { init: openView, table: tableView, custom: designedView },
 
   helpers: {

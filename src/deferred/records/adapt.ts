@@ -3,7 +3,7 @@ import { isOn } from '../../pure/flag';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { hasOwn, own } from '../../pure/own';
 import type { Column, Columns, Group } from '../forms/definition';
-import type { OpenOptions } from './open-form';
+import type { OpenOptions } from './open-record-form';
 import type { ServerForm } from './stored-forms';
 
 /** Fits a copy of a server's form to what its opener wishes. */

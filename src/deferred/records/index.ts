@@ -5,7 +5,7 @@ import { own } from '../../pure/own';
 import type { Answered } from '../../types/request';
 import { type CachedRow, emptyTable, findRow, hasTable, putRow, storeTable } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
-import { openForm } from './open-form';
+import { openRecordForm } from './open-record-form';
 import { inspect, recordOf, replay } from './replay';
 import { set } from './write';
 
@@ -14,7 +14,7 @@ export const content = { set, set_$_offline: replay, set_$_offline_inspect: insp
 
 /** Forms that the servers define, and the rows behind them. */
 export const orm = {
-  new: openForm,
+  new: openRecordForm,
   getElementType,
 
   /** Reads one record into the cache; the callback gets the whole reply. */

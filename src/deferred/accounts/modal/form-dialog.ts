@@ -24,7 +24,7 @@ export function columnsForm(columns: Columns, values: Values, button: Content, s
 }
 
 /** Such a form in a dialog. Phones show the button below the fields, wider screens its twin in the footer. */
-export function openForm(title: Text, columns: Columns, values: Values, wishes: Wishes): Modal {
+export function openAccountForm(title: Text, columns: Columns, values: Values, wishes: Wishes): Modal {
   const content = columnsForm(columns, values, wishes.button, wishes.submit);
   const twin = btn('button-green', wishes.button, () => content.trigger('submit'));
   const dialog = accountDialog(title, div('kesto-account', content), [twin], wishes.onCancel, wishes.options, 'social');

@@ -8,7 +8,7 @@ import { toast } from '../../../library/ui/toast';
 import type { Values } from '../../forms/definition';
 import { BY_PASSWORD, signIn } from '../sign-in/authenticate';
 import { askWithLoader } from './ask-with-loader';
-import { openForm } from './form-dialog';
+import { openAccountForm } from './form-dialog';
 import { accountDialog, FOR_ADDRESS, field, form, setBackground, submitButton } from './parts';
 
 /** The hosted service takes no shorter one. */
@@ -57,7 +57,7 @@ export function resetPassword(): void {
     else if (pass.length < SHORTEST_PASSWORD) popup.unknown_error('auth/weak-password');
     else askWithLoader('AppUser/SetPassword', fields, () => enter(email, pass), 'account_used_link');
   };
-  const dialog = openForm(label('account_reset_password'), columns, {}, { button: label('reset'), submit });
+  const dialog = openAccountForm(label('account_reset_password'), columns, {}, { button: label('reset'), submit });
 
   // Password managers must know whose password it is, and that it is a new one.
   dialog.find('[type="password"]').attr('autocomplete', 'new-password');

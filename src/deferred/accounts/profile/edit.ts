@@ -14,7 +14,7 @@ import type { CustomerProfile } from '../../../types/customer';
 import type { Columns } from '../../forms/definition';
 import { Form } from '../../forms/form';
 import { whenRemoved } from '../../ui/when-removed';
-import { openForm } from '../modal/form-dialog';
+import { openAccountForm } from '../modal/form-dialog';
 import { accountDialog } from '../modal/parts';
 import { onLeaving } from '../on-leaving';
 import { updateProfile } from '../update-profile';
@@ -36,7 +36,7 @@ export function editData(
   const open = (): void => {
     const shown = shownValues();
     const columns = editableColumns(fields || [], requiredFields || []);
-    const dialog = openForm(title || label('my_profile'), columns, shown, {
+    const dialog = openAccountForm(title || label('my_profile'), columns, shown, {
       button: label('save'),
       onCancel,
       options: modalOptions,

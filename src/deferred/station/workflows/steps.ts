@@ -22,7 +22,7 @@ const AT_ONCE: Record<string, Step> = { formButton, save, match_value, callback 
 
 /** These become a button, and act when it is chosen. */
 const ON_CLICK: Record<string, Step> = {
-  form: closing(openForm),
+  form: closing(openStationForm),
   workflow: closing((run, { workflow }) => run.fire(workflow)),
   edit: closing(edit),
   click_save: closing(save),
@@ -94,7 +94,7 @@ function callback({ module, form, args }: Run, { callback: name, callback_data }
   else console.warn(`No plug-in has registered the workflow callback "${name}".`);
 }
 
-function openForm(run: Run, { module, form, title, data, hide, autoSave, onSuccess }: Workflow): void {
+function openStationForm(run: Run, { module, form, title, data, hide, autoSave, onSuccess }: Workflow): void {
   // Follow-ups work on the record that was clicked, not on the new one.
   const followUp = (): void => {
     for (const next of onSuccess || []) runStep(run, deepMerge(run.args, next));

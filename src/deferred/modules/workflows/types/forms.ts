@@ -9,7 +9,7 @@ import type { Values } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
 import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
-import { type FormSaver, openForm } from '../../forms';
+import { type FormSaver, openModuleForm } from '../../forms';
 import { next_flows } from '../../gateway';
 import { formName, getDataFromUniqueFormLink } from '../../links';
 import { clickedRow, patchRows, shareChange } from '../../rows';
@@ -63,7 +63,7 @@ export const formTypes: StepTypes = {
     };
     fetchForStep(step, (reply) => {
       vrel.orm.registerData(name, editId, resultOf(step) ?? {});
-      openForm(moduleId, formId, true, reply?.result, handingCancel(step), save, { editId });
+      openModuleForm(moduleId, formId, true, reply?.result, handingCancel(step), save, { editId });
     });
   },
 };
@@ -91,7 +91,7 @@ function playForm(step: Step, target: Target, record?: Values): void {
   }
   if (isOn(flow.allow_save)) options.allow_save = true;
   const save = saverOf(step, target, !!record, options.editId || '');
-  openForm(target.moduleId, target.formId, !!record, values, handingCancel(step), save, options);
+  openModuleForm(target.moduleId, target.formId, !!record, values, handingCancel(step), save, options);
 }
 
 function saverOf(step: Step, { moduleId, formId }: Target, isEdit: boolean, editId: Id): FormSaver {

@@ -64,7 +64,7 @@ interface Parts {
 const awaited = new Set<string>();
 
 /** Opens a form that the servers define, for a new record or a stored one, and saves it. */
-export function openForm(
+export function openRecordForm(
   name: string,
   isEdit?: unknown,
   id?: unknown,

@@ -4,7 +4,7 @@ import { drawn } from '../../../journeys/support/unit/forms';
 import type { Form } from '../forms/form';
 import { holdTable, storeTable } from '../rows/cached-rows';
 import type { WantedColumns } from './adapt';
-import type { OpenOptions } from './open-form';
+import type { OpenOptions } from './open-record-form';
 
 declare let localCache: Record<string, any>;
 
