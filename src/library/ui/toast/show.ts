@@ -46,7 +46,7 @@ export function show(
   notice.on({ leave, forget: timer.pause, pointerenter: timer.pause, pointerleave: timer.go });
   notice.find('.kesto-toast-close').on('click', leave);
   if (!isOff(closeOnClick)) notice.find('.kesto-toast-icon, .kesto-toast-title').on('click', leave);
-  dragAway(notice, leave);
+  leaveByDrag(notice, leave);
   wrapperAt(position || 'bottomRight').append(notice);
   keepOffButtons();
   timer.go();
@@ -81,7 +81,7 @@ function pausable(work: () => void, time: number) {
   };
 }
 
-function dragAway(notice: JQuery, leave: () => void): void {
+function leaveByDrag(notice: JQuery, leave: () => void): void {
   notice.on('pointerdown', (start) => {
     const moved = (event: JQuery.TriggeredEvent): number => (event.pageX ?? 0) - (start.pageX ?? 0);
     const isFar = (event: JQuery.TriggeredEvent): boolean => Math.abs(moved(event)) > FAR;
