@@ -3,10 +3,10 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { guarded } from '../../../pure/run-all';
-import type { Workflow } from './definition';
+import type { StationWorkflow } from './definition';
 
 /** What staff choose a workflow by: a tile, or a row with a second line. */
-export function squared_button(workflow: Workflow, onClick: () => void): JQuery {
+export function squared_button(workflow: StationWorkflow, onClick: () => void): JQuery {
   const { button_label, button_text, button_subtext, button_icon, button_bg_color } = workflow;
   const [title, large, subtext] = [button_label, button_text, button_subtext].map(caption);
   const isRow = workflow.button_type === 'list';
@@ -24,7 +24,7 @@ export function squared_button(workflow: Workflow, onClick: () => void): JQuery 
   return asButton(button).on('click', () => onClick());
 }
 
-function caption(given: Workflow['button_label']): string {
+function caption(given: StationWorkflow['button_label']): string {
   const text = String(getText(typeof given === 'function' ? guarded(() => given()) : given));
   return text.includes('label:') ? label(text.replace('label:', '')) : text;
 }

@@ -25,11 +25,11 @@ export interface StationForm {
   /** An entry is shown while its record meets one of these. */
   query?: Values[];
   /** By trigger. */
-  workflows?: Record<string, Workflow[]>;
+  workflows?: Record<string, StationWorkflow[]>;
 }
 
 /** One step of a trigger. Beside these it has the fields of its type. */
-export interface Workflow {
+export interface StationWorkflow {
   type?: string;
   /** Triggers that run first, and must all have acted. */
   dependencies?: string[];

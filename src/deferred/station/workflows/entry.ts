@@ -11,7 +11,7 @@ import { formName, formsOf } from '../frame/helpers';
 import { cellValue, hasCell } from './cell-value';
 import type { StationForm } from './definition';
 import { isHeldBy, recordOf } from './records';
-import { workflowsOf } from './run';
+import { workflowsOf } from './run-trigger';
 
 /** The element that shows one record. It keeps no copy: each update reads record and form anew. */
 export const entry = {

@@ -4,7 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
 import type { Values, Words } from '../../forms/definition';
 import type { Form } from '../../forms/form';
-import type { Run } from './run';
+import type { TriggerRun } from './run-trigger';
 
 interface Options {
   button_class?: string;
@@ -20,7 +20,7 @@ interface Options {
 const ARMED = 3500;
 
 /** A further button of a form. It stores nothing itself: it hands the values to its triggers. */
-export function addFormButton(run: Run, form: Form, options: Options): void {
+export function addFormButton(run: TriggerRun, form: Form, options: Options): void {
   const colour = options.button_class || '';
   const face = `${options.button_icon ? icon(options.button_icon) : ''} ${getText(options.button_label)}`;
   const button = btn(colour, face);
@@ -41,7 +41,7 @@ export function addFormButton(run: Run, form: Form, options: Options): void {
   form.addBtn(button, press, true);
 }
 
-function handOver(run: Run, form: Form, { setValues, on }: Options, values: Values): void {
+function handOver(run: TriggerRun, form: Form, { setValues, on }: Options, values: Values): void {
   const mistake = mistakeIn(run, on);
   if (mistake) {
     alert(mistake);
@@ -55,7 +55,7 @@ function handOver(run: Run, form: Form, { setValues, on }: Options, values: Valu
 }
 
 /** For whoever writes the definition. */
-function mistakeIn(run: Run, on: Options['on']): string {
+function mistakeIn(run: TriggerRun, on: Options['on']): string {
   if (!on) return 'missing actions [on]';
   if (!on.click) return 'missing click-trigger';
   const missing = on.click.filter((trigger) => !run.has(trigger));

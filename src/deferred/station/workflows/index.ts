@@ -1,5 +1,5 @@
 import { create, edit } from './record-forms';
-import { hasWorkflow } from './run';
+import { hasWorkflow } from './run-trigger';
 
 export { entry, template } from './entry';
 

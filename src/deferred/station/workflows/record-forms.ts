@@ -9,7 +9,7 @@ import { Form } from '../../forms/form';
 import { formName, formsOf } from '../frame/helpers';
 import type { StationForm } from './definition';
 import { provider, recordOf, redraw, showNewEntry } from './records';
-import { hasWorkflow } from './run';
+import { hasWorkflow } from './run-trigger';
 
 interface CreateOptions {
   data?: Values | Unset;

@@ -9,19 +9,19 @@ import { registered } from '../../../pure/registry';
 import { guarded } from '../../../pure/run-all';
 import { findRow } from '../../rows/cached-rows';
 import { squared_button } from './action-button';
-import type { Workflow } from './definition';
+import type { StationWorkflow } from './definition';
 import { addFormButton } from './form-button';
 import { callbackValues, columnIn, get_predefined_data } from './placeholders';
 import { isHeldBy, provider, recordOf, redraw, showNewEntry } from './records';
-import type { Run } from './run';
+import type { TriggerRun } from './run-trigger';
 
-type Step = (run: Run, workflow: Workflow) => void;
+type Handler = (run: TriggerRun, workflow: StationWorkflow) => void;
 
 /** These act while their trigger runs. */
-const AT_ONCE: Record<string, Step> = { formButton, save, match_value, callback };
+const AT_ONCE: Record<string, Handler> = { formButton, save, match_value, callback };
 
 /** These become a button, and act when it is chosen. */
-const ON_CLICK: Record<string, Step> = {
+const ON_CLICK: Record<string, Handler> = {
   form: closing(openStationForm),
   workflow: closing((run, { workflow }) => run.fire(workflow)),
   edit: closing(edit),
@@ -31,30 +31,30 @@ const ON_CLICK: Record<string, Step> = {
   click_popup: openPopup,
 };
 
-export function runStep(run: Run, workflow: Workflow): void {
+export function runStep(run: TriggerRun, workflow: StationWorkflow): void {
   const [atOnce, onClick] = [AT_ONCE, ON_CLICK].map((steps) => own(steps, workflow.type ?? ''));
   if (atOnce) atOnce(run, workflow);
   else if (onClick) run.actions.push(squared_button(workflow, () => onClick(run, workflow)));
   else skip(run, workflow, 'handler');
 }
 
-function closing(step: Step): Step {
+function closing(step: Handler): Handler {
   return (run, workflow) => {
     modal.closeAll();
     step(run, workflow);
   };
 }
 
-function skip({ module, form }: Run, { type }: Workflow, missing: string): void {
+function skip({ module, form }: TriggerRun, { type }: StationWorkflow, missing: string): void {
   console.warn(`The workflow "${type}" of ${module}:${form} has no ${missing}, and is skipped.`);
 }
 
-function formButton(run: Run, workflow: Workflow): void {
+function formButton(run: TriggerRun, workflow: StationWorkflow): void {
   if (run.args.popup) addFormButton(run, run.args.popup, workflow.formButton_opts || {});
   else skip(run, workflow, 'form');
 }
 
-function save(run: Run, workflow: Workflow): void {
+function save(run: TriggerRun, workflow: StationWorkflow): void {
   const { data, edit_id } = run.args;
   if (!data) skip(run, workflow, 'record');
   const records = data && provider();
@@ -66,7 +66,7 @@ function save(run: Run, workflow: Workflow): void {
   run.hasMatched = true;
 }
 
-function match_value(run: Run, workflow: Workflow): void {
+function match_value(run: TriggerRun, workflow: StationWorkflow): void {
   run.args.data ||= recordOf(run.module, run.args.edit_id);
   const expected = Object.entries(workflow.values || {});
   if (expected.length && !run.args.data) {
@@ -86,7 +86,7 @@ function match_value(run: Run, workflow: Workflow): void {
   if (isOn(workflow.break_on_match)) run.isStopped = true;
 }
 
-function callback({ module, form, args }: Run, { callback: name, callback_data }: Workflow): void {
+function callback({ module, form, args }: TriggerRun, { callback: name, callback_data }: StationWorkflow): void {
   const call = registered('$KESTO_REGISTER_STATION_WORKFLOW_CALLBACK', name);
   const { edit_id, data, clicked_ele, popup, container, additional_args } = args;
   const context = { module, form, edit_id, data, clicked_ele, popup, container, additional_args };
@@ -94,7 +94,10 @@ function callback({ module, form, args }: Run, { callback: name, callback_data }
   else console.warn(`No plug-in has registered the workflow callback "${name}".`);
 }
 
-function openStationForm(run: Run, { module, form, title, data, hide, autoSave, onSuccess }: Workflow): void {
+function openStationForm(
+  run: TriggerRun,
+  { module, form, title, data, hide, autoSave, onSuccess }: StationWorkflow,
+): void {
   // Follow-ups work on the record that was clicked, not on the new one.
   const followUp = (): void => {
     for (const next of onSuccess || []) runStep(run, deepMerge(run.args, next));
@@ -103,16 +106,16 @@ function openStationForm(run: Run, { module, form, title, data, hide, autoSave, 
   vrel.platforms.station.workflows.new(module, form, title, args);
 }
 
-function edit({ module, args: { edit_id, clicked_ele } }: Run): void {
+function edit({ module, args: { edit_id, clicked_ele } }: TriggerRun): void {
   vrel.platforms.station.workflows.edit(module, 'default', { edit_id, clicked_ele });
 }
 
-function openLink(run: Run, { link, workflow }: Workflow): void {
+function openLink(run: TriggerRun, { link, workflow }: StationWorkflow): void {
   external(link);
   if (workflow) run.fire(workflow);
 }
 
-function openPopup(run: Run, workflow: Workflow): void {
+function openPopup(run: TriggerRun, workflow: StationWorkflow): void {
   if (!isOn(workflow.keep_modals)) modal.closeAll();
   const content = div('', workflow.html);
   const blanks = content.find('div[data-source]');

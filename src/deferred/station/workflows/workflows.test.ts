@@ -1,7 +1,7 @@
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
 import { drawn } from '../../../../journeys/support/unit/forms';
 import { startStation } from '../../../../journeys/support/unit/station-frame';
-import type { StationForm, Workflow } from './definition';
+import type { StationForm, StationWorkflow } from './definition';
 
 declare let localCache: Record<string, any>;
 
@@ -34,8 +34,8 @@ function openNotes(form: StationForm, record: object = { title: 'Order ice', lev
   return { records, block, entry, heard, alerted };
 }
 
-const tell = (...callback_data: string[]): Workflow => ({ type: 'callback', callback: 'tell', callback_data });
-const save = (setValues: object, more = {}): Workflow => ({ type: 'save', setValues, ...more });
+const tell = (...callback_data: string[]): StationWorkflow => ({ type: 'callback', callback: 'tell', callback_data });
+const save = (setValues: object, more = {}): StationWorkflow => ({ type: 'save', setValues, ...more });
 const dialogs = () => $('.vrelModal');
 const fields = () => Array.from(dialogs().find('.vrel-form-block'), ({ dataset }) => dataset.col);
 const field = (key: string) => dialogs().find(`[data-col="${key}"] input`);

@@ -5,12 +5,12 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { guarded } from '../../../pure/run-all';
 import { formsOf } from '../frame/helpers';
-import type { Context, Workflow } from './definition';
+import type { Context, StationWorkflow } from './definition';
 import { redraw } from './records';
 import { runStep } from './steps';
 
 /** One trigger at work. */
-export interface Run {
+export interface TriggerRun {
   module: string;
   form: string;
   args: Context;
@@ -32,7 +32,7 @@ export function hasWorkflow(
   given?: Context | Unset,
 ): boolean {
   const args = given || {};
-  const run: Run = {
+  const run: TriggerRun = {
     module,
     form,
     args,
@@ -53,18 +53,18 @@ export function hasWorkflow(
   return run.actions.length > 0 || run.hasMatched;
 }
 
-export function workflowsOf(module: string, form: string, trigger: string): Workflow[] | undefined {
+export function workflowsOf(module: string, form: string, trigger: string): StationWorkflow[] | undefined {
   const list = own(own<any>(formsOf(module), form)?.workflows, trigger);
   return Array.isArray(list) ? list : undefined;
 }
 
 /** All of them run, also after one has failed: definitions count on their effects. */
-const check_dependencies = (run: Run, { dependencies }: Workflow): boolean =>
+const check_dependencies = (run: TriggerRun, { dependencies }: StationWorkflow): boolean =>
   (dependencies || []).map((trigger) => run.fire(trigger)).every(Boolean);
 
-const check_conditions = ({ condition }: Workflow): boolean => !condition || isOn(guarded(condition));
+const check_conditions = ({ condition }: StationWorkflow): boolean => !condition || isOn(guarded(condition));
 
-function offer({ actions, args }: Run): void {
+function offer({ actions, args }: TriggerRun): void {
   const cancelled = () => {
     if (args.onCancel) args.onCancel();
   };
