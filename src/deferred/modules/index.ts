@@ -9,7 +9,7 @@ import { gateway, next_flows } from './gateway';
 import { getDataFromUniqueFormLink, getDataFromUniqueViewLink, getDataFromUniqueWorkflowLink } from './links';
 import { getModuleData, save_loaded_modules } from './loading';
 import { enable_realtime } from './realtime';
-import { inspect, recordOf, replay } from './replay';
+import { inspect, recordOfTask, replay } from './replay';
 import { signatureModal } from './signature';
 import { engine, getColumns, getFlow, getView, getViewTitle, getWorkflow, isPreview } from './state';
 import { designedView } from './views/designed';
@@ -43,7 +43,7 @@ export const custom_modules = Object.assign(engine, {
   gateway,
   gateway_$_offline: replay,
   gateway_$_offline_inspect: inspect,
-  gateway_$_offline_record: recordOf,
+  gateway_$_offline_record: recordOfTask,
   forms: { init: openModuleForm },
   views: { init: openView, table: tableView, custom: designedView },
 

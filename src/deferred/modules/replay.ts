@@ -40,7 +40,7 @@ export function replay(task: Task & Outcomes): void {
 }
 
 /** Names the clicked record, as writes of records name theirs. */
-export const recordOf = ({ moduleId, data, 'GC-DATA': known }: Task): string =>
+export const recordOfTask = ({ moduleId, data, 'GC-DATA': known }: Task): string =>
   keyOfRow(own<any>(known, data?.viewId)?.DataSources, moduleId);
 
 /** Shows what waits. */

@@ -6,11 +6,16 @@ import type { Answered } from '../../types/request';
 import { type CachedRow, emptyTable, findRow, hasTable, putRow, storeTable } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
 import { openRecordForm } from './open-record-form';
-import { inspect, recordOf, replay } from './replay';
+import { inspect, recordOfTask, replay } from './replay';
 import { set } from './write';
 
 /** Writing records. */
-export const content = { set, set_$_offline: replay, set_$_offline_inspect: inspect, set_$_offline_record: recordOf };
+export const content = {
+  set,
+  set_$_offline: replay,
+  set_$_offline_inspect: inspect,
+  set_$_offline_record: recordOfTask,
+};
 
 /** Forms that the servers define, and the rows behind them. */
 export const orm = {

@@ -109,7 +109,7 @@ function addressOf(id: string): Promise<string> {
 }
 
 /** Names what the write changes, so that later changes of it don't overtake this one. */
-export const recordOf = ({ name, isEdit, edit_id }: Task): string => (isEdit ? recordKey(name, edit_id) : '');
+export const recordOfTask = ({ name, isEdit, edit_id }: Task): string => (isEdit ? recordKey(name, edit_id) : '');
 
 /** Shows what waits. */
 export function inspect({ name, formData, inspectContainer }: Task & { inspectContainer: JQuery }): void {

@@ -10,7 +10,7 @@ import type { Id } from '../../../types/content';
 import { formName, formsOf } from '../frame/helpers';
 import { cellValue, hasCell } from './cell-value';
 import type { StationForm } from './definition';
-import { isHeldBy, recordOf } from './records';
+import { isHeldBy, keptRecord } from './records';
 import { workflowsOf } from './run-trigger';
 
 /** The element that shows one record. It keeps no copy: each update reads record and form anew. */
@@ -33,7 +33,7 @@ export const entry = {
     const hasActed =
       trigger !== 'edit' &&
       workflowsOf(module, form, trigger) &&
-      workflows.hasWorkflow(module, form, '', trigger, { ...clicked, data: recordOf(module, id) });
+      workflows.hasWorkflow(module, form, '', trigger, { ...clicked, data: keptRecord(module, id) });
     if (!hasActed) workflows.edit(module, form, clicked);
   },
 };
@@ -67,7 +67,7 @@ function pressing(element: JQuery, module: string, form: string, trigger?: strin
 const OWN_MARKS = /^(id|react)$/i;
 
 function fill(element: JQuery, module: string, form: string): void {
-  const record = recordOf(module, element.attr('data-id'));
+  const record = keptRecord(module, element.attr('data-id'));
   const { cols, view, query } = definitionOf(module, form);
   if (!record || (query && !query.some((wanted) => Object.entries(wanted).every(isHeldBy(record))))) {
     element.remove();

@@ -8,7 +8,7 @@ import type { Values, Words } from '../../forms/definition';
 import { Form } from '../../forms/form';
 import { formName, formsOf } from '../frame/helpers';
 import type { StationForm } from './definition';
-import { provider, recordOf, redraw, showNewEntry } from './records';
+import { keptRecord, provider, redraw, showNewEntry } from './records';
 import { hasWorkflow } from './run-trigger';
 
 interface CreateOptions {
@@ -76,7 +76,7 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
   const keep = (values: Values): void => {
     const records = provider();
     if (!records) return;
-    const wasGone = !recordOf(module, edit_id); // another tab has deleted it meanwhile
+    const wasGone = !keptRecord(module, edit_id); // another tab has deleted it meanwhile
     const id = records.save(module, values, edit_id);
     // The record keeps its id, which not every plug-in returns.
     if (wasGone) showNewEntry(module, edit_id ?? id);
@@ -85,7 +85,7 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
     if (onSuccess) onSuccess(edit_id, values);
     hasWorkflow(module, name, AFTER_SAVE, 'edit', { ...context(), data: values });
   };
-  const form: Form = new Form(label('edit'), cols, recordOf(module, edit_id), groups, keep, true);
+  const form: Form = new Form(label('edit'), cols, keptRecord(module, edit_id), groups, keep, true);
   const container = vrel.platforms.station.containers[module];
   const context = () => ({ container, popup: form, clicked_ele, edit_id, additional_args });
 

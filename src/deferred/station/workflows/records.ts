@@ -7,7 +7,7 @@ import type { Values } from '../../forms/definition';
 import { blocksOf } from '../frame/blocks';
 import type { Context } from './definition';
 
-export function recordOf(module: string, id: Id | undefined): Values | undefined {
+export function keptRecord(module: string, id: Id | undefined): Values | undefined {
   return own<Values>(own(vrel.platforms.station.example_data, module), id ?? '');
 }
 

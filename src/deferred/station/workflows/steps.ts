@@ -12,7 +12,7 @@ import { squared_button } from './action-button';
 import type { StationWorkflow } from './definition';
 import { addFormButton } from './form-button';
 import { callbackValues, columnIn, get_predefined_data } from './placeholders';
-import { isHeldBy, provider, recordOf, redraw, showNewEntry } from './records';
+import { isHeldBy, keptRecord, provider, redraw, showNewEntry } from './records';
 import type { TriggerRun } from './run-trigger';
 
 type Handler = (run: TriggerRun, workflow: StationWorkflow) => void;
@@ -67,7 +67,7 @@ function save(run: TriggerRun, workflow: StationWorkflow): void {
 }
 
 function match_value(run: TriggerRun, workflow: StationWorkflow): void {
-  run.args.data ||= recordOf(run.module, run.args.edit_id);
+  run.args.data ||= keptRecord(run.module, run.args.edit_id);
   const expected = Object.entries(workflow.values || {});
   if (expected.length && !run.args.data) {
     skip(run, workflow, 'record');
