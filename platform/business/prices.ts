@@ -1,6 +1,6 @@
 import { own } from '../../src/pure/own';
 import { amountOf } from '../../src/pure/rows/basket';
-import { priceOf } from '../../src/pure/rows/price';
+import { articlePrice } from '../../src/pure/rows/price';
 import type { ArticleRow } from '../../src/types/content';
 import type { Row } from './content';
 
@@ -10,7 +10,7 @@ const SIZES: Record<string, number> = { large: 3 };
 /** What is charged for an article that is ordered now: the price that the guest was shown. */
 export function chargeFor(article: ArticleRow, size: unknown = ''): string {
   const now = Math.floor(Date.now() / 1000);
-  return (priceOf(article, now) + (own(SIZES, String(size)) ?? 0)).toFixed(2);
+  return (articlePrice(article, now) + (own(SIZES, String(size)) ?? 0)).toFixed(2);
 }
 
 /** What each row of an order says of its tip. Only the demo's own plug-ins read it. Anybody can write any amount. */

@@ -1,5 +1,5 @@
 import { isRecord } from '../../src/pure/deep-merge';
-import { entriesOf, forcedPriceOf } from '../../src/pure/rows/basket';
+import { basketEntries, forcedPriceOf } from '../../src/pure/rows/basket';
 import { isTemporaryAddress } from '../../src/pure/rows/customer';
 import { userInfoOf } from '../../src/pure/rows/order';
 import type { BasketEntry } from '../../src/types/orders';
@@ -39,7 +39,7 @@ function send(call: Call): object {
   const basket = form.record('articles');
   const { p, in_out } = form.record('ruleAuthObject');
   const passed = isRecord(p) ? p : {};
-  const lines = entriesOf(basket).map(([, entry]) => orderLine(entry, caller.session));
+  const lines = basketEntries(basket).map(([, entry]) => orderLine(entry, caller.session));
   const articles: string[] = lines.map((line) => line.order_value);
 
   const faults = [...new Set(articles)].flatMap((id) => {

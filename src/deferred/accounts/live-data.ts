@@ -8,7 +8,7 @@ import { ask } from '../../library/server/ask';
 import { isRecord, isSafeName } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
 import { registered } from '../../pure/registry';
-import { hasName, nameOf, withPushId } from '../../pure/rows/customer';
+import { customerName, hasName, withPushId } from '../../pure/rows/customer';
 import { guarded, runAll } from '../../pure/run-all';
 import type { Id } from '../../types/content';
 import type { CustomerProfile } from '../../types/customer';
@@ -74,7 +74,7 @@ function gapsOf(profile: CustomerProfile): CustomerProfile {
   const { email, phoneNumber } = profile;
   const gaps = typedButUnsaved(profile);
   if (!email && !phoneNumber && auth.user?.email) gaps.email = fixEmailDomain(auth.user.email);
-  const name = nameOf(auth.user);
+  const name = customerName(auth.user);
   if (name && !hasName(profile)) gaps.displayName = name;
   const devices = withPushId(profile, my_player_id);
   if (devices) gaps.PLAYER_ID = devices;

@@ -5,7 +5,7 @@ import { isMissing, isUnset } from '../nothing';
 // What an article costs stands in `price.ts`.
 
 /** Names the article's template and its taps: its type, and what its options refine it to. */
-export function keyOf({ article_type, article_opts }: ArticleRow): string {
+export function articleKey({ article_type, article_opts }: ArticleRow): string {
   const { type } = parseJson(article_opts);
   if (article_type === 'widget') return `widget_${type}`;
   return isUnset(type) || type === 'code' ? article_type : `${article_type}_${type}`;

@@ -1,7 +1,7 @@
 import type { BasketEntry, OfferBasket } from '../../types/orders';
 
 /** The chosen articles of an offer by order id, without the values that plug-ins keep beside them. */
-export function entriesOf(basket?: OfferBasket | null): [orderId: string, entry: BasketEntry][] {
+export function basketEntries(basket?: OfferBasket | null): [orderId: string, entry: BasketEntry][] {
   return Object.entries(basket ?? {}).filter(([key]) => key !== 'meta');
 }
 
@@ -29,7 +29,7 @@ export function equalTo(basket: OfferBasket | undefined, key: string): string[] 
 /** The order ids of equal entries by their key, in the order in which the first of each was chosen. */
 export function linesOf(basket?: OfferBasket): Map<string, string[]> {
   const lines = new Map<string, string[]>();
-  for (const [orderId, entry] of entriesOf(basket)) {
+  for (const [orderId, entry] of basketEntries(basket)) {
     const key = lineKeyOf(entry);
     lines.set(key, [...(lines.get(key) ?? []), orderId]);
   }

@@ -26,7 +26,7 @@ export function hasPassword(user: CustomerIdentity | null): boolean {
 }
 
 /** The name that the customer gave, to us or to the service that they sign in by. */
-export function nameOf(user: CustomerIdentity | null): string | undefined {
+export function customerName(user: CustomerIdentity | null): string | undefined {
   if (user?.displayName && user.displayName !== 'No name') return user.displayName;
   return (hasSocialAccount(user) && user?.providerData?.[0]?.displayName) || undefined;
 }

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { PriceColumns } from '../../types/content';
-import { hasPromotionEnded, priceOf } from './price';
+import { articlePrice, hasPromotionEnded } from './price';
 
 const SOUP: PriceColumns = {
   menu_price: '9.50',
@@ -23,7 +23,7 @@ test.each<[change: Partial<PriceColumns>, now: number, price: number]>([
   [{ menu_special_price: 0 }, 150, 0],
   [{ menu_price: '' }, 900, 0],
 ])('with %j at %i a guest pays %d', (change, now, price) => {
-  expect(priceOf({ ...SOUP, ...change }, now)).toBe(price);
+  expect(articlePrice({ ...SOUP, ...change }, now)).toBe(price);
 });
 
 test('a promotion ends once, and only one that was on', () => {

@@ -13,7 +13,7 @@ export const PRICE_COLUMNS = [
 // `now` is always in Unix seconds.
 
 /** What a guest pays for one of the article. */
-export function priceOf(article: PriceColumns, now: number): number {
+export function articlePrice(article: PriceColumns, now: number): number {
   return isPromoted(article, now) ? specialPriceOf(article) : usualPriceOf(article);
 }
 

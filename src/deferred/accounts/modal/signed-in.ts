@@ -8,7 +8,7 @@ import { img } from '../../../library/ui/elements/img';
 import { part } from '../../../library/ui/elements/part';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { nameOf } from '../../../pure/rows/customer';
+import { customerName } from '../../../pure/rows/customer';
 import { runAll } from '../../../pure/run-all';
 import { safeUrl } from '../../../pure/safe-url';
 import type { ProfileEntry } from '../../../types/registries';
@@ -44,7 +44,7 @@ function portrait({ dialog, pages }: Account): JQuery {
   const frame = part('div', 'photo_container');
   const stop = follow(auth, ({ user, user_data: { profile } }) => {
     if (!user) return;
-    const name = nameOf({ ...user, displayName: profile.displayName }) ?? nameOf(user);
+    const name = customerName({ ...user, displayName: profile.displayName }) ?? customerName(user);
     setTitle(dialog, name ?? fixEmailDomain(user.email));
     const photo = safeUrl(profile.photoURL) || safeUrl(auth.helpers.getPhoto());
     if (frame.children('img').attr('src') === photo) return;

@@ -5,7 +5,7 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
 import { part } from '../../../library/ui/elements/part';
 import { isOn } from '../../../pure/flag';
-import { nameOf } from '../../../pure/rows/customer';
+import { customerName } from '../../../pure/rows/customer';
 import { guarded } from '../../../pure/run-all';
 import type { CustomerProfile } from '../../../types/customer';
 import type { SocialProvider } from '../../../types/registries';
@@ -107,7 +107,7 @@ function signInWithApple(host: Host): void {
 
 /** What the other service has told of the customer. What it hasn't leaves the profile as it is. */
 function toldProfile(): CustomerProfile {
-  const [displayName, email] = [nameOf(auth.user), fixEmailDomain(auth.user?.email)];
+  const [displayName, email] = [customerName(auth.user), fixEmailDomain(auth.user?.email)];
   return { ...(displayName && { displayName }), ...(email && { email }) };
 }
 

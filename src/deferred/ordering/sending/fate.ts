@@ -2,7 +2,7 @@ import { auth } from '../../../library/identity/auth';
 import { ask } from '../../../library/server/ask';
 import { deviceMarker, isDeviceMarker } from '../../../pure/device-marker';
 import { parseJson } from '../../../pure/json';
-import { entriesOf } from '../../../pure/rows/basket';
+import { basketEntries } from '../../../pure/rows/basket';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
 import { userInfoOf } from '../../../pure/rows/order';
 import { sameId } from '../../../pure/same-id';
@@ -74,7 +74,7 @@ function isNoted(order: OrderReply, note: Note): boolean {
   if (isDeviceMarker(DEVICE_ORIGIN) && ![note.device, deviceMarker()].includes(DEVICE_ORIGIN)) return false;
   if (note.sender !== auth.user?.uid && email && !isTemporaryAddress(email)) return false;
   const left = rows.map((row) => String(row.order_value));
-  return entriesOf(parseJson(note.articles)).every(([, entry]) => {
+  return basketEntries(parseJson(note.articles)).every(([, entry]) => {
     const place = left.indexOf(String(entry?.id_menu));
     return place >= 0 && left.splice(place, 1);
   });

@@ -8,7 +8,7 @@ import { hashCode } from '../../../pure/hash-code';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { tabStore } from '../../../pure/plain-store';
-import { entriesOf } from '../../../pure/rows/basket';
+import { basketEntries } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
 import { groupsHere } from '../../accounts/live-data';
@@ -144,7 +144,7 @@ export function rememberCompleted(
   takenOut: OfferBasket | undefined,
   host = content.getActiveFqdn(),
 ): void {
-  const orderIds = entriesOf(takenOut).map(([orderId]) => orderId);
+  const orderIds = basketEntries(takenOut).map(([orderId]) => orderId);
   storage.set(completedAt(host), JSON.stringify({ group, orderIds } satisfies Completed));
 }
 

@@ -6,7 +6,7 @@ import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
 import { registered } from '../../../pure/registry';
-import { entriesOf } from '../../../pure/rows/basket';
+import { basketEntries } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
 import { priceOf } from './charged';
@@ -168,7 +168,7 @@ async function settle(
       if (isOverdue) delete window.$KESTO_REGISTER_ON_PENDING_PAYMENT;
       complete(note, { data: arrived });
       const sent = parseJson(note.articles);
-      if (entriesOf(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
+      if (basketEntries(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
     };
   if (note.isLetGo && !isOverdue) return undefined;
   if (isOverdue || (isUnknown && isRecent(note))) return () => showUnconfirmed(isUnknown === 'silence');
@@ -187,7 +187,7 @@ function withhold(offerId: Id, chosen: OfferBasket): Outcome | undefined {
   if (isOrderedAlready(offerId, chosen))
     return () => {
       showOrderedAlready();
-      if (entriesOf(chosen).some(([orderId]) => basket[offerId]?.[orderId])) showUnsent();
+      if (basketEntries(chosen).some(([orderId]) => basket[offerId]?.[orderId])) showUnsent();
     };
   if (isOutdated(offerId, chosen)) return () => vrel.basket.order.failed([{ msg: 'order_basket_changed' }]);
   return undefined;

@@ -1,5 +1,5 @@
 import { own } from '../../../pure/own';
-import { keyOf } from '../../../pure/rows/article';
+import { articleKey } from '../../../pure/rows/article';
 import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
@@ -18,7 +18,7 @@ export function drawArticle(id: Id, container: JQuery | Element, given?: PlayArg
   const args = begin(given);
   const drawing = announceDrawing('articles', id, args);
   const { row: data, column } = drawing;
-  const key: string = args.template || keyOf(data);
+  const key: string = args.template || articleKey(data);
   data.real_type = key;
   const template = own<Entry>(vrel.play.templates.articles as Record<string, any>, key);
   if (typeof template !== 'function') return undefined;

@@ -1,5 +1,5 @@
 import { escapeHtml } from '../../../pure/escape-html';
-import { isPromoted, priceOf, usualPriceOf } from '../../../pure/rows/price';
+import { articlePrice, isPromoted, usualPriceOf } from '../../../pure/rows/price';
 
 /**
  * What an article costs at this moment, as markup. Plug-ins ask with `asFlag` whether its promotion runs, with
@@ -18,7 +18,7 @@ export function getPricingOutput(
   const article = { menu_price, menu_special_price, article_promo_enable, article_promo_start, article_promo_end };
   const now = time.timestamp.UTC();
   const isSpecial = isPromoted(article, now);
-  const price = priceOf(article, now);
+  const price = articlePrice(article, now);
   if (asFlag === true) return isSpecial;
   if (asNumber === true) return price;
   const shown = (!isSpecial && locale(this?.menu_price_range)) || withCurrency(price);

@@ -1,5 +1,5 @@
 import { own } from '../../../pure/own';
-import { targetOf } from '../../../pure/rows/category';
+import { categoryTarget } from '../../../pure/rows/category';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { shownPage } from '../../core/active';
@@ -43,7 +43,7 @@ const isHome = (name: string): boolean => name.includes('bottom_bar_home');
 
 function linkedCategory(name: string): Id {
   const id = name.replace('bottom_bar_category_', '');
-  return targetOf(id, own(localCache.cats, id));
+  return categoryTarget(id, own(localCache.cats, id));
 }
 
 /**

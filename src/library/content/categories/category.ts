@@ -1,6 +1,6 @@
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
-import { typeOf } from '../../../pure/rows/category';
+import { categoryType } from '../../../pure/rows/category';
 import type { Id } from '../../../types/content';
 import { attr } from '../../ui/elements/element';
 import { begin, type PlayArgs } from '../renderer/args';
@@ -16,7 +16,7 @@ export function drawCategory(id: Id, container: JQuery | Element, given?: PlayAr
   const args = begin(given);
   const drawing = announceDrawing(args.dataSource || 'cats', id, args);
   const { row: data, column } = drawing;
-  const type = typeOf(own(localCache.cats, id));
+  const type = categoryType(own(localCache.cats, id));
   if (type && registered('$KESTO_UNREGISTER_CATEGORY_PLAY', type)) return true;
   const key = type ?? 'cats';
   const template = own<Entry>(vrel.play.templates.cats as Record<string, any>, key);

@@ -1,5 +1,5 @@
 import { own } from '../../../pure/own';
-import { targetOf } from '../../../pure/rows/category';
+import { categoryTarget } from '../../../pure/rows/category';
 import { isGroup } from '../../../pure/rows/offer';
 import { runAll } from '../../../pure/run-all';
 import { sameId } from '../../../pure/same-id';
@@ -78,7 +78,7 @@ function openLinked(offer: Id): void {
   }
   const asked = getUrlParameter('h-a-c-c');
   const row = own(localCache.cats, String(asked));
-  const category = row && sameId(row.id_menu_cart, offer) ? targetOf(asked, row) : 0;
+  const category = row && sameId(row.id_menu_cart, offer) ? categoryTarget(asked, row) : 0;
   if (!mayOpenCategory(category)) show_content(offer, 0);
   show_content(offer, category);
 }

@@ -1,7 +1,7 @@
 import { escapeHtml } from '../../../pure/escape-html';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
-import { hasSocialAccount, nameOf } from '../../../pure/rows/customer';
+import { customerName, hasSocialAccount } from '../../../pure/rows/customer';
 
 /** Sign-in services by their id, and what the hosted service's client calls them. */
 const PROVIDERS = {
@@ -29,7 +29,7 @@ export const display = {
    * request only whether there is a name.
    */
   getName(withNote = false, returnHasName = false): string | boolean {
-    const name = nameOf(vrel.firebase.auth.user);
+    const name = customerName(vrel.firebase.auth.user);
     if (returnHasName) return !!name;
     if (name) return withNote ? escapeHtml(name) : name;
     const [shown, note] = username ? [username, 'is_this_your_name?'] : [label('no_name'), 'update_your_name'];

@@ -2,7 +2,7 @@ import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { settingOf } from '../../../pure/rows/article';
-import { entriesOf } from '../../../pure/rows/basket';
+import { basketEntries } from '../../../pure/rows/basket';
 import { isDeleted } from '../../../pure/rows/row';
 import { runInTurn } from '../../../pure/run-all';
 import type { ArticleRow, Id } from '../../../types/content';
@@ -105,7 +105,7 @@ export function remove(orderId: string, articleId: Id, offerId?: Id | Unset): vo
   const held = own(basket, offer);
   if (!held) return;
   delete held[orderId];
-  if (!entriesOf(held).length) delete basket[offer];
+  if (!basketEntries(held).length) delete basket[offer];
   vrel.basket.save();
   vrel.basket.count();
 }

@@ -3,7 +3,7 @@ import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { plainStore } from '../../../pure/plain-store';
-import { entriesOf } from '../../../pure/rows/basket';
+import { basketEntries } from '../../../pure/rows/basket';
 import { runAll } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OfferBasket } from '../../../types/orders';
@@ -55,7 +55,7 @@ export function count(): void {
 }
 
 export function hasOneItem(offerId?: Id | Unset): boolean {
-  return entriesOf(own(basket, offerId || active.offer)).length > 0;
+  return basketEntries(own(basket, offerId || active.offer)).length > 0;
 }
 
 /**
@@ -63,7 +63,7 @@ export function hasOneItem(offerId?: Id | Unset): boolean {
  * or complete late: what the guest has chosen beside it stays. Without order ids nothing tells them apart, and all goes.
  */
 export function takeOutOrdered(offerId: Id, sent: string | OfferBasket | Unset): Basket {
-  const sentIds = entriesOf(parseJson(sent)).map(([orderId]) => orderId);
+  const sentIds = basketEntries(parseJson(sent)).map(([orderId]) => orderId);
   let taken = takeFrom(basket, offerId, sentIds);
   if (taken) {
     vrel.basket.save();

@@ -1,8 +1,8 @@
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
-import { amountOf, entriesOf, forcedPriceOf } from '../../../pure/rows/basket';
-import { PRICE_COLUMNS, priceOf } from '../../../pure/rows/price';
+import { amountOf, basketEntries, forcedPriceOf } from '../../../pure/rows/basket';
+import { articlePrice, PRICE_COLUMNS } from '../../../pure/rows/price';
 import { guarded } from '../../../pure/run-all';
 import type { ArticleRow, Id } from '../../../types/content';
 import type { BasketEntry, OfferBasket } from '../../../types/orders';
@@ -40,7 +40,7 @@ export const calculate = {
   ): string {
     const held = offerOf(offerId, isBasketObject, given);
     let total = !given && isOn(isBasketObject) ? totalForAllPersons(offerId) : 0;
-    for (const [orderId, entry] of entriesOf(held))
+    for (const [orderId, entry] of basketEntries(held))
       total += calculate.getBasketEntryTotal(offerId, orderId, false, entry);
     return format.price(isOn(noMeta) ? total : withMeta(total, held, apart));
   },
@@ -54,7 +54,7 @@ export const calculate = {
 function menuPriceOf(article: ArticleRow): number {
   const rule: (...values: any[]) => unknown = play.methods.articles._all.getPricingOutput;
   const price = guarded(() => rule.call(article, ...PRICE_COLUMNS.map((column) => article[column]), false, true));
-  return amountOf(price) ?? priceOf(article, time.timestamp.UTC());
+  return amountOf(price) ?? articlePrice(article, time.timestamp.UTC());
 }
 
 function entryOf(...[offerId, orderId, isBasketObject, given]: Entry): BasketEntry | undefined {

@@ -1,5 +1,5 @@
 import { own } from '../../../../pure/own';
-import { keyOf } from '../../../../pure/rows/article';
+import { articleKey } from '../../../../pure/rows/article';
 import type { Id } from '../../../../types/content';
 import { cache } from '../../../content/cache/cache';
 import { play } from '../../../content/play';
@@ -20,7 +20,7 @@ type Taps = Record<string, (this: any, ...args: any[]) => void>;
 export function getArticle(id: Id, container: JQuery, args?: ArticleTaps | null): void {
   const row = kesto_get_localCache('articles', id);
   if (!row) return;
-  const key = keyOf(row);
+  const key = articleKey(row);
   play.article(id, container, { bind: { ...usualTaps(id, key, args ?? {}), ...tapsOfKind(key) } });
 }
 

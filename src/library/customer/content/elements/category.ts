@@ -1,5 +1,5 @@
 import { own } from '../../../../pure/own';
-import { targetOf } from '../../../../pure/rows/category';
+import { categoryTarget } from '../../../../pure/rows/category';
 import type { Id } from '../../../../types/content';
 import { cache } from '../../../content/cache/cache';
 import { play } from '../../../content/play';
@@ -43,7 +43,7 @@ function tapOn(id: Id, { category_click, additional_category_click }: CategoryAr
       category_click(id);
       return;
     }
-    const target = targetOf(id, own(localCache.cats, id));
+    const target = categoryTarget(id, own(localCache.cats, id));
     const open = (): void => {
       if (!letIn(target, open)) return;
       vrel.platforms.mobile.modules.content.show_content(cache.get('cats', 'id_menu_cart', id), target);
