@@ -11,7 +11,7 @@ import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
 import type { Account } from './account';
 import { appLogo, FOR_ADDRESS, field, form, pageLink, setBackground, setTitle, submitButton } from './parts';
-import { markWrong } from './register/mark-wrong';
+import { markControlWrong } from './register/mark-wrong';
 import { appendProviders, mayOfferProviders } from './social';
 
 /** What somebody sees first who isn't signed in: the head of the login, and below it the way in. */
@@ -78,7 +78,7 @@ export function loginPage(account: Account): void {
 function sayMissing(line: JQuery, text: string): void {
   line.on('invalid', (event) => {
     event.preventDefault();
-    markWrong(line, text);
+    markControlWrong(line, text);
     line.closest('form').find(':invalid').first().trigger('focus');
   });
 }

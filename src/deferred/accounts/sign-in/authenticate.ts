@@ -5,7 +5,7 @@ import { errorHandler } from '../../../library/server/error-reports';
 import type { Unset } from '../../../pure/nothing';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
 import { REVIEW_ACCOUNTS } from '../../../pure/settings';
-import { type Failure, showFailure } from './failure';
+import { type Failure, showSignInFailure } from './failure';
 import { type LoginHook, ownHook } from './login-hook';
 import { prepareMigration } from './migration';
 
@@ -116,7 +116,7 @@ async function enter(attempt: Running): Entered {
     if (attempt.account === 'new') return await register(attempt, email, pass);
     return await usePassword(attempt, email.toLowerCase(), pass);
   } catch (failure) {
-    if (!attempt.isGivenUp) (attempt.failed ?? showFailure)(failure as Failure);
+    if (!attempt.isGivenUp) (attempt.failed ?? showSignInFailure)(failure as Failure);
     return undefined;
   }
 }

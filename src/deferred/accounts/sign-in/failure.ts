@@ -14,6 +14,6 @@ export function textOfFailure(failure?: Failure): string {
 }
 
 /** Tells the customer, and stops the loader. */
-export function showFailure(failure?: Failure): void {
+export function showSignInFailure(failure?: Failure): void {
   popup.unknown_error(textOfFailure(failure));
 }

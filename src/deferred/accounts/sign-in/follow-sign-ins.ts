@@ -7,7 +7,7 @@ import { isRegistered } from '../../../pure/rows/customer';
 import type { CustomerIdentity } from '../../../types/customer';
 import { dropData } from '../live-data';
 import { within } from '../within';
-import { type Failure, showFailure } from './failure';
+import { type Failure, showSignInFailure } from './failure';
 import { type Conflict, check_for_links, offerLink } from './linking';
 import { dropUnusedTask, isMigrationDue, migrate } from './migration';
 
@@ -40,7 +40,7 @@ export function followSignIns(known: () => void): void {
 
 function tellRefusal(failure: Failure): void {
   if (failure.code === 'auth/account-exists-with-different-credential') offerLink(failure as Conflict);
-  else if (failure.code !== 'auth/operation-not-supported-in-this-environment') showFailure(failure);
+  else if (failure.code !== 'auth/operation-not-supported-in-this-environment') showSignInFailure(failure);
 }
 
 function welcome(account: CustomerIdentity): void {

@@ -6,7 +6,7 @@ import { popup } from '../../../library/ui/popup';
 import { escapeHtml } from '../../../pure/escape-html';
 import { parseJson } from '../../../pure/json';
 import { signIn } from './authenticate';
-import { type Failure, showFailure } from './failure';
+import { type Failure, showSignInFailure } from './failure';
 
 const PENDING = 'link_this_account';
 
@@ -26,7 +26,7 @@ export function offerLink(conflict: Conflict): void {
   };
   const login = btn('button-no-bg success', label('login_manually'), () => {
     loader.start();
-    firebase.init().auth().fetchSignInMethodsForEmail(email).then(useOldWay, showFailure);
+    firebase.init().auth().fetchSignInMethodsForEmail(email).then(useOldWay, showSignInFailure);
   });
   popup.classic(label('failed'), escapeHtml(conflict.message), true, [login]);
 }

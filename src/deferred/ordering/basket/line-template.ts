@@ -64,7 +64,7 @@ export const fillLine: Template = forAllRows((line, drawing) => {
 });
 
 /** All that the markup of a line depends on, besides its taps. */
-export function optionsOf(drawing: Drawing): unknown[] {
+export function lineOptions(drawing: Drawing): unknown[] {
   const { with_amount, no_amount, no_picture } = drawing.args;
   return [with_amount, no_amount, no_picture, statusOf(drawing), faultOf(drawing)];
 }

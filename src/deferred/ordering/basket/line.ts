@@ -9,7 +9,7 @@ import { articleOf } from '../../../library/ordering/basket/entries';
 import { attr } from '../../../library/ui/elements/element';
 import type { Id } from '../../../types/content';
 import { writeCount } from './counter';
-import { blocks, countOf, fillGoneLine, optionsOf } from './line-template';
+import { blocks, countOf, fillGoneLine, lineOptions } from './line-template';
 
 /** The bindings of a line name no columns: its article is a member of its data. */
 const NO_COLUMNS = {};
@@ -27,7 +27,7 @@ export function drawBasketLine(articleId: Id, container: JQuery | Element, given
     return article ? fill(basketItems, line, drawing) : fillGoneLine(line, drawing);
   };
   const isOwn = !article || hasOwnBlocks('basketItems', blocks);
-  const line = isOwn ? draw() : drawOrCopy(basketItems, drawing, 'basketItem', optionsOf(drawing), draw);
+  const line = isOwn ? draw() : drawOrCopy(basketItems, drawing, 'basketItem', lineOptions(drawing), draw);
   const field = line[0].querySelector<HTMLInputElement>('.kesto-basket-counter input');
   if (field) writeCount(field, countOf(args));
   const kind = { type: 'basketItems', key: 'basketItems', id: articleId, data, extendedAs: 'basketItem' };

@@ -8,7 +8,7 @@ import type { Unset } from '../../../pure/nothing';
 import { openAccount } from '../../accounts/modal';
 import type { LoginHook } from '../../accounts/sign-in/login-hook';
 import { brandPicture, getCreditCardType } from './brand';
-import { addCheckedForm, type Check, textOf } from './checked-form';
+import { addCheckedForm, type Check, fieldText } from './checked-form';
 
 /** What the customer typed. It goes to a payment plug-in, and nowhere else. */
 export interface CreditCardData {
@@ -66,8 +66,8 @@ export function creditCardForm(
     buttonLabel,
     symbol,
     submit() {
-      const [cc_h, cc_m, cc_y, cc_cvv] = [holder, month, year, code].map(textOf);
-      const cc_no = textOf(number).replace(/\s/g, '');
+      const [cc_h, cc_m, cc_y, cc_cvv] = [holder, month, year, code].map(fieldText);
+      const cc_no = fieldText(number).replace(/\s/g, '');
       onSubmit({ cc_h, cc_no, cc_m, cc_y, cc_cvv, ...(save.hasClass('active') && { save_cc: 1 }) });
     },
   });
@@ -77,7 +77,7 @@ export function creditCardForm(
       // Not by the key: the keyboards of Android give all their keys the same code.
       if ((originalEvent as InputEvent | undefined)?.inputType?.startsWith('delete')) return;
       tidy?.();
-      if (textOf(typedIn).length >= fullLength) moveOnTo(next);
+      if (fieldText(typedIn).length >= fullLength) moveOnTo(next);
       check();
     });
   };
@@ -105,7 +105,7 @@ export function cvvForm(
   const code = codeField();
   const parts = [labelled('kesto-payment-cvv-form', label('cc_cvv'), code)];
   code.before(div('kesto-payment-helper-text', label('cc_cvv_text')));
-  const submit = (): void => onSubmit(textOf(code));
+  const submit = (): void => onSubmit(fieldText(code));
   const check = addCheckedForm(container, { parts, checks: [codeCheck(code)], buttonLabel, symbol, submit });
   code.on('input keyup change', check);
 }

@@ -21,7 +21,7 @@ interface Definition {
 
 const MESSAGE_TIME = 3000;
 
-export const textOf = (field: JQuery): string => String(field.val());
+export const fieldText = (field: JQuery): string => String(field.val());
 
 /** Adds a form whose button turns green when all checks pass. Whoever changes a field calls the function that it returns. */
 export function addCheckedForm(
@@ -31,12 +31,12 @@ export function addCheckedForm(
   let failed: Check | undefined;
   let hideMessage = (): void => {};
   const check = (): void => {
-    failed = checks.find(([field, , isWrong]) => isWrong(textOf(field)));
+    failed = checks.find(([field, , isWrong]) => isWrong(fieldText(field)));
     button.toggleClass('button-grey', !!failed).toggleClass('button-green', !failed);
   };
   const press = (): void => {
     hideMessage();
-    if (!failed && checks.some(([field]) => !textOf(field).trim())) {
+    if (!failed && checks.some(([field]) => !fieldText(field).trim())) {
       toast.new(label('validate_cc_data'), icons.close, 'error');
       return;
     }

@@ -14,7 +14,7 @@ import { guarded } from '../../../pure/run-all';
 import type { OrderRow } from '../../../types/orders';
 import { copyText } from '../../ui/copy';
 import { ruleOf } from './choice';
-import { asText, customerRows } from './customer-rows';
+import { customerRows, customerText } from './customer-rows';
 
 type Order = Partial<OrderRow>;
 type Info = Record<string, any>;
@@ -61,7 +61,7 @@ function row(title: Content, value: Content, noCopy?: unknown): JQuery {
 }
 
 function buttonLine(info: Info, order: Order, onHelpClick: unknown): JQuery {
-  const raw = [`${label('new_fb_uid')}: ${asText(info.fb_uid)}`, JSON.stringify(info, null, 2)];
+  const raw = [`${label('new_fb_uid')}: ${customerText(info.fb_uid)}`, JSON.stringify(info, null, 2)];
   const more = btn('button-small button-dark', `${label('more')} ${icon('ion-code')}`, () => {
     const wasShown = line.children('pre').remove().length > 0;
     if (!wasShown) line.append(raw.map((text) => newElement('pre').text(text)));
@@ -102,5 +102,5 @@ function addRuleLines(block: JQuery, values: Info, info: Info, order: Order, lin
 function ofPlugin(content: unknown): Content {
   if (content instanceof Element || content instanceof $) return content as Content;
   if (Array.isArray(content)) return content.map(ofPlugin);
-  return safeMarkup(asText(isRecord(content) ? getText(content) : content), 'words');
+  return safeMarkup(customerText(isRecord(content) ? getText(content) : content), 'words');
 }

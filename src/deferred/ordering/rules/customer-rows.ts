@@ -15,7 +15,7 @@ import { getFileInformation } from '../../ui/files/chip';
 export type CustomerRow = [title: string, value: string | JQuery, noCopy?: boolean];
 
 /** Guests write what they like into their data, also records where a text belongs. */
-export function asText(value: unknown): string {
+export function customerText(value: unknown): string {
   if (isUnset(value)) return '';
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }
@@ -23,11 +23,11 @@ export function asText(value: unknown): string {
 /** What is known of the customer and their device, in the order in which staff read it. */
 export function customerRows(info: Record<string, unknown>, order: Partial<OrderRow>): CustomerRow[] {
   const row = (key: string, value: unknown, shown = (text: string): CustomerRow[1] => text, noCopy = false) =>
-    (isUnset(value) ? [] : [[label(key), shown(asText(value)), noCopy]]) as CustomerRow[];
+    (isUnset(value) ? [] : [[label(key), shown(customerText(value)), noCopy]]) as CustomerRow[];
   return [
     ...row('customer_no', info.fb_uid, (id) => id.slice(0, 12).toUpperCase()),
     ...row('new_displayName', info.displayName || order.USERNAME),
-    ...row('new_email', !isTemporaryAddress(asText(info.email)) && info.email, fixEmailDomain),
+    ...row('new_email', !isTemporaryAddress(customerText(info.email)) && info.email, fixEmailDomain),
     ...row('new_address', info.address),
     ...row('new_city', info.city),
     ...row('new_plz', info.plz),
@@ -50,9 +50,9 @@ function profileFields(key: string, value: unknown): CustomerRow[] {
     .map(({ field_data }) => {
       const { name, type, values, delimiter } = parseJson(field_data);
       const choices = ['select', 'list'].includes(type) ? parseJson(values) : {};
-      const chosen = type === 'list' ? asText(value).split(delimiter || ',') : [asText(value)];
-      const words = chosen.map((choice) => asText(getText(own(choices, choice), true) || choice));
-      return [asText(getText(name)), words.join(', ')];
+      const chosen = type === 'list' ? customerText(value).split(delimiter || ',') : [customerText(value)];
+      const words = chosen.map((choice) => customerText(getText(own(choices, choice), true) || choice));
+      return [customerText(getText(name)), words.join(', ')];
     });
 }
 

@@ -5,7 +5,7 @@ import { isLine } from '../../../pure/rows/order';
 import type { OrderRow } from '../../../types/orders';
 
 /** What a guest reads of the price of these articles, without what plug-ins add to the whole basket. */
-export const priceOf = (articles: string): string =>
+export const chargedPrice = (articles: string): string =>
   calculate.getBasketTotal('', false, false, parseJson(articles), true);
 
 /** What the order costs in all, if the platform charges another price than the one that the guest has read. */

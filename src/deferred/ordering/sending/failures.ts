@@ -49,7 +49,7 @@ export function failed(errorRows: unknown): void {
   }
 }
 
-export function showFailure({ status, statusText, error }: Failure): void {
+export function showOrderFailure({ status, statusText, error }: Failure): void {
   if (status === 0) popup.no_internet();
   else if (error === 'Conflict') tellOfConflict();
   else {

@@ -6,7 +6,7 @@ import { own } from '../../../pure/own';
 import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket } from '../../../types/orders';
-import { priceOf } from './charged';
+import { chargedPrice } from './charged';
 import { openNote } from './note';
 import { watchBasket } from './other-tabs';
 import { isOrdering, settleEarlier } from './send';
@@ -40,7 +40,7 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
 
 /** Has the guest pass the offer's order rules, and hands on what they have passed. */
 export function validate(articles: string, offerId: Id, isRequestOrBooking?: unknown): void {
-  const price = priceOf(articles);
+  const price = chargedPrice(articles);
   const list = login.isLoggedIn() && !isPublicViewActive() && !isWhiteLabelActive() ? 'in' : 'out';
   withCustomer(() => {
     const before = openDialogs();

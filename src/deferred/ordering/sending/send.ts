@@ -9,8 +9,8 @@ import { registered } from '../../../pure/registry';
 import { basketEntries } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
-import { priceOf } from './charged';
-import { askForBoth, type Failure, showFailure, showMissing, showUnconfirmed, showUnknown } from './failures';
+import { chargedPrice } from './charged';
+import { askForBoth, type Failure, showMissing, showOrderFailure, showUnconfirmed, showUnknown } from './failures';
 import { type Fate, lookFor, searchFor } from './fate';
 import {
   dropNote,
@@ -71,7 +71,7 @@ export function order(
     articles: JSON.stringify(chosen, (key, value) => (key === '__article' ? undefined : value)),
     rules: JSON.stringify(ruleAuthObject || {}),
     tempUser: isOn(tempUser),
-    pressed: { price: priceOf(articles), ...pressed },
+    pressed: { price: chargedPrice(articles), ...pressed },
   };
   const again: Again = (others, before = pressed) =>
     vrel.basket.order.order(others, offerId, ruleAuthObject, forceNoAuth, tempUser, before);
@@ -209,7 +209,7 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
   const { arrived, isUnknown } = await searchFor(note);
   if (arrived) return () => complete(note, { data: arrived });
   if (!mayStillArrive(failure, isUnknown)) dropNote(note);
-  return () => showFailure(failure);
+  return () => showOrderFailure(failure);
 }
 
 function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): boolean {

@@ -7,7 +7,7 @@ import { popup } from '../../../../library/ui/popup';
 import { guarded, runAll } from '../../../../pure/run-all';
 import { field } from '../parts';
 import { SHORTEST_PASSWORD } from '../password';
-import { markWrong } from './mark-wrong';
+import { markControlWrong } from './mark-wrong';
 
 interface Step {
   blocks: JQuery;
@@ -39,7 +39,7 @@ export function passwordStep(): Step {
       const faults: [control: JQuery, textKey: string][] = [];
       if (!box.prop('checked')) faults.push([box, 'please_accept_terms']);
       if (typed.length < SHORTEST_PASSWORD) faults.push([line, 'auth/weak-password']);
-      for (const [control, textKey] of faults) markWrong(control, label(textKey));
+      for (const [control, textKey] of faults) markControlWrong(control, label(textKey));
       if (faults.length) popup.unknown_error(faults[0][1]);
       else next(typed, Object.fromEntries(ofPlugins.map((added) => [added.name, collected(added)])));
     },

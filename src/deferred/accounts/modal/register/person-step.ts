@@ -8,7 +8,7 @@ import { Form } from '../../../forms/form';
 import { select } from '../../../ui/controls/select';
 import { ownColumns } from '../../profile/columns';
 import { FOR_ADDRESS, field } from '../parts';
-import { markWrong } from './mark-wrong';
+import { markControlWrong } from './mark-wrong';
 
 /** What a business may switch on, each with what browsers fill it from. */
 const FURTHER = {
@@ -53,7 +53,7 @@ export function personStep(): { blocks: JQuery; read(next: (profile: CustomerPro
     toast.closeAll(); // the last complaint may have been dealt with
     if (missing) {
       toast.new(complaint, icons.close, 'wl');
-      markWrong(control(missing).trigger('focus'), complaint);
+      markControlWrong(control(missing).trigger('focus'), complaint);
       return;
     }
     const profile: CustomerProfile = { displayName: typed('fullname'), email: typed('email').replace(/\s/g, '') };
