@@ -6,7 +6,7 @@ import { own } from '../../pure/own';
 import type { Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import type { Id } from './definition';
-import { formName } from './links';
+import { moduleFormName } from './links';
 
 /** `byTarget` holds the values under the names of the columns that they go to. */
 export type FormSaver = (values: Values, form: Form, action: string | Unset, byTarget: Values) => void;
@@ -31,7 +31,7 @@ export function openModuleForm(
   onSave?: FormSaver | Unset,
   given?: Values | Unset,
 ): void {
-  const name = formName(moduleId, formId);
+  const name = moduleFormName(moduleId, formId);
   const opts = given || {};
   const editId = opts.editId || '';
   const done = (): void => {

@@ -14,7 +14,7 @@ import { signatureModal } from './signature';
 import { engine, getColumns, getFlow, getView, getViewTitle, getWorkflow, isPreview } from './state';
 import { designedView } from './views/designed';
 import { clickEvents } from './views/designed/gestures';
-import { openView, rerender } from './views/open';
+import { openView, rerenderView } from './views/open';
 import { tableView } from './views/table';
 import { getSystemWorkflows, workflows } from './workflows/play';
 import { asFlowTypes } from './workflows/step';
@@ -63,7 +63,7 @@ export const custom_modules = Object.assign(engine, {
     getWorkflow,
     getFlow,
     getSystemWorkflows,
-    rerender,
+    rerender: rerenderView,
     pageNotFound,
     isPreview,
     next_flows,

@@ -2,9 +2,9 @@ import type { Id } from './definition';
 
 // Texts name a module's view, workflow or form as "GC-M3V12", "GC-M3W44" and "GC-M3F5".
 
-export const viewLink = (moduleId: Id, viewId: Id): string => `GC-M${moduleId}V${viewId}`;
+export const moduleViewLink = (moduleId: Id, viewId: Id): string => `GC-M${moduleId}V${viewId}`;
 
-export const formName = (moduleId: Id, formId: Id): string => `GC-M${moduleId}F${formId}`;
+export const moduleFormName = (moduleId: Id, formId: Id): string => `GC-M${moduleId}F${formId}`;
 
 export function getDataFromUniqueViewLink(link: unknown): { moduleId: string; viewId: string } {
   const [moduleId, viewId] = split(link, 'V');

@@ -17,7 +17,7 @@ import { accountHook } from '../accounts/sign-in/login-hook';
 import { askForAccount } from './account';
 import type { Id, ModuleRecord } from './definition';
 import { showError } from './error-page';
-import { engine, isPreview, moduleOf } from './state';
+import { engine, isPreview, moduleRecord } from './state';
 
 /** Gets nothing when the servers don't know the module. */
 type Loaded = (module?: ModuleRecord) => void;
@@ -51,7 +51,7 @@ export function getModuleData(
     alert(NO_MODULE);
     throw new Error(NO_MODULE);
   }
-  const module = moduleOf(id);
+  const module = moduleRecord(id);
   if (module && !callback) return module;
   if (!callback) console.warn('You are accessing getModuleData without a callback and the module is not loaded!');
   if (module && callback) {
@@ -82,11 +82,11 @@ function load(moduleId: Id, viewId: Id | Unset, loaded: Loaded, opts: LoadOption
     if (hasLoader) loader.stop();
     outcome();
   };
-  const deliver = (): void => loaded(moduleOf(moduleId));
+  const deliver = (): void => loaded(moduleRecord(moduleId));
 
   if (!engine.forageInitiated && forage.exists(engine.savingForageId)) readCopy();
   if (!readingCopy) startLoader();
-  readingCopy?.then(() => (moduleOf(moduleId) ? end(deliver) : isOver || startLoader()));
+  readingCopy?.then(() => (moduleRecord(moduleId) ? end(deliver) : isOver || startLoader()));
 
   const tell = (failure?: FailedRequest): void => {
     closeWaitModals();

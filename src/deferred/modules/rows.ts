@@ -3,7 +3,7 @@ import { context, inContext } from '../expressions/context';
 import { recordKey } from '../records/waiting-changes';
 import { type CachedRow, changeRow, tablesOfModule } from '../rows/cached-rows';
 import type { Id } from './definition';
-import { formName } from './links';
+import { moduleFormName } from './links';
 import { instanceOf } from './state';
 
 /** Makes a row the one that workflows of this view work on. Nothing of the one before stays. */
@@ -20,7 +20,7 @@ export function clickedRow(instanceId: string | Unset): CachedRow | undefined {
 
 /** Names a row as the writes of its module's forms do, whichever view it was clicked in. */
 export const keyOfRow = (row: CachedRow | undefined, moduleId: Id): string =>
-  recordKey(formName(row?.$moduleId ?? moduleId, ''), row?.id);
+  recordKey(moduleFormName(row?.$moduleId ?? moduleId, ''), row?.id);
 
 /** What of a result belongs into rows. */
 export function rowFields(result: CachedRow | Unset): CachedRow {

@@ -36,19 +36,19 @@ type Given = Id | Unset;
 
 // These answer from memory, and with nothing for a module that isn't loaded.
 
-export const moduleOf = (moduleId?: Given): ModuleRecord | undefined =>
+export const moduleRecord = (moduleId?: Given): ModuleRecord | undefined =>
   own(engine.loaded_modules, moduleId || engine.active_module);
 
-export const getColumns = (moduleId?: Given): ModuleRecord['cols'] | undefined => moduleOf(moduleId)?.cols;
+export const getColumns = (moduleId?: Given): ModuleRecord['cols'] | undefined => moduleRecord(moduleId)?.cols;
 
 export const getView = (moduleId?: Given, viewId?: Given): View | undefined =>
-  own(moduleOf(moduleId)?.views, viewId || engine.active_view);
+  own(moduleRecord(moduleId)?.views, viewId || engine.active_view);
 
 export const getViewTitle = (moduleId?: Given, viewId?: Given): string =>
   clean(vrel.helpers.getText(getView(moduleId, viewId)?.view_name));
 
 export const getWorkflow = (moduleId: Given, workflowId: Id): Workflow | undefined =>
-  own(moduleOf(moduleId)?.workflows, workflowId);
+  own(moduleRecord(moduleId)?.workflows, workflowId);
 
 export const getFlow = (moduleId: Given, workflowId: Id, flowId: Id): Flow | undefined =>
   own(getWorkflow(moduleId, workflowId)?.flows, flowId);

@@ -124,7 +124,7 @@ export function reportDrawn(instanceId: string): void {
 }
 
 /** Has a view draw itself again. For one that has gone, as a closed dialog's, the newest one on the page does. */
-export function rerender(instanceId: string | Unset, isEdit?: unknown, isDelete?: unknown): void {
+export function rerenderView(instanceId: string | Unset, isEdit?: unknown, isDelete?: unknown): void {
   let container = own(engine.containers, instanceId || '');
   if (!instanceId || !(isOnPage(instanceId) || outlivesItsElement(container))) {
     console.warn(`Cannot find instance ${instanceId}`);

@@ -10,13 +10,13 @@ import { findRow, loadedTable } from '../../rows/cached-rows';
 import type { RowButton, TopButton } from '../../tables/definition';
 import type { ClickArgs, FlowLink, Id, Instance, View, ViewOptions } from '../definition';
 import { groupsOf, someGroupHolds } from '../groups';
-import { viewLink } from '../links';
+import { moduleViewLink } from '../links';
 import { getModuleData } from '../loading';
 import { actOnRow } from '../rows';
 import { engine, getView, isPreview } from '../state';
 import { workflows } from '../workflows/play';
 import { inRun } from '../workflows/run';
-import { reportDrawn, rerender } from './open';
+import { reportDrawn, rerenderView } from './open';
 
 type Stored = Record<string, any>;
 
@@ -52,7 +52,7 @@ export function tableView(
   const view = getView(moduleId, viewId) ?? {};
   const template = (view.template && getView(moduleId, view.template)) || {};
   const { workflowId, flowId } = sourceData || ({} as Partial<FlowLink>);
-  const tableId = `${viewLink(moduleId, viewId)}${workflowId ? `W${workflowId}` : ''}${flowId ? `F${flowId}` : ''}`;
+  const tableId = `${moduleViewLink(moduleId, viewId)}${workflowId ? `W${workflowId}` : ''}${flowId ? `F${flowId}` : ''}`;
   const table: TableView = { ...instance, instanceId, tableId, view, template };
   const setting = (name: string): unknown => view[name] ?? template[name];
   const unless = (name: string): false | undefined => (isOn(setting(name)) ? false : undefined);
@@ -177,7 +177,7 @@ function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void
   };
   const saved = (reply: Stored): void => {
     close();
-    rerender(instanceId, true);
+    rerenderView(instanceId, true);
     for (const { moduleId: named, workflowId, flowId } of Object.values<FlowLink>(reply.next_flows || [])) {
       const inModule = named || moduleId;
       getModuleData(inModule, '', () => workflows.play_flow(instanceId, inModule, workflowId, flowId));

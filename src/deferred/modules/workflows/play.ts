@@ -9,7 +9,7 @@ import type { ClickArgs, Flow, FlowType, Id, Next, Workflow } from '../definitio
 import { groupsOf, someGroupHolds } from '../groups';
 import { getModuleData } from '../loading';
 import { clickedRow } from '../rows';
-import { getFlow, getWorkflow, instanceOf, isOnPage, moduleOf } from '../state';
+import { getFlow, getWorkflow, instanceOf, isOnPage, moduleRecord } from '../state';
 import { dropResults, inRun, ownResults, type Run } from './run';
 
 const BETWEEN_FLOWS = 10;
@@ -72,7 +72,7 @@ export function getSystemWorkflows(moduleId: Id, callback: (ids: string[]) => vo
 }
 
 const systemWorkflows = (moduleId: Id): string[] =>
-  Object.entries(moduleOf(moduleId)?.workflows ?? {}).flatMap(([id, { workflow_type }]) =>
+  Object.entries(moduleRecord(moduleId)?.workflows ?? {}).flatMap(([id, { workflow_type }]) =>
     isUnset(workflow_type) ? [id] : [],
   );
 

@@ -9,7 +9,7 @@ import { WorkflowExpressionResolver as resolve } from '../../../expressions/reso
 import { type CachedRow, findRow } from '../../../rows/cached-rows';
 import type { ClickArgs, Groups, Id } from '../../definition';
 import { groupsOf, someGroupHolds } from '../../groups';
-import { viewLink } from '../../links';
+import { moduleViewLink } from '../../links';
 import { actOnRow } from '../../rows';
 import { workflows } from '../../workflows/play';
 import { parameterText } from '../open';
@@ -104,7 +104,7 @@ function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Plac
     const id = element.closest('[data-datasource-row="1"]')?.getAttribute('data-id');
     if (isUnset(id)) continue;
     const viewId = source.closest<HTMLElement>('[data-element="components"]')?.dataset.creator ?? drawing.viewId;
-    const named = `${viewLink($moduleId, viewId)}D${dataSourceId}`;
+    const named = `${moduleViewLink($moduleId, viewId)}D${dataSourceId}`;
     // For the rows of a component, servers may choose the name of the view around it.
     return {
       clickArgs,

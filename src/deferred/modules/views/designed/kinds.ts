@@ -5,7 +5,7 @@ import { own } from '../../../../pure/own';
 import { sameId } from '../../../../pure/same-id';
 import { withData } from '../../../../pure/selectors';
 import type { View } from '../../definition';
-import { viewLink } from '../../links';
+import { moduleViewLink } from '../../links';
 import { engine, getView } from '../../state';
 import { cleanUpContent } from './clean-up';
 import { dataSource, querySource, searchField } from './data-source';
@@ -33,7 +33,7 @@ function ofPlugin(draw: (...given: any[]) => void): Kind {
   return (element, drawing, id) => {
     const { elementArguments, moduleId, viewId, container } = drawing;
     const whenLoaded = (callback: () => void): void => onLoaded(drawing, callback);
-    draw($(element), id, own(elementArguments, id) ?? {}, viewLink(moduleId, viewId), container, whenLoaded);
+    draw($(element), id, own(elementArguments, id) ?? {}, moduleViewLink(moduleId, viewId), container, whenLoaded);
     cleanUpContent(element, drawing);
   };
 }

@@ -11,9 +11,9 @@ import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
 import { type FormSaver, openModuleForm } from '../../forms';
 import { next_flows } from '../../gateway';
-import { formName, getDataFromUniqueFormLink } from '../../links';
+import { getDataFromUniqueFormLink, moduleFormName } from '../../links';
 import { clickedRow, patchRows, shareChange } from '../../rows';
-import { rerender } from '../../views/open';
+import { rerenderView } from '../../views/open';
 import { callBack, fetchForStep, resultOf, type Step, type StepTypes } from '../step';
 
 interface Target {
@@ -39,7 +39,7 @@ export const formTypes: StepTypes = {
     fetchForStep(step, () => {
       const values = resultOf(step) ?? {};
       const id = flow.idColumn ? resolve(flow.idColumn, clickArgs) : clickedRow(instanceId)?.id;
-      vrel.orm.registerData(formName(target.moduleId, target.formId), id, values);
+      vrel.orm.registerData(moduleFormName(target.moduleId, target.formId), id, values);
       clickArgs.editId = id;
       playForm(step, target, values);
     });
@@ -47,12 +47,12 @@ export const formTypes: StepTypes = {
 
   queryToForm(step) {
     const { moduleId, formId } = targetOf(step);
-    const name = formName(moduleId, formId);
+    const name = moduleFormName(moduleId, formId);
     const editId = inContext(step.workflowId, step.flow.flow_chain || '', 'id');
     const saved = (reply: Values): void => {
       loader.stop();
       modal.closeAll();
-      rerender(step.instanceId);
+      rerenderView(step.instanceId);
       next_flows(reply.next_flows, step.moduleId, step.next);
       callBack(step);
       step.hand('onSuccess');
@@ -122,7 +122,7 @@ function saverOf(step: Step, { moduleId, formId }: Target, isEdit: boolean, edit
     };
 
     loader.start();
-    vrel.content.set(formName(moduleId, formId), isEdit, editId, values, saved, {
+    vrel.content.set(moduleFormName(moduleId, formId), isEdit, editId, values, saved, {
       f: form,
       use_v4: true,
       offlineCapability: kesto_get_offline_capability('cache'),
@@ -136,7 +136,7 @@ function showChange({ flow, clickArgs, instanceId }: Step, id: Id, fields: Value
   const entity = clickArgs.updateLocalCache;
   if (isOn(flow.update_datasource)) patchRows(moduleId, [id], fields);
   if (entity && changeRow(entity, id, fields)) shareChange({ entity, moduleId, id, data: fields });
-  if (!isOn(flow.disable_rerender)) rerender(instanceId, isEdit, isDelete);
+  if (!isOn(flow.disable_rerender)) rerenderView(instanceId, isEdit, isDelete);
 }
 
 /** Without a line, views are drawn from these. */

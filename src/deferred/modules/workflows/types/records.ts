@@ -9,16 +9,16 @@ import { changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
 import { groupsOf } from '../../groups';
 import { clickedRow, patchRows, shareChange } from '../../rows';
 import { engine } from '../../state';
-import { rerender } from '../../views/open';
+import { rerenderView } from '../../views/open';
 import { callBack, resultOf, type Step, type StepTypes, sendStep } from '../step';
 
 /** Flows that change or look up records, and keep the rows on the screen in step. */
 export const recordTypes: StepTypes = {
-  insert: (step) => change(step, () => isOn(step.flow.disable_rerender) || rerender(step.instanceId)),
+  insert: (step) => change(step, () => isOn(step.flow.disable_rerender) || rerenderView(step.instanceId)),
 
   delete(step) {
     const { flow, instanceId } = step;
-    const send = withOwnGlobals(() => change(step, () => isOn(flow.no_rerender) || rerender(instanceId)));
+    const send = withOwnGlobals(() => change(step, () => isOn(flow.no_rerender) || rerenderView(instanceId)));
     if (isOn(flow.no_question)) send();
     else popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), send)]);
   },
@@ -27,7 +27,7 @@ export const recordTypes: StepTypes = {
     change(step, () => {
       const row = clickedRow(step.instanceId);
       if (row) patchRows(step.flow.moduleId || step.moduleId, [row.id], resultOf(step));
-      rerender(step.instanceId, true);
+      rerenderView(step.instanceId, true);
     }),
 
   query: (step) => sendStep(step, undefined, step.flow.noLoader),
@@ -35,7 +35,7 @@ export const recordTypes: StepTypes = {
   loopInsert: (step) => sendStep(step),
 
   updateOtherRecord: (step) =>
-    change(step, () => (isOn(step.flow.update_datasource) ? patchOthers(step) : rerender(step.instanceId))),
+    change(step, () => (isOn(step.flow.update_datasource) ? patchOthers(step) : rerenderView(step.instanceId))),
 
   updateLocalDatasource({ flow, hand }) {
     const clicked = inContext(engine.active_view, 'DataSources');

@@ -15,7 +15,7 @@ import { mappingOf, someGroupHolds } from '../../groups';
 import { getDataFromUniqueViewLink } from '../../links';
 import { keepModule } from '../../loading';
 import { engine, getViewTitle, instanceOf, isOnPage } from '../../state';
-import { openView, parameterText, rerender, setParameters } from '../../views/open';
+import { openView, parameterText, rerenderView, setParameters } from '../../views/open';
 import { workflows } from '../play';
 import { asOpened } from '../run';
 import { fetchForStep, resultOf, type Step, type StepTypes } from '../step';
@@ -46,7 +46,7 @@ export const viewTypes: StepTypes = {
     const reload = (): void => {
       const showing = (id: string): boolean => sameId(instanceOf(id)?.viewId, flow.viewId) && isOnPage(id);
       for (const id of isUnset(flow.viewId) ? [instanceId] : Object.keys(engine.instanceOptions).filter(showing))
-        rerender(id);
+        rerenderView(id);
       hand('onSuccess');
     };
     setTimeout(withOwnGlobals(reload), SETTLED);
@@ -92,7 +92,7 @@ export const viewTypes: StepTypes = {
   changeLanguage({ instanceId }) {
     const changed = (): void => {
       language.renewWords(); // or the page around the view would keep a part of its old ones
-      rerender(instanceId);
+      rerenderView(instanceId);
     };
     language.modal(true, withOwnGlobals(changed));
   },
