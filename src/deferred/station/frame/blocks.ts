@@ -19,7 +19,7 @@ export const blocks = {
     scrolls?: unknown,
   ): JQuery {
     const { station } = vrel.platforms;
-    let block = blockOf(id);
+    let block = stationBlock(id);
     if (!block.length) {
       block = div('block pos-relative zurich-block', '', { id: `zurich-${id}` }).toggleClass('o-scroll', isOn(scrolls));
       const notes = { 'data-name': id, 'data-width': width || '', 'data-height': height || '30vh' };
@@ -75,7 +75,7 @@ export const blocks = {
   },
 };
 
-export const blockOf = (id: Id): JQuery => $(document.getElementById(`zurich-${id}`) ?? []);
+export const stationBlock = (id: Id): JQuery => $(document.getElementById(`zurich-${id}`) ?? []);
 
 /** The blocks that show this module. */
 export const blocksOf = (module: string): JQuery =>

@@ -3,7 +3,7 @@ import { react, renew } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
 import { own } from '../../../pure/own';
 import { runAll } from '../../../pure/run-all';
-import { blockOf, blocks } from './blocks';
+import { blocks, stationBlock } from './blocks';
 import { activePage, formName, formsOf, moduleOf } from './helpers';
 import { RECORDS, storedSettings } from './stored-settings';
 import { restartTimers } from './timers';
@@ -36,7 +36,7 @@ function openModule(key: string, askedForm: string, block: JQuery, given?: objec
   vrel.platforms.station.active_module_forms[key] = form;
   mergeStored(key);
   // Opened from the top bar, a module has no block under its own key: its listeners get an empty selection.
-  runAll(Object.values(module?.listeners ?? {}).map((listener) => () => listener(blockOf(key))));
+  runAll(Object.values(module?.listeners ?? {}).map((listener) => () => listener(stationBlock(key))));
   for (const button of Object.values(module?.buttons ?? {}))
     blocks.containerIconText(block, button.text, button.icon, button.button_class || 'button-header', () =>
       button.click(),

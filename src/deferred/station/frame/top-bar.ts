@@ -7,7 +7,7 @@ import { own } from '../../../pure/own';
 import { getUrlParameter, isPresent } from '../../../pure/url-parameter';
 import { isEmbedded } from '../orders/embedded';
 import { sidebar } from '../sidebar';
-import { blockOf, blocks } from './blocks';
+import { blocks, stationBlock } from './blocks';
 import { buttonOf, markSeen, startCounter } from './counters';
 import { currentView, frameHelpers, moduleOf } from './helpers';
 import { stationOptions } from './permissions';
@@ -108,7 +108,7 @@ function open(key: string): void {
   for (const other of $('.station-head-btn')) reset($(other));
   button.addClass(`active ${frameHelpers.getDashboardClass(key)}`).attr('aria-current', 'page');
   nameOpenModule();
-  blockOf(1).parent().remove();
+  stationBlock(1).parent().remove();
   const block = blocks.container(12, 'auto', 1, null, true).attr({ 'data-module-id': key, 'data-dashboard-no': 1 });
   vrel.platforms.station.modules.all.init(key, 'default', block, moduleOf(key)?.opts);
 }

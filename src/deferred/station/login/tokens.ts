@@ -47,7 +47,7 @@ export function getToken(
 ): void {
   const user = name || typed('name');
   const place = type || typed('room');
-  const failed = onError || tellFailure;
+  const failed = onError || tellLoginFailure;
   const keep = (token1: string, token2: string, { qk_app_type, fqdn, displayName }: Tokens): void => {
     const { auth } = vrel.app.backend_user_types;
     auth.tokenSuccess(token1, token2, qk_app_type, fqdn, place, displayName || user, verified, failed);
@@ -58,7 +58,7 @@ export function getToken(
 const typed = (field: string): string => String($(`.login-popup input[name="${field}"]`).last().val() ?? '');
 
 /** If the servers have words of their own for it, the handler of all requests puts them in place of these. */
-export function tellFailure(failure: LoginFailure): void {
+export function tellLoginFailure(failure: LoginFailure): void {
   if (failure === 'refused') popup.unknown_error('login_refused', true);
   else popup.no_internet();
 }

@@ -10,7 +10,7 @@ import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import type { Columns, Values } from '../../forms/definition';
 import { Form } from '../../forms/form';
 import type { Setting } from './dialog';
-import { type LoginFailure, tellFailure } from './tokens';
+import { type LoginFailure, tellLoginFailure } from './tokens';
 
 /** The form with app key, room, name and password. It runs the logins that the page's address orders too. */
 export function openTypedForm(setting: Setting, allowClose: boolean): void {
@@ -58,7 +58,7 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
     if (!dialog[0].isConnected)
       dialog = refilled(show(), dialog); // a guest's has closed when the tokens came
     else if (!isClosed(dialog)) modal.helpers.show(dialog);
-    tellFailure(failure);
+    tellLoginFailure(failure);
   }
 }
 

@@ -2,8 +2,8 @@ import { isUnset } from '../../../pure/nothing';
 import { activate } from './drawer';
 import { type Build, type Entry, isAlwaysOpen, runClick } from './entry';
 import { record } from './history';
-import { column, lines, markGroup, menus, panelOf, reveal, withId } from './parts';
-import { remember } from './remembered';
+import { column, entriesWithId, lines, markGroup, menus, panelOf, reveal } from './parts';
+import { rememberOpened } from './remembered';
 
 /** Opens or closes a menu, and runs what it does itself. One that holds a single line leads straight to it. */
 export function pressMenu(menu: JQuery, entry: Entry, build: Build): void {
@@ -11,14 +11,14 @@ export function pressMenu(menu: JQuery, entry: Entry, build: Build): void {
   if (hasChildren && menu.hasClass('active')) {
     if (!isAlwaysOpen(entry)) {
       setOpen(menu, false);
-      if (build.remembersOpened) remember(entry.id, false);
+      if (build.remembersOpened) rememberOpened(entry.id, false);
     }
   } else if (hasChildren) {
     setOpen(menu, true);
     const inside = lines(menu);
     const isLeading = !build.isOpeningFirst && !build.remembersOpened;
     if (inside.length === 1 && isLeading && !globalThis.$KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK) inside.trigger('click');
-    if (build.remembersOpened) remember(entry.id, true);
+    if (build.remembersOpened) rememberOpened(entry.id, true);
     globalThis.$KESTO_SIDEBAR_PREVENT_DOUBLE_CLICK = false;
   }
   if (!build.isOpeningFirst) runClick(entry.click);
@@ -77,7 +77,7 @@ export function choose(
   hasParameters = !isUnset(params);
   if (hasParameters) globalThis.$SidebarParameters = params;
 
-  const [line, menu] = [withId(lines(), entryId), withId(menus(), entryId)];
+  const [line, menu] = [entriesWithId(lines(), entryId), entriesWithId(menus(), entryId)];
   if (line.length) {
     if (keepBackFn) line.attr('keep-module-back-fn', 1);
     if (noActivation) line.attr('no-activation', 1);
@@ -88,6 +88,6 @@ export function choose(
     reveal(menu);
     column().scrollTo(menu, 0, 200);
   }
-  if (!isUnset(subEntryId)) withId(lines(), subEntryId).trigger('click');
+  if (!isUnset(subEntryId)) entriesWithId(lines(), subEntryId).trigger('click');
   hasParameters = false;
 }

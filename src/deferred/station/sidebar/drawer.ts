@@ -1,7 +1,7 @@
 import { div } from '../../../library/ui/elements/element';
 import { giveFocusBack, takeFocus } from '../../../library/ui/focus';
 import { afterAnimation } from '../../../pure/after-animation';
-import { column, drawer, lines, withId } from './parts';
+import { column, drawer, entriesWithId, lines } from './parts';
 
 const OVERLAY = 'station-sidebar-show';
 const HEADER_ICON = '.kesto-header-toggle i';
@@ -69,7 +69,7 @@ export const drawerOperations = {
     if (!menus.has('i.ion-chevron-up').length) menus.trigger('click');
   },
   scrollTo(entryId: unknown): void {
-    const line = withId(lines(), entryId);
+    const line = entriesWithId(lines(), entryId);
     for (const menu of line.parents('.top').has('i.minimizer.ion-chevron-down'))
       $(menu).find('span').first().trigger('click');
     column().scrollTo(line, 200, 300);

@@ -8,7 +8,7 @@ import { drawEntries, shown, sortByTitle } from './draw';
 import { drawerOperations } from './drawer';
 import type { Build, Entry, Group, SidebarData } from './entry';
 import { record } from './history';
-import { drawer, expand, lines, markGroup, menus, showPanel, withId } from './parts';
+import { drawer, entriesWithId, expand, lines, markGroup, menus, showPanel } from './parts';
 
 /**
  * The menu of the station: a column of groups, and beside it what the chosen group holds. Whoever owns it describes it
@@ -117,7 +117,7 @@ function pressGroup(button: JQuery, panel: JQuery, group: Group): void {
 const INSIDE = '.top, .subtop';
 
 function swapIn(id: unknown, entries: Entry[], build: Build): void {
-  const entry = withId(menus().add(lines()), id);
+  const entry = entriesWithId(menus().add(lines()), id);
   entry.find('[data-update]').remove();
   entry.find(INSIDE).attr('data-original', 1).addClass('displayNone');
   drawEntries(entries, entry, build);
@@ -125,7 +125,7 @@ function swapIn(id: unknown, entries: Entry[], build: Build): void {
 }
 
 function swapOut(id: unknown): void {
-  const entry = withId(menus().add(lines()), id);
+  const entry = entriesWithId(menus().add(lines()), id);
   entry.find('[data-update]').remove();
   entry.find(INSIDE).removeAttr('data-original').removeClass('displayNone');
 }

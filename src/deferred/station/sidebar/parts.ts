@@ -8,7 +8,7 @@ export const drawer = (): JQuery => $('#kesto-sidebar');
 export const lines = (within = drawer()): JQuery => within.find('.subtop');
 export const menus = (within = drawer()): JQuery => within.find('.top').not('.sidebar-title');
 
-export function withId(elements: JQuery, id: unknown): JQuery {
+export function entriesWithId(elements: JQuery, id: unknown): JQuery {
   return elements.filter((_index, element) => sameId($(element).attr('data-kesto-id'), id));
 }
 

@@ -8,7 +8,7 @@ const remembered = (): Record<string, true> => parseJson(storage.get(KEY));
 
 export const isRemembered = (id: unknown): boolean => remembered()[String(id)] === true;
 
-export function remember(id: unknown, isOpen: boolean): void {
+export function rememberOpened(id: unknown, isOpen: boolean): void {
   if (id === undefined) return;
   const { [String(id)]: _before, ...others } = remembered();
   storage.set(KEY, JSON.stringify(isOpen ? { ...others, [String(id)]: true } : others));

@@ -1,14 +1,14 @@
 import type { Unset } from '../../../../pure/nothing';
 import type { OrderRow } from '../../../../types/orders';
 import { buttons } from '../../../ui/dialogs/choices';
-import { changeRow } from './change-row';
+import { changeOrder } from './change-order';
 import { askForComment } from './comment';
 
 /** Asks whether a row is to be cancelled or taken up, and then for a word to the guest. */
 export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset): void {
   const choose = (status: string, colour: string, title: string) => () => {
     const confirmed = (comment: string, inform: number): void =>
-      changeRow(order, status, { comment, informs: !!inform }, () => callback && callback());
+      changeOrder(order, status, { comment, informs: !!inform }, () => callback && callback());
     askForComment(confirmed, colour, '', label(title));
   };
   const choices = [

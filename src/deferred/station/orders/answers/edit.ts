@@ -4,14 +4,14 @@ import type { Unset } from '../../../../pure/nothing';
 import type { OrderRow } from '../../../../types/orders';
 import { displayOrder } from '../view';
 import type { LineButton, Rows } from '../view/drawing';
-import { changeRow } from './change-row';
+import { changeOrder } from './change-order';
 
 /** A dialog in which single rows of an order are cancelled and restored. */
 export function editOrder(orders: Rows, onChange?: (() => void) | Unset): void {
   const setTo =
     (status: string): LineButton['click'] =>
     (order, redraw) =>
-      changeRow(order, status, { oldStatus: order.order_status }, () => {
+      changeOrder(order, status, { oldStatus: order.order_status }, () => {
         redraw();
         if (onChange) onChange();
       });

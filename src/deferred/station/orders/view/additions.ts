@@ -5,7 +5,7 @@ import { isUnset, type Unset } from '../../../../pure/nothing';
 import { guarded } from '../../../../pure/run-all';
 import type { OrderButton } from '../../../../types/registries';
 import type { Drawing, Rows } from './drawing';
-import { articleOf } from './lines';
+import { orderedArticle } from './lines';
 import { money } from './money';
 
 // What plug-ins add to an order: lines before its total, buttons, and lines behind it.
@@ -43,7 +43,7 @@ export function addButtons(drawing: Drawing, container: JQuery): void {
 
 /** A condition that answers nothing doesn't object. */
 function applies(entry: OrderButton, { assigned, firstOrder }: Drawing): boolean {
-  const article = articleOf(firstOrder);
+  const article = orderedArticle(firstOrder);
   if (entry.article_types && !entry.article_types.includes(article.article_type)) return false;
   const answer = entry.condition && entry.condition(assigned, firstOrder, article);
   return !entry.condition || ![false, 0, '0', ''].includes(answer as any);

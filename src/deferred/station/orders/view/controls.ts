@@ -5,7 +5,7 @@ import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
 import { guarded } from '../../../../pure/run-all';
 import type { OrderRow } from '../../../../types/orders';
-import { changeRow } from '../answers/change-row';
+import { changeOrder } from '../answers/change-order';
 import { clarifyOrder } from '../answers/clarify';
 import type { Drawing } from './drawing';
 
@@ -31,7 +31,7 @@ export function statusControl({ rerender }: Drawing, id: string, order: OrderRow
   const [classes, hint, does] = control;
   const click = (): void => {
     if (does === 'clarify') clarifyOrder(order, rerender);
-    else changeRow(order, 'sent', { id, oldStatus: does === 'restore' ? status : undefined }, rerender);
+    else changeOrder(order, 'sent', { id, oldStatus: does === 'restore' ? status : undefined }, rerender);
   };
   return btn(`${classes} createInsert kesto-station-status`, word, click, {
     'data-status': status,

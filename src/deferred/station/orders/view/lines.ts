@@ -67,7 +67,7 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
 
 function nameOf({ options }: Drawing, order: OrderRow): string {
   if (order.order_value === 'auth') return label('auth_article');
-  const name = articleOf(order).menu_name;
+  const name = orderedArticle(order).menu_name;
   return (
     (name && articles.article.getName(name)) ||
     options.onEmptyArticleName ||
@@ -83,7 +83,7 @@ function nameButtons(main: JQuery): void {
     button.setAttribute('aria-label', `${button.textContent?.trim()}: ${dish}`);
 }
 
-export const articleOf = ({ order_value, article_type }: OrderRow): Record<string, any> =>
+export const orderedArticle = ({ order_value, article_type }: OrderRow): Record<string, any> =>
   (order_value && kesto_get_localCache('articles', order_value)) || { article_type };
 
 /** The style sheet keeps pointers off the line. Keys would still reach its controls, and those of plug-ins. */
@@ -100,7 +100,8 @@ function wishedTime(order: OrderRow): JQuery | false {
   const wished = Number(order.order_value2);
   if (wished) return badge('button-dark', [icon('ion-clock'), ` ${time.output.date_and_time(wished, true, true)}`]);
   return (
-    isOn(articleOf(order).article_allow_date) && badge('button-red', [icon('ion-alert-circled'), ` ${label('now')}`])
+    isOn(orderedArticle(order).article_allow_date) &&
+    badge('button-red', [icon('ion-alert-circled'), ` ${label('now')}`])
   );
 }
 

@@ -1,8 +1,8 @@
 import { escapeHtml } from '../../../../pure/escape-html';
 
 /** What is no number counts nothing: one such price would spoil the whole total. */
-export const amountOf = (price: unknown): number => Number.parseFloat(String(price)) || 0;
+export const amountOrZero = (price: unknown): number => Number.parseFloat(String(price)) || 0;
 
 /** As markup. The currency stands apart, so that columns which name it in their head can leave it out. */
 export const money = (price: unknown, currency = kesto_get_currency()): string =>
-  `${format.price(amountOf(price))}<span class="currency"> ${escapeHtml(currency)}</span>`;
+  `${format.price(amountOrZero(price))}<span class="currency"> ${escapeHtml(currency)}</span>`;

@@ -1,6 +1,6 @@
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { isCancelled } from '../../../../pure/rows/order';
-import { amountOf, money } from './money';
+import { amountOrZero, money } from './money';
 
 /** The parts of a line that may have a price: its own, and those that plug-ins have added. */
 const PARTS = '.kesto-station-order-row-main, .kesto-station-order-row.pluginized, .kesto-receipt-suborder';
@@ -9,7 +9,7 @@ const PARTS = '.kesto-station-order-row-main, .kesto-station-order-row.pluginize
 export function addTotals(container: JQuery): void {
   const lines = container.find('[data-amount]').get().map(addUpLine);
   const others = container.find('[data-price]').get();
-  const total = sum([...lines, ...others.map(({ dataset }) => amountOf(dataset.price))]);
+  const total = sum([...lines, ...others.map(({ dataset }) => amountOrZero(dataset.price))]);
   const cells = [
     div('col-md-6 col-xs-2'),
     div('col-md-2 col-xs-7', newElement('strong', label('total', null, true))),
@@ -23,10 +23,10 @@ export function addTotals(container: JQuery): void {
 function addUpLine(element: HTMLElement): number {
   const line = $(element);
   const { amount, status } = element.dataset;
-  const count = isCancelled({ order_status: status }) ? 0 : amountOf(amount);
+  const count = isCancelled({ order_status: status }) ? 0 : amountOrZero(amount);
   const parts = line.find(PARTS).get();
   const totals = parts.map((part) => {
-    const price = amountOf($(part).find('[data-single-price]').attr('data-single-price'));
+    const price = amountOrZero($(part).find('[data-single-price]').attr('data-single-price'));
     if (price)
       $(part)
         .find('.total-col')

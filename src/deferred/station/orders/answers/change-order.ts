@@ -16,7 +16,7 @@ interface How {
 }
 
 /** Sets the status of one row, with the loader on. The row in memory changes only when the server has agreed. */
-export function changeRow(order: OrderRow, status: string, how: How, done: () => void): void {
+export function changeOrder(order: OrderRow, status: string, how: How, done: () => void): void {
   const { id = order.id_order, oldStatus, comment = '', informs } = how;
   const end = (agreed: string | null): void => {
     loader.stop();
