@@ -2,7 +2,7 @@ import { isRecord } from '../../pure/deep-merge';
 import { isOn } from '../../pure/flag';
 import { hasOwn, own } from '../../pure/own';
 import type { Column } from '../forms/definition';
-import { copyKey, joinedRow, shownColumns } from '../forms/fields/join/columns';
+import { copyKey, joinedColumns, joinedRow } from '../forms/fields/join/columns';
 import { allRowsOf, type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
 import { tellPlugins } from './hooks';
 import { storedForm } from './stored-forms';
@@ -33,7 +33,7 @@ export function takeEdit(write: Write, savedId: unknown): void {
 function copyJoined(write: Write, column: Column, joined: CachedRow, isNested = false): void {
   const { name, id, values } = write;
   const row = findRow(name, id) ?? {};
-  for (const field of shownColumns(column)) {
+  for (const field of joinedColumns(column)) {
     // The record's own "name" is no copy of the joined one: the next save would store it.
     const isOwn = hasOwn(values, field) || hasOwn(storedForm(name)?.struct, field);
     const key = own(row, field) && !isOwn ? field : copyKey(column, field);

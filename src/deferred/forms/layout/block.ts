@@ -18,7 +18,7 @@ import { addLock } from './lock';
  * Draws the block of `form.current` at the end of a container. One that fails is left out, like one of an unknown type:
  * its stored value stays, and the rest of the record can still be edited.
  */
-export function addBlock(form: Form, depth: number, container: JQuery, columns: Columns): void {
+export function addFieldBlock(form: Form, depth: number, container: JQuery, columns: Columns): void {
   const column = form.current;
   const block = document.createElement('div');
   rememberColumns(block, columns);

@@ -9,7 +9,7 @@ import type { Column, Columns } from '../definition';
 import type { Form } from '../form';
 import { rendererOf } from '../type-lookup';
 import { noteLevelOfRow, recordOf } from '../values';
-import { addBlock } from './block';
+import { addFieldBlock } from './block';
 
 /** Draws the columns of a definition into a container. Fields with columns inside call it again, one level deeper. */
 export function drawColumns(form: Form, columns: Columns, depth: number, container: JQuery): JQuery {
@@ -27,7 +27,7 @@ export function drawColumns(form: Form, columns: Columns, depth: number, contain
     if (!isDrawn(form, key, column)) continue;
     // Renderers write into their copy.
     form.current = deepMerge({}, column, { col: key }, key === wideKey && { formWidth: '100%' });
-    addBlock(form, depth, container, columns);
+    addFieldBlock(form, depth, container, columns);
     goBack();
   }
 

@@ -8,7 +8,7 @@ import { moveToFooter } from '../dialog';
 import type { Form } from '../form';
 import { clearErrors } from '../saving/errors';
 import { collectData, isStillSaving } from '../saving/save';
-import { addBlock } from './block';
+import { addFieldBlock } from './block';
 import { drawColumns } from './columns';
 import { activeTab, addLeftColumn, addTabs, hideColumns, tabsOf } from './tabs';
 
@@ -25,7 +25,7 @@ export interface Steps {
 export const stepsOf = (form: Form): Steps => ({
   group_left: () => addLeftColumn(form),
   cols: (columns, depth, container) => drawColumns(form, columns, depth, container),
-  add_current: (depth, container) => addBlock(form, depth, container, form.override_current_cols ?? form.cols),
+  add_current: (depth, container) => addFieldBlock(form, depth, container, form.override_current_cols ?? form.cols),
   do_action: () => addAction(form),
   head: () => addTabs(form),
   collect_data: (element, depth, callback) => collectData(form, element, depth, callback),

@@ -5,7 +5,7 @@ import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
 import { guarded } from '../../../pure/run-all';
-import { findTile, storedBy, type Tiles, titleOf } from '../../forms/fields/grid/tiles';
+import { findTile, storedBy, type Tiles, tileTitle } from '../../forms/fields/grid/tiles';
 import { choicesOf } from '../../forms/fields/select/choices';
 import type { Cell, CellType } from './cell';
 import { forColumn } from './for-column';
@@ -37,7 +37,7 @@ function badges(cell: Cell): string {
     const { key, variant } = findTile(tiles, part);
     if (key === undefined) break;
     const tile = tiles[key];
-    const words = [titleOf(tile) ?? storedBy(key, tile), variant && getText(own(tile.taphold, variant)?.label)];
+    const words = [tileTitle(tile) ?? storedBy(key, tile), variant && getText(own(tile.taphold, variant)?.label)];
     const text = asRichText(words.filter(Boolean).join(' '));
     markup += `<span class="badge fw-600 tright ${escapeHtml(tile.class)}">${text}</span> `;
   }

@@ -7,7 +7,7 @@ import { parseJson } from '../../../pure/json';
 import { hasOwn, own } from '../../../pure/own';
 import { optionsIn } from '../../forms/column-options';
 import type { Column, Columns, Values } from '../../forms/definition';
-import { shownColumns } from '../../forms/fields/join/columns';
+import { joinedColumns } from '../../forms/fields/join/columns';
 import { columnsIn, treeOf } from '../../forms/fields/rows/choices';
 import { readEntries } from '../../forms/fields/values';
 import { type Cell, type CellType, formatCell, withColumns } from './cell';
@@ -52,7 +52,7 @@ export function withInner(column: Column): Column[] {
   if (!isRecord(column)) return [];
   const { type, jsonData, values, join_structure } = column;
   const tree = type === 'rows' && columnsIn(treeOf(optionsIn(column)));
-  const joined = shownColumns(column).map((key) => own<Column>(join_structure?.cols, key));
+  const joined = joinedColumns(column).map((key) => own<Column>(join_structure?.cols, key));
   const inner: object = tree || jsonData || (type === 'values' && values) || joined;
   return [column, ...Object.values(inner).flatMap(withInner)];
 }

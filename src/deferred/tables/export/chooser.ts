@@ -5,7 +5,7 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
-import { copyKey, shownColumns } from '../../forms/fields/join/columns';
+import { copyKey, joinedColumns } from '../../forms/fields/join/columns';
 import { Form } from '../../forms/form';
 import { checklist } from '../../ui/controls/checklist';
 import type { Renderer } from '../renderer';
@@ -78,7 +78,7 @@ function entriesOfColumn(key: string, column: Column, isWanted: boolean): Entry[
   if (column.type === 'json' && column.jsonData)
     return Object.entries<Column>(column.jsonData).map(([name, inner]) => entry(`${key}:${name}`, inner, key));
 
-  const joined = column.type === 'join' ? shownColumns(column) : [];
+  const joined = column.type === 'join' ? joinedColumns(column) : [];
   return [
     entry(key, column, label(`table_${key}`)),
     ...joined.map((name) => ({

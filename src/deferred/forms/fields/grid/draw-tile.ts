@@ -11,7 +11,7 @@ import { guarded } from '../../../../pure/run-all';
 import { findRow } from '../../../rows/cached-rows';
 import { element } from '../../element';
 import type { Options } from '../../options';
-import { type Styles, storedBy, type Tile, titleOf } from './tiles';
+import { type Styles, storedBy, type Tile, tileTitle } from './tiles';
 
 /** A hook may make its tiles of what guests have written, so all their words pass the sanitizer. */
 export function createTile(option: Options, key: string, tile: Tile): JQuery {
@@ -50,7 +50,7 @@ function faceOf(option: Options, tile: Tile): JQuery {
 
 function createTitle(option: Options, key: string, tile: Tile): HTMLElement {
   const isFinal = isOn(option('localCache_localize')) && !isOn(option('localCache_no_localize'));
-  const words = titleOf(tile, isFinal);
+  const words = tileTitle(tile, isFinal);
   const store =
     isOn(option('prepend_store_name')) && guarded(() => kesto_call_function('stores', 'getStoreForDataName'));
   const showsKey = isOn(option('localCache_show_id')) || kesto_is_user_debug_mode_enabled();

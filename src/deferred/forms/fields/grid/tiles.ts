@@ -84,7 +84,7 @@ export function tilesOfRows(form: Form, option: Options): Tiles {
 export const storedBy = (key: string, { value }: Tile): string => String(isUnset(value) ? key : value);
 
 /** Of a tile, as markup. Some texts are final, and name no text of the app. */
-export const titleOf = ({ label, name }: Tile, isFinal = false): string | undefined =>
+export const tileTitle = ({ label, name }: Tile, isFinal = false): string | undefined =>
   isUnset(label) ? name : getText(label, !isFinal);
 
 /** In a stored pair of tile and variant: the tile as it is. */

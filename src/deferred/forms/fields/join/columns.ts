@@ -6,7 +6,7 @@ import type { CachedRow, Rows } from '../../../rows/cached-rows';
 import type { Column, Columns } from '../../definition';
 
 /** The keys of the joined table's columns that a join shows. */
-export function shownColumns({ join_output, join_structure }: Column): string[] {
+export function joinedColumns({ join_output, join_structure }: Column): string[] {
   const keys = [join_output || '*'].flat();
   return keys.includes('*') ? Object.keys(join_structure?.cols ?? {}) : keys;
 }

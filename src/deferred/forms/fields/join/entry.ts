@@ -5,7 +5,7 @@ import { own } from '../../../../pure/own';
 import type { CachedRow } from '../../../rows/cached-rows';
 import type { CellTable } from '../../../tables/cells';
 import type { Column, Columns } from '../../definition';
-import { copiesIn, shownColumns } from './columns';
+import { copiesIn, joinedColumns } from './columns';
 import { type JoinLine, joinLines } from './lines';
 
 /** What the entries of one join are drawn with. */
@@ -23,7 +23,7 @@ const BRIEF = 2;
 export function drawEntry(look: Look, classes: string, id: unknown, row: CachedRow, button: JQuery): JQuery {
   const lines = linesOf(look, id, row);
   const { join_structure, join_styles } = look.column;
-  const keys = shownColumns(look.column);
+  const keys = joinedColumns(look.column);
   const isText = (key: string): boolean => (own<Column>(join_structure?.cols, key)?.type ?? 'text') === 'text';
   const isBrief = keys.length <= BRIEF && keys.every(isText) && !join_styles;
   const initials = isBrief && initialsOf(lines.find('.is-title > .vrel-form-join-value').text());
@@ -34,7 +34,7 @@ export function drawEntry(look: Look, classes: string, id: unknown, row: CachedR
 }
 
 function linesOf({ cells, column, structure }: Look, id: unknown, row: CachedRow): JQuery {
-  const [first] = shownColumns(column);
+  const [first] = joinedColumns(column);
   const lines = joinLines(column, row, structure).map((line) => {
     const { key, title, value, style } = line;
     const parts = [

@@ -22,7 +22,7 @@ import { whenRemoved } from '../../../ui/when-removed';
 import { blockOf, depthOf, findBlock } from '../../blocks';
 import type { Column, Columns } from '../../definition';
 import type { Form } from '../../form';
-import { copyKey, joinedRow, joinsLike, shownColumns } from './columns';
+import { copyKey, joinedColumns, joinedRow, joinsLike } from './columns';
 import { drawEntry, type Look } from './entry';
 import { fetchRow, searchRows } from './request';
 
@@ -212,7 +212,7 @@ class Join {
 
   private takeCreated({ id, new_row }: any): void {
     const take = (row: CachedRow): void => {
-      const copies = shownColumns(this.column).map((key) => [copyKey(this.column, key), row[key]]);
+      const copies = joinedColumns(this.column).map((key) => [copyKey(this.column, key), row[key]]);
       if (this.form.isEdit && this.hasCopies())
         changeRow(this.source(), this.form.args.edit_id, Object.fromEntries(copies));
       this.choose(id, row);

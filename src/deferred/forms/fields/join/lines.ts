@@ -3,7 +3,7 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { own } from '../../../../pure/own';
 import type { CachedRow } from '../../../rows/cached-rows';
 import type { Column, Columns } from '../../definition';
-import { copyKey, shownColumns } from './columns';
+import { copyKey, joinedColumns } from './columns';
 
 /** What a join shows of a column of its row. */
 export interface JoinLine {
@@ -17,7 +17,7 @@ export interface JoinLine {
 
 /** In the order of the row. The structure is the server's, for columns that the join doesn't describe. */
 export function joinLines(join: Column, row: CachedRow, structure?: Columns): JoinLine[] {
-  const [keys, prefix] = [shownColumns(join), copyKey(join, '')];
+  const [keys, prefix] = [joinedColumns(join), copyKey(join, '')];
   const columns: Columns = join.join_structure?.cols ?? {};
   const lines = new Map<string, JoinLine>();
   for (const [field, value] of Object.entries(row)) {

@@ -14,7 +14,7 @@ import { type Options, optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
 import { isKept } from '../../values';
 import { designHandle } from '../design-handle';
-import { choiceMarkup, choicesOf, readChoice, wordsOf } from '../select/choices';
+import { choiceMarkup, choicesOf, choiceWords, readChoice } from '../select/choices';
 
 /** Choices below each other, of which several may be ticked. */
 export function render(form: Form): JQuery {
@@ -47,7 +47,7 @@ function createEntries(form: Form, option: Options): HTMLElement[] {
     const { value, words } = readChoice(key, choice, 'list');
     const text = element('div', {});
     if (keepsMarkup) text.innerHTML = safeMarkup(choiceMarkup(words));
-    else text.textContent = wordsOf(words);
+    else text.textContent = choiceWords(words);
     const entry = element('div', { ...look, role: 'button', tabindex: 0, 'aria-pressed': 'false' });
     entry.dataset.value = value;
     entry.append(element('i', tick), text);

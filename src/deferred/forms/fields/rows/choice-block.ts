@@ -8,7 +8,7 @@ import { blocksIn, labelOf } from '../../blocks';
 import type { Columns, Values } from '../../definition';
 import type { Form } from '../../form';
 import { drawInside } from '../nesting';
-import { type KeyedChoice, titleOf } from './choices';
+import { choiceTitle, type KeyedChoice } from './choices';
 
 /** Draws the columns of a leaf at the end of a row, with the values of the stored row if there is one. */
 export function addChoiceBlock(form: Form, entry: JQuery, leaf: KeyedChoice, stored: Values | null): JQuery {
@@ -36,7 +36,7 @@ export function addChoiceBlock(form: Form, entry: JQuery, leaf: KeyedChoice, sto
 
 function explanation(leaf: KeyedChoice, width?: string | number): JQuery {
   const text: string = getText(leaf[1].helper, true);
-  const element = div('rules-explanation', [newElement('strong', titleOf(leaf)), '<br>', text]);
+  const element = div('rules-explanation', [newElement('strong', choiceTitle(leaf)), '<br>', text]);
   if (width && width !== '100%') element.css({ width: asLength(width), height: 80 });
   return popover.tip(element, 'bottom', text);
 }

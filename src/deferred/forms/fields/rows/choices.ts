@@ -30,7 +30,8 @@ export interface Choice {
 export type Choices = Record<string, Choice>;
 export type KeyedChoice = [key: string, choice: Choice];
 
-export const titleOf = ([key, choice]: KeyedChoice): string => getText(choice.btn_label || choice.label || key, true);
+export const choiceTitle = ([key, choice]: KeyedChoice): string =>
+  getText(choice.btn_label || choice.label || key, true);
 
 /** The tree of a column. Some forms borrow the rules that an offer can have. */
 export function treeOf(option: Options): Choices {

@@ -6,7 +6,7 @@ import { icons } from '../../../../library/ui/icons/icons';
 import { modal } from '../../../../library/ui/modal';
 import { isOn } from '../../../../pure/flag';
 import { whenRemoved } from '../../../ui/when-removed';
-import { type Choices, type KeyedChoice, offeredFor, titleOf } from './choices';
+import { type Choices, choiceTitle, type KeyedChoice, offeredFor } from './choices';
 
 interface Owner {
   take(entry: JQuery, leaf: KeyedChoice): void;
@@ -64,7 +64,7 @@ export class Chooser {
 }
 
 function tileOf([key, choice]: KeyedChoice): JQuery {
-  const title = titleOf([key, choice]);
+  const title = choiceTitle([key, choice]);
   const element = asButton(div('kesto-block clickable'));
   if (isOn(choice.no_btn)) return element.attr('aria-label', title);
   const helper = getText(choice.helper || `${key}_helper`, true);

@@ -45,7 +45,7 @@ export function createOptions(choices: Choices, option: Options): HTMLOptionElem
   const keys = listed.length ? listed.filter((key) => own(choices, key)) : Object.keys(choices);
   const entries = keys.map((key) => {
     const { value, words, isDisabled } = readChoice(key, choices[key]);
-    const entry = createOption(value, wordsOf(words));
+    const entry = createOption(value, choiceWords(words));
     entry.disabled = isDisabled;
     return entry;
   });
@@ -73,7 +73,7 @@ export function choiceMarkup(words: unknown): string {
 }
 
 /** A drop-down shows no markup. Most texts have none, and reading it is slow. */
-export function wordsOf(text: unknown): string {
+export function choiceWords(text: unknown): string {
   const words = choiceMarkup(text);
   return /[<&]/.test(words) ? plainText(words) : words;
 }
