@@ -2,7 +2,7 @@ import type { Content } from '../../../library/ui/elements/element';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
 import type { RowId } from '../definition';
-import { plainText } from './plain-text';
+import { untypedCell } from './untyped-cell';
 
 /** What a type of cell is told. The value is foreign text; what the column says is markup. */
 export interface Cell {
@@ -38,7 +38,7 @@ export interface CellTable {
 /** A value as a cell of this type shows it. Without a formatter it is plain text. */
 export function formatCell(table: CellTable, type: string | undefined, key: string, value: any, id?: RowId): Content {
   const formatter = own(table.form_types, type ?? '');
-  return formatter ? formatter(key, value, id, '', table) : plainText(value, type, table.getColumnOptions(key));
+  return formatter ? formatter(key, value, id, '', table) : untypedCell(value, type, table.getColumnOptions(key));
 }
 
 /** Formatters look their column up by its key: meanwhile they find those that lie inside a value. */

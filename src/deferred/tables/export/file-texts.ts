@@ -30,7 +30,7 @@ export const exportModifications: Record<string, FileText> = {
 
   /** A line feed keeps the words of two lines apart. */
   textarea: (shown, keepMarkup) =>
-    isOn(keepMarkup) ? shown : textOf(read(markupOf(shown).replace(/<br\s*\/?>|<\/p>(?=.)/gi, '\n'))),
+    isOn(keepMarkup) ? shown : textOf(shownMarkup(markupOf(shown).replace(/<br\s*\/?>|<\/p>(?=.)/gi, '\n'))),
 
   date: (shown) => markupOf(shown).split('<br>')[0],
 
@@ -40,14 +40,14 @@ export const exportModifications: Record<string, FileText> = {
 };
 
 /** A cell without what only a screen hides or can press. Inside a template no picture loads. */
-export function read(shown: Content): DocumentFragment {
+export function shownMarkup(shown: Content): DocumentFragment {
   const template = document.createElement('template');
   template.innerHTML = markupOf(shown);
   for (const unseen of template.content.querySelectorAll('.displayNone, .button-download')) unseen.remove();
   return template.content;
 }
 
-const find = (shown: Content, selector: string): Element[] => [...read(shown).querySelectorAll(selector)];
+const find = (shown: Content, selector: string): Element[] => [...shownMarkup(shown).querySelectorAll(selector)];
 
 const textOf = (node: Node): string => escapeHtml(node.textContent);
 

@@ -2,7 +2,7 @@ import type { Content } from '../../../library/ui/elements/element';
 import { escapeHtml } from '../../../pure/escape-html';
 import { canOpen } from '../../ui/files/open';
 import { markupOf } from '../cells/markup';
-import { read } from './file-texts';
+import { shownMarkup } from './file-texts';
 
 const INLINE = /^(a|abbr|b|code|em|font|i|kesto-label|mark|s|small|span|strong|sub|sup|u)$/;
 
@@ -16,7 +16,7 @@ const EDGE = '<hr>';
 export function inOneCell(value: Content): string {
   const markup = markupOf(value);
   if (!markup.includes('<')) return markup;
-  const blocks = inside(read(markup)).split(EDGE);
+  const blocks = inside(shownMarkup(markup)).split(EDGE);
   return blocks.filter((block) => block.trim()).join('<br>');
 }
 

@@ -11,7 +11,7 @@ export const JOINED = '$join$';
 
 export const isJoined = (reference: string): boolean => reference.includes(JOINED);
 
-export function columnOf(reference: string, structure: Columns): Column | undefined {
+export function referredColumn(reference: string, structure: Columns): Column | undefined {
   const [key, inner] = reference.split(':');
   const column = own(structure, key);
   return inner === undefined ? column : own(column?.jsonData, inner);
@@ -21,7 +21,7 @@ export function columnOf(reference: string, structure: Columns): Column | undefi
 export function headingOf(reference: string, structure: Columns, medium: 'file' | 'paper'): string {
   if (isJoined(reference)) return escapeHtml(joinedHeading(reference.replace(JOINED, '')));
   const [key, inner] = reference.split(':');
-  const column = columnOf(reference, structure) ?? {};
+  const column = referredColumn(reference, structure) ?? {};
   const isForFile = medium === 'file' || inner !== undefined;
   const words = (isForFile && column.qable_export_label) || column.qable_label || column.label;
   return words ? getText(words, true) : label(`table_${inner ?? key}`);

@@ -7,7 +7,7 @@ import type { CachedRow } from '../../rows/cached-rows';
 import { asTyped } from '../cells/markup';
 import { inOneCell } from './one-cell';
 import type { RowRecord } from './records';
-import { columnOf, headingOf } from './references';
+import { headingOf, referredColumn } from './references';
 import { asText, readAsDate, readAsNumber } from './sheet-formats';
 
 const NUMBERS = ['number', 'numbers', 'cash'];
@@ -58,7 +58,7 @@ function cell(reference: string, value: Content, structure: Columns): string {
   const column = own(structure, reference) ?? {};
   const shown = inOneCell(value);
   const kind = kindOf(column, shown);
-  const marks = formatOf(kind, shown, columnOf(reference, structure) ?? {});
+  const marks = formatOf(kind, shown, referredColumn(reference, structure) ?? {});
   const isSwapped = kind === 'd' && !column.qable_export_xls_format;
   const text = (isSwapped ? shown.replace(/^([^.]*)\.([^.]*)/, '$2.$1') : shown)
     .replace(/[üöä]/g, (letter) => UMLAUTS[letter])

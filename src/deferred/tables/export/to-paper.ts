@@ -8,7 +8,7 @@ import type { Renderer } from '../renderer';
 import { columnChooser } from './chooser';
 import styles from './print.css?inline';
 import { getDataByQable, sourceOf } from './records';
-import { columnOf, headingOf } from './references';
+import { headingOf, referredColumn } from './references';
 import { askForDataSource } from './which-rows';
 
 const FIGURES = ['number', 'numbers', 'cash', 'tax'];
@@ -27,7 +27,7 @@ export function toPrint(table: Renderer): void {
 
 function printedTable(table: Renderer, references: string[], ids: string[]): string {
   const { structure } = sourceOf(table);
-  const figures = references.map((reference) => FIGURES.includes(columnOf(reference, structure)?.type ?? ''));
+  const figures = references.map((reference) => FIGURES.includes(referredColumn(reference, structure)?.type ?? ''));
   const heads = references.map(
     (reference, index) =>
       `<th class="fellipsis${figures[index] ? ' is-figure' : ''}">${headingOf(reference, structure, 'paper')}</th>`,

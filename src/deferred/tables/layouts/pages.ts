@@ -8,7 +8,7 @@ import { colmdresizer } from '../../pickers/column-width';
 import { sortByDrag } from '../../pickers/sorting';
 import type { Structure } from '../definition';
 import type { Renderer } from '../renderer';
-import { buttonsCell, columnCell, inUsersOrder, tickCell, titleOf } from '../renderer/columns';
+import { buttonsCell, columnCell, columnTitle, inUsersOrder, tickCell } from '../renderer/columns';
 import type { Layout } from './stored';
 
 /** What a page of the dialog works on. It changes the layout, and calls `save`, which draws it again. */
@@ -124,7 +124,7 @@ const isActive = ({ structure, layout }: Editing, key: string): boolean =>
 const active = (editing: Editing): string[] => listed(editing).filter((key) => isActive(editing, key));
 
 const nameOf = ({ structure }: Editing, key: string): string =>
-  String(titleOf(key, structure[key])).replace(/<br\s*\/?>/g, ' ');
+  String(columnTitle(key, structure[key])).replace(/<br\s*\/?>/g, ' ');
 
 const entry = (key: string, content: Content): JQuery =>
   div('kesto-qable-rft-customizer-row col-md-12 col-xs-12', content, { 'data-key': key });

@@ -12,14 +12,14 @@ import { type DateRange, startFilters } from '../filters/values';
 import { Renderer } from '../renderer';
 import { fitWidth } from '../renderer/fit-width';
 import { addButtons, addTitles } from './heading';
-import { load, markIdle, showNote } from './load';
+import { loadPage, markIdle, showNote } from './load';
 import { refresh } from './refresh';
 import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
 import { addSearchRow } from './search-row';
 import { holdRows, lackingReferences, resumeFrom } from './server-rows';
 import { sortOnClick } from './sorting';
-import { type RowsSource, sourceOf } from './sources';
+import { type RowsSource, rowsSource } from './sources';
 
 /** Below this, a table that scrolled by itself would show hardly a row. */
 const LOW_WINDOW = 667;
@@ -75,7 +75,7 @@ export class Loader {
     this.args = args;
     this.id = args.id;
     this.getAll = args.getAll === true;
-    this.getter = sourceOf(this);
+    this.getter = rowsSource(this);
     if (args.customCallback) this.customCallback = args.customCallback;
     if (container.closest('.vrelModal').length || window.innerHeight < LOW_WINDOW) args['overflow-y'] = false;
     const earlier = earlierLoader(this);
@@ -106,7 +106,7 @@ export class Loader {
     });
     // Before the first load: rows of the device come at once, and their callbacks look for the table.
     register(this);
-    if (!isOn(args.search_required) || this.search) load(this);
+    if (!isOn(args.search_required) || this.search) loadPage(this);
   }
 
   /** Calls back once the tables that its columns and filters name are cached, or can't be had. */
@@ -153,7 +153,7 @@ export class Loader {
 
   rerender = (): void => {
     this.reset();
-    load(this);
+    loadPage(this);
   };
 
   /** Brings new rows, and what has changed in those that are there, without a sign. */
@@ -161,7 +161,7 @@ export class Loader {
 
   /** With `noPage` the rows are only cached, and not drawn. */
   manually_get = (done?: (() => void) | Unset, all?: unknown, noPage?: unknown): void =>
-    load(this, { done, all: isOn(all), noPage: isOn(noPage) });
+    loadPage(this, { done, all: isOn(all), noPage: isOn(noPage) });
 
   rows = (): JQuery => this.table.container.children('.kesto-qable-row');
 

@@ -24,7 +24,7 @@ interface Wish {
 }
 
 /** Asks the table's source for the next page, and draws it. */
-export function load(paged: Loader, wish: Wish = {}): void {
+export function loadPage(paged: Loader, wish: Wish = {}): void {
   const { args, cycle } = paged;
   const isExport = isOn(args.export);
   const [all, noPage] = [isExport || !!wish.all, isExport || !!wish.noPage];
@@ -93,7 +93,7 @@ export function load(paged: Loader, wish: Wish = {}): void {
     // The figures are still those of the search and the filters before.
     if (hasFailed && page === 1) paged.table.statistic_container?.empty();
     const retry = (): void => {
-      if (paged.awaits(cycle) && paged.page < page) load(paged);
+      if (paged.awaits(cycle) && paged.page < page) loadPage(paged);
     };
     if (hasFailed) window.addEventListener('online', retry, { once: true });
     // Where all rows fit the window there is nothing to scroll.

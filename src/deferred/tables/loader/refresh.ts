@@ -1,5 +1,5 @@
 import type { Loader } from '.';
-import { load } from './load';
+import { loadPage } from './load';
 import { rowsInView } from './scrolling';
 
 /** Thousands of rows may be loaded, and orders come in all the time. */
@@ -18,5 +18,5 @@ export function refresh(paged: Loader): void {
   const seen = paged.getAll ? [] : rowsInView(paged);
   const places = [0, ...seen.map((row) => rows.index(row))];
   const parts = new Set(places.map((place) => Math.floor(place / size) + 1));
-  for (const p of parts) load(paged, { again: { p, I: size }, silent: true });
+  for (const p of parts) loadPage(paged, { again: { p, I: size }, silent: true });
 }

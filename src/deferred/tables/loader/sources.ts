@@ -17,7 +17,7 @@ export type RowsSource = (
 ) => void;
 export type Unanswered = (hasFailed: boolean) => void;
 
-export function sourceOf(paged: Loader): RowsSource {
+export function rowsSource(paged: Loader): RowsSource {
   const { RFT, ORM, getter, header } = paged.args;
   if (isOn(RFT)) return (...question) => askServer(paged, ...question);
   if (getter || !ORM) return (answer) => getter?.(paged.page, answer, paged.search);

@@ -24,7 +24,7 @@ export const textScale = (): number =>
 
 export const twelfths = (size: Size): number => Number.parseFloat(String(size).replace('-', '.'));
 
-export const titleOf = (key: string, column: TableColumn): string =>
+export const columnTitle = (key: string, column: TableColumn): string =>
   getText(column.qable_label || column.label, true) || label(`table_${key}`);
 
 export const isAmount = ({ type, validate }: TableColumn): boolean =>

@@ -6,7 +6,7 @@ import { isOff, isOn } from '../../../pure/flag';
 import type { Structure } from '../definition';
 import { hasLayouts } from '../layouts/stored';
 import type { Renderer } from '.';
-import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, shownColumns, titleOf, widthOf } from './columns';
+import { buttonsCell, CLASSIC_FRAME, columnCell, columnTitle, hostOf, shownColumns, widthOf } from './columns';
 import { tickBox } from './ticks';
 
 const PADDING = 16;
@@ -40,7 +40,7 @@ export function drawHeader(table: Renderer, structure: Structure): void {
 function titleCell(table: Renderer, key: string): JQuery {
   const column = table.head_structure[key];
   const cell = $(columnCell(table, key)).toggleClass('fellipsis', !!column.qable_ellipsis);
-  if (!isOn(column.qable_no_label)) cell.html(titleOf(key, column));
+  if (!isOn(column.qable_no_label)) cell.html(columnTitle(key, column));
   if (column.col) cell.attr('data-real-col', column.col);
   return isOff(column.qable_sort) ? cell.addClass('sort-disabled') : asButton(cell);
 }

@@ -8,7 +8,7 @@ import { element } from '../../forms/element';
 import { formatCell } from '../cells';
 import type { TableColumn } from '../definition';
 import type { Renderer } from '.';
-import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, isNarrow, titleOf, widthOf } from './columns';
+import { buttonsCell, CLASSIC_FRAME, columnCell, columnTitle, hostOf, isNarrow, widthOf } from './columns';
 import { drawRowButtons } from './row-buttons';
 import type { DrawnRow } from './rows';
 import { showBox, tickBox } from './ticks';
@@ -111,7 +111,7 @@ function addInset(table: Renderer, host: HTMLElement, key: string): Parts {
 
 function emptyTitle(key: string, column: TableColumn): HTMLElement {
   const title = element('strong', { class: 'color-secondary' });
-  title.innerHTML = titleOf(key, column);
+  title.innerHTML = columnTitle(key, column);
   return title;
 }
 

@@ -2,7 +2,7 @@ import { popup } from '../../../library/ui/popup';
 import type { Unset } from '../../../pure/nothing';
 import { isPlainNumber } from '../../../pure/plain-number';
 import { onDemand } from '../../on-demand';
-import { read } from '../export/file-texts';
+import { shownMarkup } from '../export/file-texts';
 import { offerFile } from '../export/offer-file';
 import { inOneCell } from '../export/one-cell';
 
@@ -22,7 +22,7 @@ export const xlsx = {
 };
 
 function contentOf(cell: Element): string | number {
-  const text = (read(inOneCell(cell.innerHTML).replace(/<br>/g, ' ')).textContent ?? '').trim();
+  const text = (shownMarkup(inOneCell(cell.innerHTML).replace(/<br>/g, ' ')).textContent ?? '').trim();
   return isPlainNumber(text) ? Number(text) : text;
 }
 

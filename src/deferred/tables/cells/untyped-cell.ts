@@ -13,7 +13,7 @@ const WORDS: Record<string, (column: Column, part: string) => string | undefined
 };
 
 /** A value whose type has no cells of its own. */
-export function plainText(value: unknown, type = '', column: Column = {}): string | number {
+export function untypedCell(value: unknown, type = '', column: Column = {}): string | number {
   const wordsOf = own(WORDS, type);
   if (!wordsOf || isUnset(value)) return asTyped(value);
   const words = partsOf(value).map((part) => wordsOf(column, part) || part);
