@@ -35,10 +35,10 @@ export function drawAround(...steps: (() => unknown)[]): void {
 }
 
 /** The ring of the start covers the page. */
-export const isCovered = (): boolean => $('.firstLoader').length > 0;
+export const isBehindRing = (): boolean => $('.firstLoader').length > 0;
 
 /** Lets the guest see what stands so far. Behind the ring nobody would, and each frame keeps them waiting. */
 export function afterPaint(step: () => void): void {
-  if (isCovered()) queueMicrotask(step);
+  if (isBehindRing()) queueMicrotask(step);
   else setTimeout(step, 50);
 }

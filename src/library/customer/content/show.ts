@@ -18,7 +18,7 @@ import { temp_data } from '../state';
 import { renewIndex } from './content-index';
 import { show_content } from './content-page';
 import { show_offers } from './offer-list';
-import { afterPaint, finalize, isCovered, prepare } from './prepare';
+import { afterPaint, finalize, isBehindRing, prepare } from './prepare';
 import { mayOpenCategory } from './protected';
 
 /** Starts the content of a view: its intro slides, the one offer that counts, or the list of offers. */
@@ -67,7 +67,7 @@ function showOnly(offer: Id): void {
       keepRows(table, ({ id_menu_cart }) => kept.has(String(id_menu_cart)));
     renewIndex();
   });
-  if (!isCovered()) prepare(); // the bars are drawn in the meantime
+  if (!isBehindRing()) prepare(); // the bars are drawn in the meantime
 }
 
 /** Opens what a tap would open. A category that is closed to the guest, or still is, is asked for from its offer. */

@@ -9,8 +9,8 @@ import type { Form } from '../../form';
 import {
   activeButton,
   buttonFor,
+  contentLanguages,
   languageName,
-  offeredLanguages,
   spreadTexts,
   startLanguage,
   textOf,
@@ -42,7 +42,7 @@ export function addLanguages(form: Form, frame: JQuery, value: unknown, field: F
 export function languageBar(form: Form, value: unknown, field: Field): JQuery {
   const { connectWith, readonly, disabled } = form.current;
   const source = userLanguage();
-  const bar = div('block w-100 fleft multilanguage-btns', offeredLanguages().map(createButton), {
+  const bar = div('block w-100 fleft multilanguage-btns', contentLanguages().map(createButton), {
     role: 'group',
     'aria-label': form.helpers.getLabel() || undefined,
     'data-translator-id': random.string(8),

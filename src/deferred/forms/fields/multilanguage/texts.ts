@@ -9,7 +9,7 @@ import { textsByLanguage } from '../../values';
 /** Each button of a bar of languages holds the text of its language; the bar keeps those that have no button. */
 
 /** Never none, or what is typed would belong to no language. */
-export function offeredLanguages(): string[] {
+export function contentLanguages(): string[] {
   const codes: string[] = values.language.getMyLanguages();
   return codes.length ? codes : [wishedStart()];
 }
@@ -17,13 +17,13 @@ export function offeredLanguages(): string[] {
 const wishedStart = (): string => global_settings.qk_startLang || qk_startLang || languages.activeLang;
 
 export function startLanguage(): string {
-  const offered = offeredLanguages();
+  const offered = contentLanguages();
   return offered.includes(wishedStart()) ? wishedStart() : offered[0];
 }
 
 /** What the user is taken to write in: a plain text is in this language, and translations start from it. */
 export const userLanguage = (): string =>
-  offeredLanguages().includes(languages.activeLang) ? languages.activeLang : startLanguage();
+  contentLanguages().includes(languages.activeLang) ? languages.activeLang : startLanguage();
 
 export const languageName = (code: string): string => getLanguage(code)[0] ?? code.toUpperCase();
 
