@@ -1,6 +1,6 @@
+import { icon } from '../pure/icons';
 import { HOSTS } from '../pure/settings';
 import { chooseCluster, fillPage } from '../state/defaults';
-import { icon } from '../state/icon';
 import { expectedDigest } from '../state/library-loader';
 import { sounds } from '../state/sounds';
 

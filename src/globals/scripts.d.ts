@@ -41,7 +41,7 @@ declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
 declare var expectedDigest: typeof import('../state/library-loader').expectedDigest;
-declare var icon: typeof import('../state/icon').icon;
+declare var icon: typeof import('../pure/icons').icon;
 declare var sounds: typeof import('../state/sounds').sounds;
 
 // Script "options"

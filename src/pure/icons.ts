@@ -1,4 +1,49 @@
-/** Icons by meaning, as class lists. */
+// Icons as class lists, in the two tables that plug-ins know. Ten names stand in both and mean another glyph in each, and
+// what businesses have built counts on both. Our own code looks into `icons` first.
+
+/** By the role that they play, as `vrel.icons`. Callers name the role that they mean, also where two look alike. */
+export const icons = {
+  next: 'ion-android-arrow-forward',
+  confirm: 'ion-android-arrow-forward',
+  arrowright: 'ion-android-arrow-forward',
+  arrowleft: 'ion-android-arrow-back',
+  back: 'ion-chevron-left',
+  receipt: 'ion-ios-paper-outline',
+  print: 'ion-android-print',
+  edit: 'ion-android-create',
+  close: 'ion-close',
+  check: 'ion-checkmark-circled',
+  copy: 'fa fa-copy',
+  paste: 'ion-clipboard',
+  rename: 'fa fa-text-height',
+  resize: 'fa fa-crop',
+  trash: 'fa fa-trash-o',
+  delete: 'fa fa-trash-o',
+  remove: 'fa fa-trash-o',
+  checkbox: 'ion-android-checkbox-outline-blank',
+  checkbox_checked: 'ion-android-checkbox-outline',
+  settings: 'ion-android-settings',
+  wrench: 'fa fa-wrench',
+  magic: 'fa fa-magic',
+  expression: 'fa fa-adjust',
+  open: 'ion-android-open',
+  link: 'fa fa-external-link',
+  play: 'fa fa-play-circle-o',
+  data: 'fa fa-upload',
+  default: 'fa fa-rotate-left',
+  import: 'ion-android-folder-open',
+  add: 'ion-plus',
+  plus: 'ion-plus',
+  info: 'fa fa-info-circle',
+  move_up: 'fa fa-chevron-up',
+  move_down: 'fa fa-chevron-down',
+  move_to_top: 'fa fa-chevron-circle-up',
+  move_to_bottom: 'fa fa-chevron-circle-down',
+  test: 'fa fa-flash',
+  pencil: 'fa fa-pencil',
+};
+
+/** By meaning, as the page's `icon`. The app's settings add colours to some. */
 export const icon = {
   nfc: 'ion-radio-waves',
   photo: 'ion-camera',
