@@ -1,4 +1,8 @@
+import { btn } from '../../library/ui/elements/button';
+import { div } from '../../library/ui/elements/element';
+import { icon } from '../../library/ui/elements/icon';
 import { claim } from '../../library/ui/gestures/touches';
+import { icons } from '../../library/ui/icons/icons';
 import { prefersStillness } from '../../pure/stillness';
 import { onDemand } from '../on-demand';
 import { whenRemoved } from '../ui/when-removed';
@@ -8,9 +12,12 @@ export interface SortingOptions {
   items?: string;
   /** They only go up and down. */
   isVertical?: boolean;
-  /** After every drop, with the item in its new place. */
+  /** After every drop and every step, with the item in its new place. */
   onDrop?: (item: JQuery) => void;
 }
+
+const STEPS: Record<string, number> = { ArrowUp: -1, ArrowLeft: -1, ArrowDown: 1, ArrowRight: 1 };
+const BUTTONS = 'kesto-sorting-steps';
 
 /** What has a use of its own for a pointer that is pressed and moved. */
 const CONTROLS = `input, textarea, select, button, a, canvas, .cropper-container,
@@ -21,7 +28,10 @@ const START_DISTANCE = 10;
 /** In ms: a finger that moves sooner scrolls the page. */
 const HOLD = 200;
 
-/** Lets people sort the children of a list by dragging them, until the list is removed. It needn't be in the page yet. */
+/**
+ * Lets people sort the children of a list by dragging them, until the list is removed. It needn't be in the page yet.
+ * An arrow key moves the one that has the focus, or whose `stepButtons` have it.
+ */
 export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: SortingOptions = {}): void {
   let sortable: { destroy(): void } | undefined;
   let isGone = false;
@@ -52,7 +62,28 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
     );
   }
 
+  function step(item: HTMLElement, by: number): void {
+    const all = itemsOf(list, items).get();
+    const neighbour = all[all.indexOf(item) + by];
+    if (!neighbour) return;
+    // The neighbour gives way, so that the item keeps the focus.
+    if (by < 0) item.after(neighbour);
+    else item.before(neighbour);
+    item.scrollIntoView({ block: 'nearest' });
+    onDrop?.($(item));
+  }
+
   list.addClass('kesto-sortable');
+  list.on('keydown', (event) => {
+    const { target, key } = event;
+    const item = itemsOf(list, items)
+      .get()
+      .find((one) => one.contains(target));
+    const isMeant = target === item || target.closest(`.${BUTTONS}`);
+    if (!item || !isMeant || !STEPS[key] || event.isDefaultPrevented()) return;
+    event.preventDefault();
+    step(item, STEPS[key]);
+  });
   // Or the sheet that the list stands in would go down with the item.
   const claimIfHeld = (event: TouchEvent): void => {
     if (list.children('.sortable-chosen').length) claim(event);
@@ -63,6 +94,18 @@ export function sortByDrag(list: JQuery, { items = '*', isVertical, onDrop }: So
     sortable?.destroy();
   });
   load();
+}
+
+/** For an item: two buttons that move it as the arrow keys do, for people who can't drag it. */
+export function stepButtons(name = ''): JQuery {
+  const button = (key: string, word: string, picture: string): JQuery => {
+    const spoken = [label(word), name].filter(Boolean).join(': ');
+    const made = btn('', icon(picture), () => made.trigger($.Event('keydown', { key })), { 'aria-label': spoken });
+    return made;
+  };
+  const buttons = [button('ArrowUp', 'move_up', icons.move_up), button('ArrowDown', 'move_down', icons.move_down)];
+  // A press in some browsers gives no focus to a link, but to what holds it.
+  return div(BUTTONS, buttons, { tabindex: -1 });
 }
 
 /** The items of a list in their order, without the copy that stands among them during a drag. */

@@ -4,6 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { dropSecondPress } from '../../../library/ui/second-tap';
 import { own } from '../../../pure/own';
+import { stepButtons } from '../../pickers/sorting';
 import { popover } from '../../ui/popover';
 import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
 import type { Columns, Values } from '../definition';
@@ -63,5 +64,11 @@ export function trashButton(form: Form, part: JQuery, classes: string, removed: 
   return btn(`vrel-form-trash ${classes}`, icon(icons.trash), remove, { 'aria-label': label('delete') });
 }
 
-/** Shows that an entry can be dragged, and is a place to take hold of one that is all fields. */
-export const grip = (): JQuery => popover.tip(div('vrel-form-grip'), 'right', label('is_sortable'));
+/**
+ * Shows that an entry can be dragged, and is a place to take hold of one that is all fields. A press, which gives it the
+ * focus, shows the buttons for one step.
+ */
+export function grip(): JQuery {
+  const handle = popover.tip(div('vrel-form-grip', '', { tabindex: -1 }), 'right', label('is_sortable'));
+  return handle.on('click', () => popover.hide(handle)).add(stepButtons());
+}

@@ -4,8 +4,9 @@ import { type Content, div, newElement } from '../../../library/ui/elements/elem
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
+import { plainText } from '../../../pure/plain-text';
 import { colmdresizer } from '../../pickers/column-width';
-import { sortByDrag } from '../../pickers/sorting';
+import { sortByDrag, stepButtons } from '../../pickers/sorting';
 import type { Structure } from '../definition';
 import type { Renderer } from '../renderer';
 import { buttonsCell, columnCell, columnTitle, inUsersOrder, tickCell } from '../renderer/columns';
@@ -81,9 +82,10 @@ function choices(editing: Editing): JQuery {
 }
 
 function order(editing: Editing): JQuery {
-  const entries = active(editing).map((key) =>
-    entry(key, [icon('ion-drag'), newElement('span', nameOf(editing, key))]),
-  );
+  const entries = active(editing).map((key) => {
+    const name = nameOf(editing, key);
+    return entry(key, [icon('ion-drag'), newElement('span', name), stepButtons(plainText(name))]);
+  });
   const list = div('kesto-qable-rft-customizer-list', entries);
   const onDrop = (): void => {
     editing.layout.sort = [...list.children('[data-key]')].map((row) => row.dataset.key as string);

@@ -43,7 +43,8 @@ export class SelectedBox {
   }
 
   add(tile: JQuery): void {
-    tile.removeClass('displayNone').attr('aria-pressed', 'true').appendTo(this.element);
+    const marks = { 'aria-pressed': 'true', title: label('is_sortable') };
+    tile.removeClass('displayNone').attr(marks).appendTo(this.element);
   }
 
   #holds = (tile: JQuery): boolean => tile.parent().is(this.element);
@@ -54,7 +55,7 @@ export class SelectedBox {
     // The keyboard goes on where the tile was.
     if (tile.is(':focus'))
       (tile.nextAll(`${TILE}:not(.displayNone)`)[0] ?? this.#button[0]).focus({ preventScroll: true });
-    if (this.#holds(tile)) tile.attr('aria-pressed', 'false').appendTo(this.#grid.element);
+    if (this.#holds(tile)) tile.attr({ 'aria-pressed': 'false', title: null }).appendTo(this.#grid.element);
     else this.add(tile);
   }
 

@@ -56,6 +56,6 @@ const trashOf = (entries: JQuery): JQuery => entries.children(CHOICE_BLOCK).chil
 
 function cover(entry: JQuery): void {
   trashOf(entry).remove();
-  entry.children().not('.vrel-form-grip').attr('inert', ''); // the keyboard would get past the cover
+  entry.children().not('.vrel-form-grip, .kesto-sorting-steps').attr('inert', ''); // the keyboard would get past the cover
   entry.addClass('is-locked').append(div('prevent prevent-invisible no-cursor'));
 }
