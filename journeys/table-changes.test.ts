@@ -31,7 +31,7 @@ test('cells are edited in place, and another table that shows the same row follo
   await page.locator('.vrelModal .createInsert').click();
   await cell(SALES, 2, 'note').getByText('Pays <b>tomorrow</b>').waitFor();
   expect(await cell('#other', 2, 'note').textContent()).toBe('Pays <b>tomorrow</b>');
-  expect(await page.locator(`${SALES} > [data-id="2"] > .checkable`).isChecked()).toBe(true);
+  expect(await page.locator(`${SALES} > [data-id="2"] > .checkable > i`).isChecked()).toBe(true);
 
   // The newer table, whose rows the cache shows, doesn't have this one.
   await cell(SALES, 1, 'paid').getByText('Yes').dblclick();

@@ -6,6 +6,7 @@ import type { Unset } from '../../../pure/nothing';
 import { loadedTable } from '../../rows/cached-rows';
 import type { RowsAnswer } from '../definition';
 import { toExcel } from '../export';
+import { showRoles } from '../renderer/roles';
 import type { Loader } from '.';
 import type { Part } from './refresh';
 import { followScrolling, keepView, loadIfEndShows } from './scrolling';
@@ -123,7 +124,8 @@ export function markIdle({ frame, table, filter_container }: Loader): void {
 /** Says below the rows why there are none, or no more. Without words it takes that away. */
 export function showNote({ table }: Loader, note?: Content): void {
   table.container.children('.kesto-qable-note').remove();
-  if (note) table.container.append(div('kesto-qable-note', note, { role: 'status' }));
+  if (note) table.container.append(div('kesto-qable-note', div('', note, { role: 'status' })));
+  showRoles(table);
 }
 
 function openExport({ table }: Loader): void {

@@ -6,7 +6,8 @@ import { isOff, isOn } from '../../../pure/flag';
 import type { Structure } from '../definition';
 import { hasLayouts } from '../layouts/stored';
 import type { Renderer } from '.';
-import { buttonsCell, CLASSIC_FRAME, columnCell, columnTitle, hostOf, shownColumns, widthOf } from './columns';
+import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, shownColumns, columnTitle, widthOf } from './columns';
+import { showRoles } from './roles';
 import { tickBox } from './ticks';
 
 const PADDING = 16;
@@ -34,15 +35,18 @@ export function drawHeader(table: Renderer, structure: Structure): void {
     if (args.list) container.prepend(div('kesto-qable-entry col-xs-12 btns', outputButtons(table, true)));
   }
   table.setHeaderSize();
+  showRoles(table);
   container.css('overflow-x', scrollsSideways(table, taken) ? 'scroll' : 'hidden');
 }
 
 function titleCell(table: Renderer, key: string): JQuery {
   const column = table.head_structure[key];
   const cell = $(columnCell(table, key)).toggleClass('fellipsis', !!column.qable_ellipsis);
-  if (!isOn(column.qable_no_label)) cell.html(columnTitle(key, column));
+  const title = newElement('span', isOn(column.qable_no_label) ? '' : columnTitle(key, column)).appendTo(cell);
   if (column.col) cell.attr('data-real-col', column.col);
-  return isOff(column.qable_sort) ? cell.addClass('sort-disabled') : asButton(cell);
+  if (isOff(column.qable_sort)) cell.addClass('sort-disabled');
+  else asButton(title);
+  return cell;
 }
 
 function headButtons(table: Renderer): JQuery[] {

@@ -16,6 +16,7 @@ import { FORM_EDITS, FORM_MODS, listenForEdits } from './edit';
 import { keepFitting } from './fit-height';
 import { followWidth, measure } from './fit-width';
 import { drawHeader, setHeaderSize } from './header';
+import { showRoles } from './roles';
 import { DrawnRows } from './rows';
 import { sortRows } from './sort';
 import { drawStatistics, statisticKinds } from './statistics';
@@ -176,6 +177,7 @@ export class Renderer {
     this.container.children('.btns').remove();
     this.head = false;
     this.head_final = [];
+    showRoles(this);
   }
 
   setHeaderSize(): void {

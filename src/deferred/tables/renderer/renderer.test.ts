@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fillRow, type Rows } from '../../rows/cached-rows';
 import type { Structure, TableColumn, TableLook } from '../definition';
 import { Renderer } from '.';
+import { fitWidth } from './fit-width';
 
 const shown = (columns: Structure): Structure =>
   Object.fromEntries(Object.entries(columns).map(([key, column]) => [key, { type: 'text', qable: 1, ...column }]));
@@ -137,6 +138,24 @@ test.each<[string, TableColumn, unknown, string]>([
   expect(row(1).find(selector)).toHaveLength(1);
 });
 
+test('a wide table is one for screen readers, with its order and what each value belongs to', () => {
+  const rolesIn = (line: JQuery): (string | null)[] =>
+    [line[0], ...line.children()].map((part) => part.getAttribute('role'));
+  const table = tableOf({ a: {}, b: { edit: 1, label: 'Paid' } }, { checkable: 1 }, { 1: { b: 'x' }, 2: {}, 3: ['x'] });
+  Object.assign(table, { sort_by: 'a', sort_type: 'DESC' }).sort();
+  expect(table.container.attr('role')).toBe('table');
+  expect(rolesIn($('.kesto-qable-head'))).toEqual(['row', 'cell', 'columnheader', 'columnheader']);
+  expect(rolesIn(row(1))).toEqual(['row', 'cell', 'cell', 'cell']);
+  expect(rolesIn(row(3))).toEqual(['row', 'cell']);
+  expect($('[aria-sort="descending"]').data('col')).toBe('a');
+  expect([1, 2].map((id) => value(id, 'b').attr('aria-label'))).toEqual(['Paid: x', 'Paid']);
+
+  window.innerWidth = 400;
+  vi.spyOn(table.container[0], 'getClientRects').mockReturnValue([{}] as unknown as DOMRectList);
+  fitWidth(table);
+  expect([rolesIn(row(1)).some(Boolean), table.container.attr('role')]).toEqual([false, undefined]);
+});
+
 test('a formatter that throws costs one cell, and leaves the next its own column', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const table = tableOf({ a: { type: 'broken' }, b: { qable_cut_after: 1 } });
@@ -207,7 +226,9 @@ test('a very long list has all its rows at once, to be ticked and sorted, and th
   $('.kesto-qable-head .checkable').trigger('click');
   Object.assign(table, { sort_by: 'a', sort_type: 'DESC' }).sort();
   expect([ids()[0], row(200).text(), table.getChecked().length]).toEqual(['200', '200', 201]);
-  await expect.poll(() => $('.kesto-qable-row > [aria-checked="true"]').length, { timeout: 10_000 }).toBe(201);
+  await expect
+    .poll(() => $('.kesto-qable-row > .checkable > [aria-checked="true"]').length, { timeout: 10_000 })
+    .toBe(201);
 });
 
 test.each<[string, unknown[], number[]]>([

@@ -4,11 +4,13 @@ import { icon } from '../../../library/ui/elements/icon';
 import { isOff, isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { plainText } from '../../../pure/plain-text';
 import { element } from '../../forms/element';
 import { formatCell } from '../cells';
 import type { TableColumn } from '../definition';
 import type { Renderer } from '.';
-import { buttonsCell, CLASSIC_FRAME, columnCell, columnTitle, hostOf, isNarrow, widthOf } from './columns';
+import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, isNarrow, columnTitle, widthOf } from './columns';
+import { isTabular } from './roles';
 import { drawRowButtons } from './row-buttons';
 import type { DrawnRow } from './rows';
 import { showBox, tickBox } from './ticks';
@@ -22,6 +24,8 @@ interface Slot {
   /** The title of a column in another one's cell, which is hidden with its value. */
   title: number;
   icon: number;
+  /** Tells the button of an editable value from those beside it. */
+  name: string | undefined;
 }
 
 type Parts = Partial<Record<'value' | 'title' | 'icon', Element>>;
@@ -36,6 +40,7 @@ export function rowFiller(table: Renderer): (row: DrawnRow) => void {
     table.current_values = values;
     if (Array.isArray(values)) {
       line.append(...values.map((value, index) => plainCell(table, table.getKeyByIndex(index), value, row.id)));
+      if (isTabular(table)) $(line).children().attr('role', 'cell');
       return;
     }
 
@@ -79,12 +84,14 @@ function emptyCells(table: Renderer) {
     parts.set(key, addInset(table, hosts.get(hostOf(table, key) as string) as HTMLElement, key));
   if (table.buttons) cells.append(buttonsCell(table, 'kesto-qable-buttons', taken));
   if (table.container.hasClass('as-lines')) foldCells(table, cells, hosts);
+  if (isTabular(table)) for (const cell of cells.children) cell.setAttribute('role', 'cell');
 
   const all: (Element | undefined)[] = [...cells.querySelectorAll('*')];
   const slots = table.head_final.map((key): Slot => {
     const { value, title, icon } = parts.get(key) as Parts;
     const column = table.head_structure[key];
-    return { key, column, value: all.indexOf(value), title: all.indexOf(title), icon: all.indexOf(icon) };
+    const name = value?.getAttribute('role') ? plainText(titleOf(key, column)) : undefined;
+    return { key, column, value: all.indexOf(value), title: all.indexOf(title), icon: all.indexOf(icon), name };
   });
   const width = isOn(table.args.classic) && widthOf([...cells.children] as HTMLElement[]) + CLASSIC_FRAME;
   return { cells, slots, width, wraps: !!cells.querySelector('.exceeded') };
@@ -138,6 +145,7 @@ function showValue(table: Renderer, { id, values }: DrawnRow, slot: Slot, parts:
     holder,
     colours ? badge(`fw-600 lato ${colours}`, typeof content === 'string' ? label(content) : content) : content,
   );
+  if (slot.name) holder.setAttribute('aria-label', [slot.name, holder.textContent?.trim()].filter(Boolean).join(': '));
   if (typeof column.style === 'string' && !(isEmpty && isOn(column.style_onValue)))
     holder.style.cssText += column.style;
   if (isEmpty && isOn(column.qable_hide_on_null))

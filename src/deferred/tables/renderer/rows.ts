@@ -11,6 +11,7 @@ import { whenRemoved } from '../../ui/when-removed';
 import type { RowId } from '../definition';
 import type { Renderer } from '.';
 import { fitSoon } from './fit-height';
+import { isTabular } from './roles';
 import { rowFiller } from './row-cells';
 import { showSort } from './sort';
 import { isAllTicked } from './ticks';
@@ -95,6 +96,7 @@ export class DrawnRows {
     for (const { element } of rows) {
       element.classList.toggle('with-max', blank.classList.contains('with-max'));
       element.style.width = blank.style.width;
+      $(element).attr('role', blank.getAttribute('role'));
     }
     this.fillAll(rows);
     showSort(this.table);
@@ -181,7 +183,8 @@ export class DrawnRows {
 }
 
 function blankRow(table: Renderer): HTMLElement {
-  const row = element('div', { class: `kesto-qable-row${isAllTicked(table) ? ' checked' : ''}` });
+  const classes = `kesto-qable-row${isAllTicked(table) ? ' checked' : ''}`;
+  const row = element('div', { class: classes, role: isTabular(table) && 'row' });
   if (table.isPixelingDisabled()) row.classList.add('with-max');
   else row.style.width = `${table.totalPx}px`;
   return row;

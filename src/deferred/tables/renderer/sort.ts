@@ -1,6 +1,7 @@
 import { own } from '../../../pure/own';
 import type { Renderer } from '.';
 
+const WAYS: Record<string, string | undefined> = { ASC: 'asc', DESC: 'desc' };
 const NUMBERS = [
   ...['id', 'number', 'numbers', 'bigNumber', 'cash', 'tax', 'progress', 'iconrating'],
   ...['seconds', 'duration', 'duration_decimal'],
@@ -24,9 +25,12 @@ export function sortRows(table: Renderer): void {
 
 /** Marks the title of the column by which the rows are sorted, whoever has sorted them. */
 export function showSort({ head, sort_by, sort_type }: Renderer): void {
-  for (const cell of head ? head.children('[data-col]') : [])
-    for (const way of ['ASC', 'DESC'])
-      cell.classList.toggle(`sorting-${way.toLowerCase()}`, cell.dataset.col === sort_by && sort_type === way);
+  for (const cell of head ? head.children('[data-col]') : []) {
+    const way = cell.dataset.col === sort_by ? WAYS[sort_type] : undefined;
+    for (const other of Object.values(WAYS)) cell.classList.toggle(`sorting-${other}`, other === way);
+    if (way) cell.setAttribute('aria-sort', `${way}ending`);
+    else cell.removeAttribute('aria-sort');
+  }
 }
 
 const asText = (value: unknown): string => String(value ?? '').toLowerCase();

@@ -7,28 +7,28 @@ import { tickCell } from './columns';
 
 const BOXES = '> .kesto-qable-head > .checkable, > .kesto-qable-row > .checkable';
 
-/** An empty box, in its cell. */
+/** An empty box, in its cell, which hears the clicks too. */
 export function tickBox(table: Renderer, name: string): HTMLElement {
   const cell = tickCell(table);
-  $(cell).attr({ role: 'checkbox', tabindex: 0, 'aria-label': name });
-  cell.append(element('i', {}));
+  cell.append(element('i', { role: 'checkbox', tabindex: 0, 'aria-label': name }));
   showBox(cell, false);
   return cell;
 }
 
-export function showBox(cell: Element, isTicked: boolean): void {
-  cell.setAttribute('aria-checked', String(isTicked));
-  cell.firstElementChild?.setAttribute('class', isTicked ? icon.checkbox2_checked : icon.checkbox2);
+export function showBox({ firstElementChild: box }: Element, isTicked: boolean): void {
+  box?.setAttribute('aria-checked', String(isTicked));
+  box?.setAttribute('class', isTicked ? icon.checkbox2_checked : icon.checkbox2);
 }
 
 export function listenForTicks(table: Renderer): void {
-  table.container.on('keydown', BOXES, press).on('click', BOXES, ({ currentTarget: box }) => {
+  const { container } = table;
+  container.on('keydown', '.checkable > [role="checkbox"]', press).on('click', BOXES, ({ currentTarget: box }) => {
     const line: HTMLElement = box.parentElement;
     if (line.classList.contains('kesto-qable-row')) tick(line, !line.classList.contains('checked'));
     else {
       const isTicked = !isAllTicked(table);
       showBox(box, isTicked);
-      for (const row of table.container.children('.kesto-qable-row')) tick(row, isTicked);
+      for (const row of container.children('.kesto-qable-row')) tick(row, isTicked);
     }
     table.checkable_check();
   });
@@ -41,7 +41,7 @@ function tick(row: HTMLElement, isTicked: boolean): void {
 
 /** Whether the box in the header is ticked. */
 export const isAllTicked = ({ head }: Renderer): boolean =>
-  !!head && head.children('.checkable').attr('aria-checked') === 'true';
+  !!head && head.find('> .checkable > i').attr('aria-checked') === 'true';
 
 export function showAllTicked({ head }: Renderer): void {
   if (head) showBox(head.children('.checkable')[0], true);

@@ -17,7 +17,7 @@ interface Heading {
 
 /** A table of ready content, for plug-ins. What they put into its cells is markup. */
 export class StaticTable {
-  table = div('kesto-qable-container small custom');
+  table = div('kesto-qable-container small custom', '', { role: 'table' });
   container = this.table;
 
   constructor(
@@ -29,8 +29,8 @@ export class StaticTable {
     options?: { excel?: unknown; print?: unknown } | Unset,
   ) {
     const headings = header || [];
-    const cell = (content: Content, place: number): JQuery =>
-      div(`kesto-qable-entry col-md-${headings[place]?.size || 2}`, content);
+    const cell = (content: Content, place: number, role = 'cell'): JQuery =>
+      div(`kesto-qable-entry col-md-${headings[place]?.size || 2}`, content, { role });
     const box = (classes: string, name: string, others: () => JQuery = () => $()): JQuery | false => {
       if (!isOn(checkable)) return false;
       const symbol = asButton(newElement('i', '', classes)).attr({ role: 'checkbox', 'aria-label': name });
@@ -38,17 +38,18 @@ export class StaticTable {
         tick(symbol.add(others()), !isTicked(symbol));
         if (onCheck) onCheck(this.getChecked());
       });
-      return div('kesto-qable-entry col-md-1 text-center', tick(symbol, false));
+      return div('kesto-qable-entry col-md-1 text-center', tick(symbol, false), { role: 'cell' });
     };
 
     if (header && headings.length) {
-      const titles = headings.map((heading, place) => cell(getText(heading.label), place));
+      const titles = headings.map((heading, place) => cell(getText(heading.label), place, 'columnheader'));
       const all = box('checkAll pointer', label('check_all'), () => this.#boxes());
-      this.table.append(div('kesto-qable-head', [all, titles, this.#buttons(options || {})]));
+      this.table.append(div('kesto-qable-head', [all, titles, this.#buttons(options || {})], { role: 'row' }));
     }
     for (const given of rows || []) {
       const [id, cells] = isOn(firstIsId) ? [given[0], given.slice(1)] : [undefined, given];
-      this.table.append(div('kesto-qable-row', [box('pointer', label('select')), cells.map(cell)], { 'data-id': id }));
+      const content = [box('pointer', label('select')), cells.map((one, place) => cell(one, place))];
+      this.table.append(div('kesto-qable-row', content, { role: 'row', 'data-id': id }));
     }
   }
 
@@ -72,7 +73,7 @@ export class StaticTable {
         button('kesto-icon kesto-icon-excel button-dark', label('qable_export'), () => vrel.qable.customToExcel(this)),
       isOn(options.print) && button(icons.print, label('print'), () => vrel.qable.customPrint(this)),
     ].filter(Boolean);
-    return buttons.length > 0 && div('kesto-qable-entry btns', buttons);
+    return buttons.length > 0 && div('kesto-qable-entry btns', buttons, { role: 'cell' });
   }
 }
 
