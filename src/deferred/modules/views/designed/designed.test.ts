@@ -117,15 +117,22 @@ test('rows show their values and follow them, and only the innermost element ans
   await calls[0].answer(page({ 18: { n: '<i>2', status: 'open' }, 17: { n: '1', status: 'open' } }));
   expect(shown()).toEqual(['Weight 1 kgF', 'Weight <i>2 kgF']);
 
+  expect(container.find('[role="button"] [role="button"]')).toHaveLength(0);
   const other = container.find('[data-id="17"] [data-id="n-val"]')[0];
   container.find('[data-id="18"] [data-id="finish"]').trigger('click');
   localCache['GC-M3V1Dds'][0][18].status = 'done';
   await settle();
   expect([shown(), other.isConnected]).toEqual([['Weight 1 kgF', 'Weight <i>2 kg'], true]);
   container.find('[data-id="18"]').trigger('click');
+  await settle();
+  container
+    .find('[data-id="17"] > .pointer')
+    .first()
+    .trigger($.Event('keydown', { key: 'Enter' }));
   expect(calls.slice(1).map((call) => [call.fields.workflowId, contextOf(call)[1].DataSources])).toEqual([
     ['7', { id: '18', n: '<i>2', status: 'open', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
     ['8', { id: '18', n: '<i>2', status: 'done', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
+    ['8', { id: '17', n: '1', status: 'open', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
   ]);
 });
 

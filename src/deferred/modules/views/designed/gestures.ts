@@ -21,6 +21,7 @@ const bound = new WeakSet<HTMLElement>();
 export function bindGestures(element: HTMLElement, drawing: Drawing, args: any, play: Play): void {
   const isClickable = !!args?.click?.workflowId;
   const hasSwipes = isSwiped(element);
+  if (isClickable) showButton(element);
   if (!(isClickable || hasSwipes) || bound.has(element)) return;
   bound.add(element);
   if (isClickable) bindClick(element, drawing, (event) => play(args.click, event));
@@ -40,11 +41,20 @@ export const isSwiped = (element: HTMLElement): boolean =>
 const isEnabled = (element: HTMLElement, name: string): boolean =>
   element.getAttribute(`data-event-enabled-${name.toLowerCase()}`) === '1';
 
+/** A button holds no other one: around this one, the first words are the button, whose click goes on outwards. */
+function showButton(element: HTMLElement): void {
+  const around = element.parentElement?.closest('.pointer[role="button"]');
+  const words = [...(around?.children ?? [])].find((part) => !part.contains(element) && part.textContent?.trim());
+  if (around && words) for (const name of ['role', 'tabindex']) around.removeAttribute(name);
+  for (const button of words ? [element, words] : [element]) {
+    button.classList.add('pointer');
+    button.setAttribute('role', 'button');
+    button.setAttribute('tabindex', '0');
+  }
+}
+
 /** The click goes on outwards, but only the innermost element answers it. */
 function bindClick(element: HTMLElement, drawing: Drawing, clicked: (event: unknown) => void): void {
-  element.classList.add('pointer');
-  element.setAttribute('role', 'button');
-  element.setAttribute('tabindex', '0');
   // Lists have hundreds of these: the page's own way is much quicker than that of `$`.
   element.addEventListener('click', (event) => {
     event.preventDefault();

@@ -110,7 +110,8 @@ export class SourceRows {
       $(element).empty();
       element.append(...mould.element.cloneNode(true).childNodes);
       fill();
-      if (hadFocus) element.focus({ preventScroll: true });
+      const [button] = $(element).find('[tabindex]').addBack('[tabindex]');
+      if (hadFocus) button?.focus({ preventScroll: true });
     };
     fill();
     this.#stops.push(whenChanged(rows, id, refill));
