@@ -80,7 +80,8 @@ function makeFreshInput(tile: JQuery, input: JQuery): void {
 
 function makePreview(name: string, picture: string, { onPreviewClick }: Listeners, remove: () => void): JQuery {
   const preview = getFileInformation(name, false, true, true, picture);
-  if (!onPreviewClick) preview.append(newElement('i', '', 'ion-close error-red closer'));
+  if (!onPreviewClick)
+    preview.attr('aria-label', `${label('remove')}: ${name}`).append(newElement('i', '', 'ion-close error-red closer'));
   return asButton(preview).on('click', (event) => {
     if (onPreviewClick) onPreviewClick(preview, event, remove);
     else remove();

@@ -38,6 +38,7 @@ test.each([
   );
   await expect.poll(() => tile.find('.vrel-form-new-value').length).toBe(count);
   expect(tile.find('.vrel-upload-icon img')).toHaveLength(shown);
+  expect(tile.find('[aria-label="Remove: 9.png"]')).toHaveLength(1);
 });
 
 test('a file that can no longer be read is left out', async () => {
