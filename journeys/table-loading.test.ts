@@ -83,7 +83,7 @@ test('a search overtakes the first page; filters by several values, by date and 
   }
   await expect.poll(() => page.getByLabel('Date, Until').inputValue()).toBe('14.01.2026');
 
-  await page.getByRole('button', { name: 'Click to select' }).click();
+  await page.getByRole('button', { name: 'Guest: All' }).click();
   await page.locator('.vrelModal .kesto-qable-row', { hasText: 'Mira Keller' }).getByText('Choose').click();
   await expect.poll(ids).toEqual([10, 15]);
   await page.getByRole('searchbox').fill('');

@@ -12,9 +12,12 @@ export function addBadge(paged: Loader, list: JQuery, [key, filter]: Filter, val
   if (!value) return;
   const entry = list.children().filter((_index, option) => (option as HTMLOptionElement).value === value);
   const title = newElement('span', escapeHtml(entry.text() || value));
+  const nameNone = (): void =>
+    void list.children('.for-none').text(label(badgeValues(paged, key).length ? 'choose' : 'all'));
   const remove = (): void => {
     mark.remove();
     if (!rowOf(paged).children().length) removeBadges(paged);
+    nameNone();
     apply();
   };
   const content = [filter.multipleIcon && icon(filter.multipleIcon), title, icon(globalThis.icon.times)];
@@ -22,6 +25,7 @@ export function addBadge(paged: Loader, list: JQuery, [key, filter]: Filter, val
   mark.attr('aria-label', `${label('remove')}: ${title.text()}`);
   if (!rowOf(paged).length) chosenLine(paged).prepend(div(ROW));
   rowOf(paged).append(mark);
+  nameNone();
 }
 
 export function badgeValues(paged: Loader, key: string): string[] {

@@ -33,7 +33,8 @@ export function drawFilterBar(paged: Loader): void {
   removeBadges(paged);
   for (const [key, filter] of filters) finishField(paged, form, [key, filter], apply);
   if (isOn(args.dateFilter)) showDates(form, paged.date);
-  for (const start of form.container.find('.range-start')) joinEnds($(start));
+  const starts = form.container.find('.range-start').get();
+  for (const start of starts) joinEnds($(start));
 
   let timer: number | undefined;
   form.triggerOnChange = true;
@@ -41,6 +42,7 @@ export function drawFilterBar(paged: Loader): void {
     const block = blockOf(element);
     if (!block) return;
     const [key, filter] = filters.find(([other]) => other === keyOf(block)) ?? [];
+    for (const start of starts) askForEnds($(start));
     if (key) touched.add(key);
     if (key && filter && isMultiple(filter)) takeChoice(paged, $(block).find('select'), [key, filter], apply);
     clearTimeout(timer);
@@ -63,7 +65,7 @@ function finishField(paged: Loader, form: Form, [key, filter]: Filter, apply: ()
   const block = blockFor(form, key);
   const value = own(paged.filters, key);
   const list = block.find('select');
-  const none = list.children('[value=""]:empty').text(label(isMultiple(filter) ? 'choose' : 'all'));
+  const none = list.children('[value=""]:empty').addClass('for-none').text(label('all'));
   // Among the rows of a cached table it stands last, and moving it would choose another.
   if (none.index() > 0) list.prepend(none).val(value ?? '');
   // Without an entry for none a list would show its first one, which nobody has asked for.
@@ -99,9 +101,17 @@ function joinEnds(start: JQuery): void {
   const name = start.find('.vrel-form-label').text().trim();
   for (const [key, block] of Object.entries({ from: start, until: start.next() })) {
     const spoken = [name, label(key)].filter(Boolean).join(', ');
-    block.find('input.datepicker').attr({ placeholder: label(key), 'aria-label': spoken });
+    block.find('input.datepicker').attr('aria-label', spoken);
     block.find('input.timepicker').attr('aria-label', `${spoken}, ${label('time')}`);
   }
+  askForEnds(start);
+}
+
+/** Without both ends all days are shown. The one that is still missing is asked for. */
+function askForEnds(start: JQuery): void {
+  const [first, last] = [start, start.next()].map((block) => block.find('input.datepicker'));
+  first.attr('placeholder', label(last.val() ? 'from' : 'all'));
+  last.attr('placeholder', first.val() ? label('until') : '');
 }
 
 const blockFor = (form: Form, key: string): JQuery => $(findBlock(form, key) ?? []) as JQuery;

@@ -89,7 +89,7 @@ test('each kind of filter reaches the server, and the reset takes all back but w
 
   $('.qable-resetter').trigger('click');
   expect([narrowing(asked.at(-1)), shown(), $('.kesto-qable-chosen > *, .checked').length]).toEqual([first, fresh, 0]);
-  expect(field('guest').text()).toContain('Click to select');
+  expect(field('guest').text()).toContain('All');
 });
 
 test('half a range asks nothing, and a badge takes its value back', async () => {
@@ -151,9 +151,9 @@ test("the reset in a picker's dialog takes back only its row", async () => {
   await pickGuest();
   field('guest').find('.kesto-btn').trigger('click');
   await settle();
-  $('.vrelModal .button-red').trigger('click');
+  $('.vrel-modal-footer .button-white').trigger('click');
   await settle(1000);
-  expect([asked.at(-1)?.filters, field('guest').text().trim()]).toEqual([{ one: 'a' }, 'Click to select']);
+  expect([asked.at(-1)?.filters, field('guest').text().trim()]).toEqual([{ one: 'a' }, 'All']);
 });
 
 test('an owner who waits for the tables of its filters is called when they are there', async () => {

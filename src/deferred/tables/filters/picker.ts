@@ -12,6 +12,11 @@ import { plainText } from '../../../pure/plain-text';
 import type { Column, Values } from '../../forms/definition';
 import type { Structure } from '../definition';
 import type { Loader } from '../loader';
+import type { Renderer } from '../renderer';
+import { fitWidth } from '../renderer/fit-width';
+
+/** Twelfths, beside the button. */
+const FEW = 8;
 
 interface Pick {
   id: string;
@@ -31,7 +36,8 @@ export function pickerButton(paged: Loader, key: string, filter: Column, apply: 
     else delete paged.qable_in_qable_filters[key];
     button.toggleClass('button-no-bg', !!pick).toggleClass('button-border', !pick);
     button.attr('data-value', pick?.id ?? null).html(icon('ion-chevron-down'));
-    button.append(newElement('span', pick?.markup ?? label('click_to_select')));
+    const words = newElement('span', pick?.markup ?? label('all')).appendTo(button);
+    button.attr('aria-label', [getText(filter.label, true), words.text()].filter(Boolean).join(': '));
   };
   const id = own(paged.filters, key);
   show(isUnset(id) ? undefined : { id, markup: own(paged.qable_in_qable_filters, key) ?? label('click_to_restore') });
@@ -49,8 +55,8 @@ function openPicker(filter: Column, picked: (pick?: Pick) => void): void {
     picked(pick);
   };
   const container = div('block w-100');
-  const reset = btn('button-red', label('reset'), () => end());
-  const dialog = modal.new(getText(filter.label, true), container, true, [reset], null, { width: '100%' });
+  const reset = btn('button-white', label('reset'), () => end());
+  const dialog = modal.new(getText(filter.label, true), container, true, [reset], null, { width: 800 });
   const choose = (id: string, _row: JQuery, _button: JQuery, _redraw: unknown, values: Values): void =>
     end({ id, markup: describe(filter, values, nested.table.head_structure) });
   const nested: Loader = new vrel.qable.lazy({
@@ -61,9 +67,19 @@ function openPicker(filter: Column, picked: (pick?: Pick) => void): void {
     no_statistics: true,
     no_edit: true,
     card_style: filter.card_style || false,
+    shrink: true,
+    callback: () => giveRoom(dialog, nested.table),
     buttons_size: 0,
-    buttons: { select: { class: 'alert-kesto-2', label: label('choose'), icon: icons.next, click: choose } },
+    buttons: { select: { class: 'button-white', label: label('choose'), icon: icons.next, click: choose } },
   });
+}
+
+/** Most tables to choose from have few columns. The others get the whole width. */
+function giveRoom(dialog: JQuery, table: Renderer): void {
+  const taken = table.head_final.reduce((sum, key) => sum + table.getSize(key, true), 0);
+  if (taken <= FEW) return;
+  dialog.css('--width', '100%');
+  fitWidth(table);
 }
 
 function describe({ output }: Column, values: Values, structure: Structure): string {
