@@ -102,7 +102,7 @@ test('the keyboard alone gets through tabs, a switch, a folded field, a lock and
   await keyboard.press('Tab');
   await keyboard.type('Window');
   await use('Price', '\n');
-  await use('Price of the menu: As on the card', '\n');
+  await use('Price of the menuAs on the card', '\n');
   await use('Price of the menu', '45');
   await use('Voucher', 'SUMMER');
   await use('Create', '\n');
@@ -128,10 +128,10 @@ test('a dish is written in two languages, one of them pasted, and translated int
   await use('Create');
   expect(await dialog.locator('.vrel-form-error').innerText()).toBe('Missing language: German');
 
-  await use('German (DE)');
+  await use('DE: German');
   expect([await field('Name').inputValue(), (await field('Description').innerText()).trim()]).toEqual(['', '']);
   await field('Name').press('Control+v');
-  await use('French (FR)');
+  await use('FR: French');
   await dialog.getByRole('button', { name: 'Translate: English → French' }).last().press('Enter');
   await field('Description').getByText('[fr] With bread').waitFor();
   await press('Create');

@@ -21,7 +21,7 @@ export function addLock(form: Form, block: HTMLElement, root: JQuery): void {
   const meaning: string = getText(lock.label);
   const caption = labelOf(block);
   const spoken = [caption?.textContent, meaning].filter(Boolean).join(': ');
-  const cover = createCover(caption, closed, meaning).attr({ 'aria-label': spoken, 'aria-pressed': 'true' });
+  const cover = createCover(caption, closed, meaning).attr('aria-pressed', 'true');
 
   const mark = newElement('i', '', `${open} f-20 unlocked kesto-icon onNull-label-icon error-grey pointer`);
   // An icon is cut to its shape, and so would be the ring of its focus.

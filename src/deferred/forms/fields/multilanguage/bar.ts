@@ -52,7 +52,7 @@ export function languageBar(form: Form, value: unknown, field: Field): JQuery {
 
   function createButton(code: string): JQuery {
     const caption = code.toUpperCase();
-    const attributes = { 'data-lang': code, 'aria-label': `${languageName(code)} (${caption})`, 'aria-pressed': false };
+    const attributes = { 'data-lang': code, 'aria-label': `${caption}: ${languageName(code)}`, 'aria-pressed': false };
     const button = btn('', escapeHtml(caption), (event) => press(button, code, 'isFollowing' in event), attributes);
     return button;
   }
