@@ -6,7 +6,7 @@ import { isOff, isOn } from '../../../pure/flag';
 import type { Structure } from '../definition';
 import { hasLayouts } from '../layouts/stored';
 import type { Renderer } from '.';
-import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, shownColumns, columnTitle, widthOf } from './columns';
+import { buttonsCell, CLASSIC_FRAME, columnCell, columnTitle, hostOf, shownColumns, widthOf } from './columns';
 import { showRoles } from './roles';
 import { tickBox } from './ticks';
 

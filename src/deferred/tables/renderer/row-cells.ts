@@ -9,7 +9,7 @@ import { element } from '../../forms/element';
 import { formatCell } from '../cells';
 import type { TableColumn } from '../definition';
 import type { Renderer } from '.';
-import { buttonsCell, CLASSIC_FRAME, columnCell, hostOf, isNarrow, columnTitle, widthOf } from './columns';
+import { buttonsCell, CLASSIC_FRAME, columnCell, columnTitle, hostOf, isNarrow, widthOf } from './columns';
 import { isTabular } from './roles';
 import { drawRowButtons } from './row-buttons';
 import type { DrawnRow } from './rows';
@@ -90,7 +90,7 @@ function emptyCells(table: Renderer) {
   const slots = table.head_final.map((key): Slot => {
     const { value, title, icon } = parts.get(key) as Parts;
     const column = table.head_structure[key];
-    const name = value?.getAttribute('role') ? plainText(titleOf(key, column)) : undefined;
+    const name = value?.getAttribute('role') ? plainText(columnTitle(key, column)) : undefined;
     return { key, column, value: all.indexOf(value), title: all.indexOf(title), icon: all.indexOf(icon), name };
   });
   const width = isOn(table.args.classic) && widthOf([...cells.children] as HTMLElement[]) + CLASSIC_FRAME;
