@@ -3,6 +3,7 @@ import { findChromium } from '../../build/install.js';
 import { startPlatform } from '../../platform/platform';
 import { busyStation } from './busy-station';
 import { drawArticles } from './draw-articles';
+import { drawChain } from './draw-chain';
 import { drawForm } from './draw-form';
 import { drawTable } from './draw-table';
 import { drawView } from './draw-view';
@@ -23,8 +24,8 @@ type Measure = [run: (bench: Bench) => Promise<number[]>, ...figures: [name: str
 const MEASURES: Record<string, Measure> = {
   table: [
     (bench) => firstDish(bench, LINKS.table),
-    ['Seconds to the first dish on a slow phone, by the code on a table', 2.5],
-    ['  at a later visit', 1.1],
+    ['Seconds to the first dish on a slow phone, by the code on a table', 2.3],
+    ['  at a later visit', 1.05],
     ['  for a static page that shows the same'],
   ],
   start: [
@@ -47,6 +48,10 @@ const MEASURES: Record<string, Measure> = {
   form: [
     async (bench) => [await drawForm(bench)],
     ['A form of 200 fields drawn, against the same markup drawn by plain Vue', 1.5],
+  ],
+  chain: [
+    async (bench) => [await drawChain(bench)],
+    ['A form of 200 fields drawn, each depending on the one before, against the same without dependencies', 2],
   ],
   search: [async (bench) => [await searchRows(bench)], ['Ms from a key to a list of 300 hits among 3,000 rows', 100]],
   rows: [

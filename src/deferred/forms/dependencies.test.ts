@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { drawn, formOf } from '../../../journeys/support/unit/forms';
+import type { Columns } from './definition';
 import type { Form } from './form';
 
 const BETWEEN = [
@@ -48,6 +49,40 @@ test('switches that rule each other out are not asked on every way between them'
   block('c').find('[role="switch"]').trigger('click');
   expect(values()).toEqual({ c: 1 });
   expect(asked.mock.calls.length).toBeLessThan(keys.length ** 3);
+});
+
+test('a form is drawn with a few tests for each column of a long chain, also of one inside a field', () => {
+  const asked = vi.fn(() => 1);
+  kesto_register_form_type('counted', () => vrel.ele.div(), asked);
+  const chain = Array.from({ length: 50 }, (_column, place) => {
+    const dependency = place ? [{ [`k${place - 1}`]: 1 }] : '';
+    return [`k${place}`, { type: 'counted', dependency }];
+  });
+  formOf(Object.fromEntries(chain));
+  expect(asked.mock.calls.length).toBeLessThan(3 * chain.length);
+  asked.mockClear();
+  formOf({ entries: { type: 'values', values: drawn(Object.fromEntries(chain)), defaultValue: '[{}]' } });
+  expect(asked.mock.calls.length).toBeLessThan(3 * chain.length);
+});
+
+test.each<[string, Columns, shown: string[]]>([
+  [
+    'two that contradict each other',
+    { a: { defaultValue: 1, dependency: [{ b: 1 }] }, b: { defaultValue: 1, dependency: [{ a: false }] } },
+    [],
+  ],
+  [
+    'a comma in a text beside a list',
+    {
+      b: { dependency: [{ a: 'x', text: 'x,y' }] },
+      a: { type: 'list', values: { x: 'X' }, defaultValue: 'x', dependency: [{ z: 'z' }] },
+      text: { defaultValue: 'x,y' },
+      z: { defaultValue: 'z' },
+    },
+    ['a', 'text', 'z'],
+  ],
+])('a form begins as if its columns had changed one after the other: %s', (_case, columns, shown) => {
+  expect(Object.keys(formOf(columns).values() ?? {})).toEqual(shown);
 });
 
 test('an unknown operator leaves the fields as they are; a form may do without dependencies', () => {

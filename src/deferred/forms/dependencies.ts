@@ -3,7 +3,7 @@ import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
 import { conditionHolds } from '../expressions/conditions';
-import { findBlock, findBlockNear, findBlocks, HIDDEN_BY_DEPENDENCY, typeOf } from './blocks';
+import { blockOf, findBlock, findBlockNear, findBlocks, HIDDEN_BY_DEPENDENCY, keyOf, typeOf } from './blocks';
 import type { Column } from './definition';
 import type { Form } from './form';
 import { columnOf, getOption } from './options';
@@ -16,6 +16,8 @@ export interface DependencyIndex {
   dependentFromMe: Record<string, string[]>;
   /** The columns that a column depends on. */
   dependent: Record<string, string[]>;
+  /** Within `testTogether`, for each column those from which its test would change nothing. */
+  settled?: Map<string, Set<string>>;
 }
 
 /** Conditions by the key of the column that they ask; `e` names the operator of those that have none. */
@@ -44,6 +46,17 @@ function addOnce(lists: Record<string, string[]>, name: string, key: string): vo
   if (!lists[name].includes(key)) lists[name].push(key);
 }
 
+/** Has many columns tested while nobody changes a value: a test is repeated only when something that it asks has turned. */
+export function testTogether(form: Form, test: () => void): void {
+  const { dependencyIndex: index } = form;
+  index.settled = new Map(Object.keys(index.dependent).map((key) => [key, new Set()]));
+  try {
+    test();
+  } finally {
+    index.settled = undefined;
+  }
+}
+
 /**
  * Shows or hides what depends on a column, and goes on from there. A column may be reached on several ways and is
  * tested on each, since the later one may have changed what it asks; one that meets itself ends its chain.
@@ -51,34 +64,53 @@ function addOnce(lists: Record<string, string[]>, name: string, key: string): vo
 export function checkDependencies(
   form: Form,
   source: string,
-  chain: string[] = [],
+  chain = new Set<string>(),
   followed = new Set<string>(),
 ): void {
-  const dependents = form.dependencyIndex.dependentFromMe[source];
-  if (!dependents || chain.includes(source)) return;
+  const { dependentFromMe, settled } = form.dependencyIndex;
+  const dependents = dependentFromMe[source];
+  if (!dependents || chain.has(source)) return;
+  chain.add(source);
   followed.add(source);
-  const comesFromList = isList(findBlock(form, source));
-
   for (const key of dependents) {
-    let hasTurned = false;
-    for (const block of findBlocks(form, key)) {
-      // A column of the same key elsewhere in the form may have no dependency.
-      if (!block.hasAttribute('data-has-dependencies')) continue;
-      const isShown = setsOf(columnOf(form, block)).some((set) =>
-        conditionsOf(set).every(([asked, condition]) => {
-          const near = findBlockNear(form, block, asked);
-          const value = near ? peek(form, near) : easyCollect(form, asked);
-          const delimiter = (isList(near) && getOption(form, near, 'delimiter')) || ',';
-          const items = comesFromList || isList(near) ? itemsOf(value, delimiter) : [value];
-          return testsOf(condition, set.e).every((test) => items.some(test));
-        }),
-      );
-      hasTurned ||= block.classList.contains(HIDDEN_BY_DEPENDENCY) === isShown;
-      block.classList.toggle(HIDDEN_BY_DEPENDENCY, !isShown);
-    }
+    const settledFor = settled?.get(key);
+    const hasTurned = !settledFor?.has(source) && showOrHide(form, source, key);
+    if (!hasTurned) settledFor?.add(source);
     // Eight switches that rule each other out have thousands of ways between them: only news goes on a second time.
-    if (hasTurned || !followed.has(key)) checkDependencies(form, key, [...chain, source], followed);
+    if (hasTurned || !followed.has(key)) checkDependencies(form, key, chain, followed);
   }
+  chain.delete(source);
+}
+
+/** Shows or hides a column after a change of another one, and tells whether it wasn't so before. */
+function showOrHide(form: Form, source: string, key: string): boolean {
+  const comesFromList = isList(findBlock(form, source));
+  let hasTurned = false;
+  for (const block of findBlocks(form, key)) {
+    // A column of the same key elsewhere in the form may have no dependency.
+    if (!block.hasAttribute('data-has-dependencies')) continue;
+    const isShown = setsOf(columnOf(form, block)).some((set) =>
+      conditionsOf(set).every(([asked, condition]) => {
+        const near = findBlockNear(form, block, asked);
+        const value = near ? peek(form, near) : easyCollect(form, asked);
+        const delimiter = (isList(near) && getOption(form, near, 'delimiter')) || ',';
+        const items = comesFromList || isList(near) ? itemsOf(value, delimiter) : [value];
+        return testsOf(condition, set.e).every((test) => items.some(test));
+      }),
+    );
+    if (block.classList.contains(HIDDEN_BY_DEPENDENCY) !== isShown) continue;
+    block.classList.toggle(HIDDEN_BY_DEPENDENCY, !isShown);
+    hasTurned = true;
+    unsettle(form, block);
+  }
+  return hasTurned;
+}
+
+/** The values of the fields around a block have changed as well. */
+function unsettle({ dependencyIndex: { dependentFromMe, settled } }: Form, turned: HTMLElement): void {
+  settled?.get(keyOf(turned))?.clear();
+  for (let block = blockOf(turned); block && settled; block = blockOf(block.parentElement))
+    for (const key of dependentFromMe[keyOf(block)] ?? []) settled.get(key)?.clear();
 }
 
 const isList = (block?: HTMLElement): boolean => !!block && typeOf(block) === 'list';

@@ -8,6 +8,7 @@ import { stepButtons } from '../../pickers/sorting';
 import { popover } from '../../ui/popover';
 import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
 import type { Columns, Values } from '../definition';
+import { testTogether } from '../dependencies';
 import type { Form } from '../form';
 import { clearErrorsAround } from '../saving/errors';
 
@@ -37,7 +38,9 @@ export function drawInside(form: Form, entry: JQuery, columns: Columns, stored: 
 export function settleDependencies(form: Form, place: JQuery): void {
   const dependents = blocksIn(place, '[data-has-dependencies]').map(keyOf);
   const sources = new Set(dependents.flatMap((key) => form.dependencyIndex.dependent[key]));
-  for (const source of sources) form.helpers.checkDependencies(source);
+  testTogether(form, () => {
+    for (const source of sources) form.helpers.checkDependencies(source);
+  });
 }
 
 /**

@@ -4,6 +4,7 @@ import { isUnset, type Unset } from '../../../pure/nothing';
 import { findBlock } from '../blocks';
 import { enableReset } from '../buttons';
 import type { Columns, Saved, Values } from '../definition';
+import { testTogether } from '../dependencies';
 import { moveToFooter } from '../dialog';
 import type { Form } from '../form';
 import { clearErrors } from '../saving/errors';
@@ -38,10 +39,12 @@ export function draw(form: Form): void {
   steps.cols(form.cols, 1, form.container);
   steps.do_action();
   steps.head();
-  for (const key of Object.keys(form.dependencyIndex.dependentFromMe)) {
-    const block = findBlock(form, key);
-    if (block) helpers.changed($(block));
-  }
+  testTogether(form, () => {
+    for (const key of Object.keys(form.dependencyIndex.dependentFromMe)) {
+      const block = findBlock(form, key);
+      if (block) helpers.changed($(block));
+    }
+  });
   form.container.prepend(form.htmlBefore).append(form.htmlAfter);
 }
 
