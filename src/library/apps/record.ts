@@ -1,5 +1,6 @@
 import { parseJson } from '../../pure/json';
 import { getUrlParameter } from '../../pure/url-parameter';
+import { unobserved } from '../content/view/observe';
 import { forage } from '../core/forage';
 import { isPublicViewActive } from '../core/running-app';
 import { storage } from '../core/storage';
@@ -45,6 +46,7 @@ export const local = {
     }
     forage.get(KEY, (text) => {
       whitelabel = parseJson(text);
+      for (const app of Object.values<any>(whitelabel.data?.hotel_data ?? {})) unobserved(app?.public);
       callback?.();
     });
   },

@@ -23,6 +23,9 @@ export function observe<T>(value: T): T {
   return value;
 }
 
+/** Keeps an object and all that it holds from being observed: whoever reads large data that nobody shows would pay for it. */
+export const unobserved = <T>(value: T): T => Object.preventExtensions(value);
+
 function isObservable(value: unknown): value is Bag {
   if (typeof value !== 'object' || value === null || !Object.isExtensible(value)) return false;
   return Array.isArray(value) || [Object.prototype, null].includes(Object.getPrototypeOf(value));

@@ -74,6 +74,33 @@ test('the first start reads the view, draws it, and then only applies its change
   expect(vrel.appflow.flags).toMatchObject({ subApp: true, whitelabel: true });
 });
 
+test('while the owner works, a returning guest reads the first change and the last, and none of a view that was replaced', () => {
+  vi.useFakeTimers();
+  whitelabel.data.hotel_data.app1 = { public: {}, ts: 0, qr: 'app?pub=app1:::31' };
+  vrel.vue.new(vrel.ele.div().appendTo(document.body), { whitelabel }); // as each bar does
+  app_view.getActiveAppView('app1');
+  const change = (stamps: number[]) => {
+    for (const ts of stamps) {
+      values[VIEW] = record(ts, `Menu ${ts}`);
+      put(`${VIEW}/ts`, ts);
+      vi.advanceTimersByTime(400);
+    }
+  };
+  shown.length = 0;
+  change([1, 2, 3, 4, 5, 6, 7, 8, 9, 10]);
+  expect(shown).toEqual(['Menu 1']);
+  vi.advanceTimersByTime(1000);
+  expect(shown).toEqual(['Menu 1', 'Menu 10']);
+  const { public: stored } = JSON.parse(JSON.stringify(whitelabel)) && whitelabel.data.hotel_data.app1;
+  expect(Object.getOwnPropertyDescriptor(stored.locales, 1)).toHaveProperty('value');
+
+  change([11]);
+  whitelabel.data.hotel_data.app1 = { public: {}, ts: 1, qr: 'app?pub=app1:::32' };
+  vi.advanceTimersByTime(10_000);
+  expect(shown).toEqual(['Menu 1', 'Menu 10']);
+  vi.useRealTimers();
+});
+
 test('a stored start view is there at once; it is read again only when it has changed', () => {
   const stored = { public: { locales: { 1: { en: 'Menu' } } }, ts: 1, qr: 'app?pub=app1:::31' };
   whitelabel.data.hotel_data.app1 = stored;

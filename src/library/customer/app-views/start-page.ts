@@ -8,6 +8,9 @@ import { newStatistic } from './scan-record';
 import { followStamp, storedView, storeView } from './stored-view';
 import { parseViewLink, type View } from './view-link';
 
+/** Owners save again and again while they work, and each time every guest would read the whole view. */
+const PAUSE = 5000;
+
 /** Loads the app's own start view and keeps it current. One that is stored is on the screen already. */
 export function start_page(link: string): void {
   const view = parseViewLink(link);
@@ -25,12 +28,35 @@ export function start_page(link: string): void {
   }
   finalize();
   followStamp(view, (isCurrent) => {
-    if (!isCurrent) load(view, link, 'once');
+    if (!isCurrent) readSparingly(() => isInUse(view, link) && load(view, link, 'once'));
   });
 }
 
+let isPausing = false;
+let waiting: (() => void) | undefined;
+
+/** At once, or when the pause is over. Of those that come meanwhile the last one stands for all. */
+function readSparingly(read: () => void): void {
+  if (isPausing) {
+    waiting = read;
+    return;
+  }
+  isPausing = true;
+  setTimeout(() => {
+    const next = waiting;
+    waiting = undefined;
+    isPausing = false;
+    if (next) readSparingly(next);
+  }, PAUSE);
+  read();
+}
+
+/** Or has the owner put another view online meanwhile? */
+const isInUse = ({ uid }: View, link: string): boolean => storedView(uid)?.qr === link;
+
 function load(view: View, link: string, mode: 'on' | 'once'): void {
   readView(view, mode, finalize, (data, ts, isFirst) => {
+    if (mode === 'once' && !isInUse(view, link)) return;
     storeView(view, link, data, ts);
     if (isStartViewOpen()) showStartView(view, data, isFirst);
     readSettings(view.uid, (settings) => {

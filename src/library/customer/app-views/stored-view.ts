@@ -1,6 +1,7 @@
 import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
 import { local } from '../../apps/record';
+import { unobserved } from '../../content/view/observe';
 import { isPublicViewActive } from '../../core/running-app';
 import { readValue } from '../../identity/database';
 import type { ViewData } from '../shown-view/show';
@@ -23,7 +24,7 @@ export const storedView = (uid: string): Partial<StoredView> | undefined => own(
 
 /** Keeps a view that has just been read for the next start. */
 export function storeView({ uid }: View, link: string, data: ViewData, ts: unknown): void {
-  storeOfApp(uid, { public: data, ts, lastLoad: time.timestamp.UTC(), qr: link });
+  storeOfApp(uid, { public: unobserved(data), ts, lastLoad: time.timestamp.UTC(), qr: link });
 }
 
 /** A visited app has no place for the views of others until its own settings are there. */
