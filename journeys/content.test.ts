@@ -45,3 +45,40 @@ test('a dish that has details shows a mark, which the keyboard opens; a wide pag
   expect(words.left).toBeGreaterThan(image.right);
   expect(words.bottom).toBeLessThan(image.bottom);
 });
+
+test('of 200 dishes only those near the screen are laid out, but all for a screenshot; code may reach over its neighbours', async () => {
+  const { page, names, open } = await visitApp({ path: '/?pub=hkDemo01:::31&h-a-c-o=5' });
+  await expect.poll(names).toContain('Starters');
+  await page.evaluate(() => {
+    const { articles } = localCache;
+    for (let id = 1000; id < 1200; id++) articles[id] = { ...articles[501], id_menu: id };
+    const code =
+      '<div style="position: relative"><i id="tall" style="position: absolute; height: 300px">Tall</i></div>';
+    articles[1000] = { ...articles[1000], article_type: 'code', otherOpts: { code } };
+    const isLaidOut = (name: Element) => name.checkVisibility({ contentVisibilityAuto: true });
+    const laidOut = (root: Document) => {
+      root.body.getBoundingClientRect();
+      return [...root.querySelectorAll('[data-designer="menu_name"]')].filter(isLaidOut).length;
+    };
+    Object.assign(window, { laidOut });
+  });
+  await open('Starters');
+  const tall = page.locator('#tall');
+  const isOnTop = (code: Element) => {
+    const { left, top } = code.getBoundingClientRect();
+    return document.elementFromPoint(left + 5, top + 200) === code;
+  };
+  await expect.poll(() => tall.evaluate(isOnTop)).toBe(true);
+  const count = await page.evaluate<number>('laidOut(document)');
+  expect(count).toBeGreaterThan(2);
+  expect(count).toBeLessThan(30);
+
+  await page.evaluate(() => {
+    $('.kesto-element-articles').slice(40).remove(); // the tool takes its time for each
+    const onclone = (copy: Document) => Object.assign(window, { copied: (window as any).laidOut(copy) });
+    const form = new vrel.form('', { shot: { type: 'upload', new: 1, html2canvas: 1, html2canvas_args: { onclone } } });
+    form.container.appendTo(document.body).find('.kesto-btn').trigger('click');
+  });
+  await page.locator('.vrel-screenshot-bar').getByText('Take a screenshot').click();
+  await expect.poll(() => page.evaluate('window.copied')).toBeGreaterThan(30);
+});

@@ -139,7 +139,11 @@ function photograph(part: JQuery, args: Record<string, any>, done: (canvas?: HTM
       tellHook(beforePhoto, { part });
       let canvas: HTMLCanvasElement | undefined;
       try {
-        canvas = await html2canvas(part[0], { useCORS: true, logging: false, ...settings });
+        const onclone = (copy: Document, element: HTMLElement): void => {
+          showAll(copy);
+          settings.onclone?.(copy, element);
+        };
+        canvas = await html2canvas(part[0], { useCORS: true, logging: false, ...settings, onclone });
       } catch (error) {
         console.warn('No screenshot was taken.', error);
       }
@@ -149,4 +153,10 @@ function photograph(part: JQuery, args: Record<string, any>, done: (canvas?: HTM
     },
     () => done(),
   );
+}
+
+/** Browsers leave out what is out of view, and the tool would draw it squeezed. */
+function showAll(copy: Document): void {
+  const textContent = '* { content-visibility: visible !important }';
+  copy.head.append(Object.assign(copy.createElement('style'), { textContent }));
 }
