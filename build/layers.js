@@ -32,8 +32,11 @@ const LAYERS = [
   ...['client', 'structure', 'on-demand', ...ROOMS, 'index', ...TOOL_ROOMS, 'tools'].map((name) => `deferred/${name}`),
 ];
 
+/** Only these put members on `vrel`, and so may import what a folder keeps for plug-ins. */
+const INDEXES = /^src\/(library|deferred)\/(\w+\/index|index|tools)\.ts$/;
+
 /**
- * Fails when a module imports from a layer above its own. Types may come from anywhere.
+ * Fails when a module imports from a layer above its own, or calls by position as plug-ins do. Types may come from anywhere.
  * @param {Pick<esbuild.Metafile, 'inputs'>[]} metafiles
  */
 export function checkLayers(metafiles) {
@@ -44,6 +47,9 @@ export function checkLayers(metafiles) {
     const above = imports.find(({ path }) => goesUp(layer, layerOf(path)));
     if (above)
       throw new Error(`${file} imports ${above.path}, which lies above it: move the code, or call it through vrel.`);
+    const contract = imports.find(({ path }) => path.endsWith('/for-plugins.ts'));
+    if (contract && !INDEXES.test(file))
+      throw new Error(`${file} imports ${contract.path}, which is for plug-ins: call what lies behind it.`);
   }
 }
 

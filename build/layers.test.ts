@@ -7,6 +7,10 @@ test.each<[file: string, imported: string, complaint?: string]>([
   ['src/deferred/ui/a.ts', 'library:src/library/lifecycle/b.ts'],
   ['src/library/core/a.ts', 'src/library/ui/b.ts', 'lies above it'],
   ['src/deferred/pickers/a.ts', 'src/deferred/forms/b.ts', 'lies above it'],
+  ['src/library/ui/index.ts', 'src/library/ui/for-plugins.ts'],
+  ['src/deferred/index.ts', 'src/deferred/ui/for-plugins.ts'],
+  ['src/deferred/ui/popover/index.ts', 'src/deferred/ui/for-plugins.ts', 'is for plug-ins'],
+  ['src/deferred/forms/a.ts', 'library:src/library/ui/for-plugins.ts', 'is for plug-ins'],
   ['src/deferred/attic/a.ts', 'src/pure/b.ts', 'src/deferred/attic has no place'],
 ])('%s imports %s', (file, path, complaint) => {
   const check = () =>

@@ -1,7 +1,7 @@
 import { ask } from './ask';
 import { errorHandler } from './error-reports';
+import { fetch, query, request } from './for-plugins';
 import { pluginLoader } from './plugin-loader';
-import { fetch, query, request } from './query';
 import { scriptLoader } from './require';
 import { statistic } from './statistic';
 
