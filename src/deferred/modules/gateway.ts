@@ -12,26 +12,27 @@ import type { FlowLink, Id, Next } from './definition';
 import { clickedRow, keyOfRow, patchRows } from './rows';
 import { getFlow, instanceOf } from './state';
 
-/**
- * Has the servers do a flow's work. They find it by its ids, and read and answer through the context. Whoever gives
- * `onError` tells the user of a failure, or decides not to.
- */
-export function gateway(
-  instanceId: string | Unset,
-  moduleId: Id,
-  workflowId: Id,
-  flowId: Id,
-  data?: Fields | Unset,
-  onResult?: ((reply: any) => void) | Unset,
-  next?: Next | Unset,
-  noLoader?: unknown,
-  noOffline?: unknown,
-  offlineCallback?: (() => void) | Unset,
-  onError?: ((isRefused: boolean) => void) | Unset,
-  replayed?: ReplayedTask,
-): void {
+interface FlowWork extends FlowLink {
+  instanceId: string | Unset;
+  data?: Fields | Unset;
+  answered?: ((reply: any) => void) | Unset;
+  /** Whoever gives it tells the user of a failure, or decides not to. */
+  failed?: ((isRefused: boolean) => void) | Unset;
+  /** Plays the flows that follow. */
+  next?: Next | Unset;
+  noLoader?: unknown;
+  /** It never waits as a task. */
+  noOffline?: unknown;
+  /** It waits as a task. */
+  kept?: (() => void) | Unset;
+  replayed?: ReplayedTask;
+}
+
+/** Has the servers do a flow's work. They find it by its ids, and read and answer through the context. */
+export function askGateway(work: FlowWork): void {
+  const { instanceId, moduleId, workflowId, flowId, next, noLoader, replayed } = work;
   const opened = instanceOf(instanceId);
-  const fields = { ...data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
+  const fields = { ...work.data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
   const instance = opened ? { moduleId: opened.moduleId, viewId: opened.viewId } : {};
   // Copied now: the failure that turns it into a task may come after the next click.
   const taskArguments = () =>
@@ -48,7 +49,7 @@ export function gateway(
       }),
     );
   const keepOrder = overtake(keyOfRow(clickedRow(instanceId), moduleId), replayed);
-  const task = !isOn(noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
+  const task = !isOn(work.noOffline) && { task: 'vrel.custom_modules.gateway', arguments: taskArguments() };
   const { SYS: moments, ...known } = inContext() ?? {};
   // What is only fetched is asked for anew, and a task repeats itself.
   const mark = task || replayed ? markWork(fields, known, moments) : undefined;
@@ -56,7 +57,7 @@ export function gateway(
   const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
   const fail = (isRefused: boolean, failure?: FailedRequest): void => {
     stopLoader();
-    if (onError) onError(isRefused);
+    if (work.failed) work.failed(isRefused);
     else tellOfFailure(isRefused, failure);
   };
 
@@ -72,7 +73,7 @@ export function gateway(
       answered() {
         mark?.drop();
         loader.stop();
-        if (offlineCallback) offlineCallback();
+        if (work.kept) work.kept();
       },
     },
     isFinal: isRefusal,
@@ -85,7 +86,7 @@ export function gateway(
       }
       stopLoader();
       patchClickedRow(instanceId, keepOrder);
-      if (onResult) onResult(reply);
+      if (work.answered) work.answered(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
     },
   });

@@ -5,7 +5,7 @@ import { CONTEXT, context } from '../expressions/context';
 import { type Outcomes, tellFailure } from '../records/replay';
 import { taskLines } from '../records/task-lines';
 import type { FlowLink, Instance, Next } from './definition';
-import { gateway } from './gateway';
+import { askGateway } from './gateway';
 import { getModuleData } from './loading';
 import { keyOfRow } from './rows';
 import { engine, instanceOf } from './state';
@@ -29,8 +29,9 @@ export function replay(task: Task & Outcomes): void {
   const failed = (isRefused?: boolean): void => tellFailure(task, isRefused);
   const sent = (): void => void (onSuccess && onSuccess());
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
+  const link = { instanceId, moduleId, workflowId, flowId };
   const send = (): void =>
-    gateway(instanceId, moduleId, workflowId, flowId, data, sent, next, true, true, '', failed, task);
+    askGateway({ ...link, data, answered: sent, failed, next, noLoader: true, noOffline: true, replayed: task });
 
   inContextApart({}, { ...task.PARAMETERS }, () => {
     context.SetGCData();

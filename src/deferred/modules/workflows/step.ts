@@ -1,7 +1,7 @@
 import type { Unset } from '../../../pure/nothing';
 import { inContext } from '../../expressions/context';
 import type { ClickArgs, Flow, FlowLink, FlowType, Id, Next } from '../definition';
-import { gateway } from '../gateway';
+import { askGateway } from '../gateway';
 
 /** A flow that is being played, as our own types get it. */
 export interface Step extends FlowLink {
@@ -35,10 +35,10 @@ export function callBack({ clickArgs: { callback } }: Step): void {
 
 /** Has the servers do the step. The workflow goes on as they say; without a line the work may wait as a task. */
 export function sendStep(step: Step, done?: (reply: any) => void, noLoader?: unknown): void {
-  gateway(step.instanceId, step.moduleId, step.workflowId, step.flowId, '', done, step.next, noLoader);
+  askGateway({ ...step, answered: done, noLoader });
 }
 
 /** Fetches what the step is about to show. That never waits as a task: nobody would see it. */
 export function fetchForStep(step: Step, done: (reply: any) => void, onError?: (() => void) | Unset): void {
-  gateway(step.instanceId, step.moduleId, step.workflowId, step.flowId, '', done, '', false, true, '', onError);
+  askGateway({ ...step, next: undefined, answered: done, failed: onError, noOffline: true });
 }

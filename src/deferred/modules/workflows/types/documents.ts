@@ -11,7 +11,6 @@ import { context } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import { Form } from '../../../forms/form';
 import { print } from '../../../ui/print';
-import { gateway } from '../../gateway';
 import { signatureModal } from '../../signature';
 import { engine, instanceOf } from '../../state';
 import { fetchForStep, resultOf, type Step, type StepTypes, sendStep } from '../step';
@@ -82,10 +81,10 @@ export const documentTypes: StepTypes = {
   },
 };
 
-function sendSignature({ instanceId, moduleId, workflowId, flowId, next }: Step, signature: string): void {
-  context.PushToGCData(workflowId, flowId, { signature });
+function sendSignature(step: Step, signature: string): void {
+  context.PushToGCData(step.workflowId, step.flowId, { signature });
   const waiting = modal.templates.please_wait(label('module_validating'));
-  gateway(instanceId, moduleId, workflowId, flowId, '', () => modal.close(waiting, true), next);
+  sendStep(step, () => modal.close(waiting, true));
 }
 
 /** The view in the topmost dialog that holds one, else the one in which the workflow runs. */
