@@ -4,7 +4,7 @@ import { createWorkflowExpression } from '../expressions/expression-text';
 import { workflowExpressionList } from '../expressions/kinds';
 import { WorkflowExpressionResolver } from '../expressions/resolve';
 import { pageNotFound } from './error-page';
-import { gateway } from './for-plugins';
+import { gateway, initView } from './for-plugins';
 import { openModuleForm } from './forms';
 import { next_flows } from './gateway';
 import { getDataFromUniqueFormLink, getDataFromUniqueViewLink, getDataFromUniqueWorkflowLink } from './links';
@@ -15,7 +15,7 @@ import { signatureModal } from './signature';
 import { engine, getColumns, getFlow, getView, getViewTitle, getWorkflow, isPreview } from './state';
 import { designedView } from './views/designed';
 import { clickEvents } from './views/designed/gestures';
-import { openView, rerenderView } from './views/open';
+import { rerenderView } from './views/open';
 import { tableView } from './views/table';
 import { getSystemWorkflows, workflows } from './workflows/play';
 import { asFlowTypes } from './workflows/step';
@@ -46,7 +46,7 @@ export const custom_modules = Object.assign(engine, {
   gateway_$_offline_inspect: inspect,
   gateway_$_offline_record: recordOfTask,
   forms: { init: openModuleForm },
-  views: { init: openView, table: tableView, custom: designedView },
+  views: { init: initView, table: tableView, custom: designedView },
 
   helpers: {
     ...context,

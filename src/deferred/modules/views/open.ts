@@ -6,7 +6,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { withId } from '../../../pure/selectors';
 import { CONTEXT, context } from '../../expressions/context';
-import type { FlowLink, Id, Instance, View, ViewOptions } from '../definition';
+import type { Instance, View, ViewOptions } from '../definition';
 import { showError } from '../error-page';
 import { getModuleData } from '../loading';
 import { enable_realtime } from '../realtime';
@@ -17,33 +17,15 @@ import { noteOpener } from '../workflows/run';
 /** By container: a view whose module is slow to come must not draw over one that was asked for later. */
 const lastAsked = new WeakMap<object, Instance>();
 
-/** Opens a view in a container. `callback` hears of its first drawing. */
-export function openView(
-  moduleId: Id,
-  viewId: Id,
-  sourceData: FlowLink | Unset,
-  given: JQuery | HTMLElement | Unset,
-  isKestovaContentManager?: unknown,
-  _unused?: unknown,
-  callback?: Instance['callback'],
-  _embedded?: unknown,
-  noLoader?: unknown,
-  opts?: ViewOptions | Unset,
-): void {
+/** Opens a view in its container. */
+export function openView(wanted: Instance, opts: ViewOptions = {}, noLoader?: unknown): void {
   $(document.body).addClass('user-select');
-  const container = given ? $(given as HTMLElement) : null;
-  const instance: Instance = {
-    moduleId: String(moduleId),
-    viewId: String(viewId),
-    sourceData: sourceData || null,
-    container,
-    isKestovaContentManager: isOn(isKestovaContentManager),
-    callback,
-  };
+  const { moduleId, viewId, container } = wanted;
+  const instance: Instance = { ...wanted, moduleId: String(moduleId), viewId: String(viewId) };
   const place = container?.[0] ?? {};
   lastAsked.set(place, instance);
 
-  const loaded = (): void => void (lastAsked.get(place) === instance && show(instance, opts || {}));
+  const loaded = (): void => void (lastAsked.get(place) === instance && show(instance, opts));
   const load = withOwnGlobals(() => getModuleData(moduleId, viewId, loaded, { errorContainer: container, noLoader }));
   // The servers must know who asks. At a station nobody else would start the login check.
   auth.isLoggedIn(load, load);

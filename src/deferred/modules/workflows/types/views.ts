@@ -144,7 +144,7 @@ export function openTarget(
   target: Target,
   container: JQuery | undefined,
   opts: ViewOptions,
-  isManaged?: boolean,
+  isManaged = false,
   drawn?: (instanceId: string) => void,
 ): void {
   const callback = (opened: string): void => {
@@ -152,8 +152,8 @@ export function openTarget(
     workflows.viewsReferrer[workflowId] = opened;
     hand('onSuccess');
   };
-  const source = { moduleId, workflowId, flowId };
-  openView(target.moduleId, target.viewId, source, container, isManaged, '', callback, true, false, opts);
+  const sourceData = { moduleId, workflowId, flowId };
+  openView({ ...target, sourceData, container, isKestovaContentManager: isManaged, callback }, opts);
 }
 
 /** A page beside the shown one, under the same heading. */
@@ -194,5 +194,5 @@ function showViewOfEntry(): void {
   const shown = instanceOf(container.attr('data-gc-instance'));
   // Back from a page that was opened beside it, the view is still there.
   if (shown?.viewId === viewId && shown.sourceData === sourceData) return;
-  asOpened(instanceId, () => openView(moduleId, viewId, sourceData, container, isKestovaContentManager));
+  asOpened(instanceId, () => openView({ moduleId, viewId, sourceData, container, isKestovaContentManager }));
 }
