@@ -52,6 +52,7 @@ import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
 import { filesForPlugins } from './ui/files/store';
+import { square } from './ui/for-plugins';
 import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
@@ -60,7 +61,6 @@ import { print } from './ui/print';
 import { animatedBorder, animatedBorderOnHover } from './ui/tiles/animated-border';
 import { noResults } from './ui/tiles/no-results';
 import { progressBox } from './ui/tiles/progress-box';
-import { square } from './ui/tiles/square';
 import { typewriter } from './ui/typewriter';
 
 /** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */

@@ -5,7 +5,7 @@ import { popup } from '../../../library/ui/popup';
 import { registered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { Registries } from '../../../types/registries';
-import { square } from '../../ui/tiles/square';
+import { squareTile } from '../../ui/tiles/square';
 import { getCreditCards } from '../saved-cards';
 import { askWithLoader } from './ask-with-loader';
 import { accountDialog } from './parts';
@@ -40,11 +40,17 @@ function chooseMethod(container: JQuery): void {
   container.empty().append(part('div', 'login_custom_text', {}, label('credit_card_add_info')));
   for (const [name, method] of methods) {
     const rule = registered('$KESTO_REGISTER_ORDER_RULE', name) ?? {};
-    const look = { text: getText(rule.text, true), button: label('continue'), button_class: rule.btnClass };
-    const choose = (): void => addCard(container, method);
-    container.append(
-      square(getText(method.provider), rule.icon ?? '', 12, 'auto', choose, '', false, false, false, '', look),
-    );
+    const tile = squareTile({
+      title: getText(method.provider),
+      visual: rule.icon ?? '',
+      columns: 12,
+      height: 'auto',
+      onClick: () => addCard(container, method),
+      text: getText(rule.text, true),
+      button: label('continue'),
+      button_class: rule.btnClass,
+    });
+    container.append(tile);
   }
   if (methods.length === 1) addCard(container, methods[0][1]);
 }

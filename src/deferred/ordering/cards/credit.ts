@@ -4,7 +4,7 @@ import { modal } from '../../../library/ui/modal';
 import { isClosed } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { square } from '../../ui/tiles/square';
+import { squareTile } from '../../ui/tiles/square';
 
 const TILE = { icon_left: true, click_on_container: true, font_size: '1.125rem', padding: '10px', margin: '5px 0' };
 
@@ -42,8 +42,9 @@ function askToUse(credit: number, use: () => void, keep: (() => void) | Unset): 
       modal.close(dialog, true);
       if (chosen) chosen();
     };
-    const look = { ...TILE, text: label(text), button: label('continue'), button_class };
-    return square(title, `kesto-icon ${symbol}`, 12, 'auto', choose, null, false, false, false, '', look);
+    const words = { title, text: label(text), button: label('continue') };
+    const visual = `kesto-icon ${symbol}`;
+    return squareTile({ ...TILE, ...words, visual, button_class, columns: 12, height: 'auto', onClick: choose });
   };
   const sum = `${format.price(credit)} ${qk_currency}`;
   const tiles = div('kesto-payment-credit', [

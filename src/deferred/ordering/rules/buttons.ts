@@ -8,7 +8,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { OrderRule } from '../../../types/registries';
-import { square } from '../../ui/tiles/square';
+import { squareTile } from '../../ui/tiles/square';
 import type { OpenRule } from './choice';
 
 /** The tile of a rule, in the business's own words and picture where it has some. */
@@ -21,7 +21,12 @@ export function ruleButton({ name, rule, numbers }: OpenRule, onPress: (numbers:
   const visual = setting('icon') ? img(setting('icon')) : getText(rule.icon, true);
   // The rule's `modify` may have changed the numbers.
   const press = (): void => onPress(JSON.parse(button.attr('data-rule-numbers') ?? '[]'));
-  const button = square(title, visual, 12, 'auto', press, null, false, false, false, 20, {
+  const button = squareTile({
+    title,
+    visual,
+    columns: 12,
+    height: 'auto',
+    onClick: press,
     icon_left: true,
     click_on_container: true,
     text: setting('text') || getText(rule.text, true),

@@ -9,9 +9,7 @@ import { isUnset, type Unset } from '../../../pure/nothing';
 import { plainText } from '../../../pure/plain-text';
 import { animatedBorderOnHover } from './animated-border';
 
-type Click = ((event: JQuery.TriggeredEvent) => void) | Unset;
-
-interface SquareOptions {
+export interface SquareOptions {
   checked?: boolean;
   disabled?: boolean;
   /** The whole tile is pressed, not only its icon and its words. */
@@ -29,6 +27,21 @@ interface SquareOptions {
   button_absolute?: boolean;
 }
 
+export interface Square extends SquareOptions {
+  title: Text;
+  /** A picture, a ready block, or the classes of an icon. */
+  visual: string | JQuery;
+  /** Of twelve, on wide screens. */
+  columns?: number | string;
+  height?: string | number;
+  onClick?: ((event: JQuery.TriggeredEvent) => void) | Unset;
+  buttons?: JQuery[] | Unset;
+  animatedBorder?: unknown;
+  hoverScale?: unknown;
+  scrollable?: unknown;
+  sideSpace?: number | string;
+}
+
 /** On phones a choice is a wide tile with its icon at the start. */
 const ON_PHONES: SquareOptions = {
   icon_left: true,
@@ -39,38 +52,27 @@ const ON_PHONES: SquareOptions = {
 };
 
 /** A large tile for one of a few choices: how to pay, where to eat. */
-export function square(
-  title: Text,
-  visual: string | JQuery,
-  lgColumns?: number | string,
-  height?: string | number,
-  onClick?: Click,
-  buttons?: JQuery[] | Unset,
-  animatedBorder?: unknown,
-  hoverScale?: unknown,
-  scrollable?: unknown,
-  sideSpace?: number | string,
-  options?: SquareOptions | Unset,
-): JQuery {
+export function squareTile(given: Square): JQuery {
   const isPhone = isMobileSize();
-  const settings: SquareOptions = { ...(options || {}), ...(isPhone && ON_PHONES) };
+  const settings: Square = { ...given, ...(isPhone && ON_PHONES) };
+  const { onClick, sideSpace } = settings;
   const press = (event: JQuery.TriggeredEvent): void => {
     if (onClick) onClick(event);
   };
 
-  const picture = div('block w-100 icon text-center img-container', drawn(visual));
-  const heading = newElement('h2', getText(title), 'text-center roboto fellipsis').css({
+  const picture = div('block w-100 icon text-center img-container', drawn(settings.visual));
+  const heading = newElement('h2', getText(settings.title), 'text-center roboto fellipsis').css({
     fontSize: settings.font_size ?? '',
     margin: settings.margin ?? '',
   });
   const words = div('block w-100 text-center txt-container', heading);
   const tile = div('j-shadow kesto-ele-square pointer pos-relative', [picture, words]).css({
-    height: isPhone ? 'auto' : height || '150px',
+    height: isPhone ? 'auto' : settings.height || '150px',
     padding: settings.padding ?? `20px ${isUnset(sideSpace) ? 20 : sideSpace}px`,
   });
   if (!isUnset(settings.text)) words.append(div('kesto-block', getText(settings.text)));
   tile.toggleClass('kesto-ele-square-icon-left', isOn(settings.icon_left));
-  tile.toggleClass('fleft', settings.float === 'left').toggleClass('o-scroll no-scrollbar', isOn(scrollable));
+  tile.toggleClass('fleft', settings.float === 'left').toggleClass('o-scroll no-scrollbar', isOn(settings.scrollable));
   if (isOn(settings.checked)) tile.attr('data-checked', 1);
   if (isOn(settings.disabled)) tile.attr({ 'data-disabled': 1, 'aria-disabled': true });
 
@@ -78,12 +80,13 @@ export function square(
   pressed.on('click', press);
   if (settings.button) tile.append(actionButton(heading.text(), settings, press));
   else if (onClick && !isOn(settings.disabled)) asButton(pressed.last()); // else the keyboard has the button
-  if (buttons) tile.append(div('inline-block pos-absolute tright', buttons));
-  if (isOn(animatedBorder)) animatedBorderOnHover(tile);
+  if (settings.buttons) tile.append(div('inline-block pos-absolute tright', settings.buttons));
+  if (isOn(settings.animatedBorder)) animatedBorderOnHover(tile);
 
-  const [large, smaller] = [Number(lgColumns || 2), Number(lgColumns || 2) + 1];
+  const large = Number(settings.columns || 2);
+  const smaller = large + 1;
   const columns = `col-lg-${large} col-md-${smaller} col-sm-${smaller} col-xs-12 p-20`;
-  const column = div(`${columns} ${isOn(hoverScale) ? 'onHoverScale' : ''}`, tile);
+  const column = div(`${columns} ${isOn(settings.hoverScale) ? 'onHoverScale' : ''}`, tile);
   return isUnset(settings.left) ? column : column.css('left', settings.left);
 }
 
