@@ -6,68 +6,68 @@ const FRAME = 'kesto-print-frame';
 /** The app's own sheets and those of plug-ins. What came behind the first screen stands in the page itself. */
 const SHEETS = 'link[rel="stylesheet"], #glyph-style, #deferred-style, #tools-style';
 
-export const print = {
-  /** Opens a window that prints the markup, in the app's style, after two seconds or at a click. */
-  container(
-    height?: number | string | null,
-    width?: number | string | null,
-    content?: string | Unset,
-    _unused?: unknown,
-    _unusedToo?: unknown,
-    noPadding = false,
-    noPageSize = false,
-    landscape = false,
-    narrowGrid = false,
-    fitToWidth = false,
-    style?: string | Unset,
-  ): Window {
-    const size = `height=${height || 842},width=${width || 765}`;
-    const opened = window.open('', `Check-in sheet ${random.string(8)}`, size);
-    const target = opened ?? hiddenFrame();
-    const page = target.document;
-    page.write('<!doctype html><html><head><title></title></head><body></body></html>');
-    page.close();
+export interface PrintLook {
+  /** Of the window, in px. */
+  height?: number | string | null;
+  width?: number | string | null;
+  style?: string | Unset;
+  noPadding?: boolean;
+  noPageSize?: boolean;
+  landscape?: boolean;
+  /** Keeps the columns of a wider page. */
+  narrowGrid?: boolean;
+  fitToWidth?: boolean;
+}
 
-    const addStyle = (textContent: string | null): void =>
-      page.head.append(Object.assign(page.createElement('style'), { textContent }));
-    for (const sheet of document.querySelectorAll(SHEETS)) {
-      if (!(sheet instanceof HTMLLinkElement)) addStyle(sheet.textContent);
-      else
-        page.head.append(
-          Object.assign(page.createElement('link'), { rel: 'stylesheet', media: 'all', href: sheet.href }),
-        );
-    }
-    // A business with a dark app still prints on white paper.
-    for (const [name, value] of Object.entries(colourTokens({ ...global_settings, background: '#fff' })))
-      page.documentElement.style.setProperty(name, value);
-    page.documentElement.style.setProperty('--font', document.documentElement.style.getPropertyValue('--font'));
-    const rules = [RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
-    for (const text of rules) if (text) addStyle(text);
+/** Opens a window that prints the markup, in the app's style, after two seconds or at a click. */
+export function printMarkup(markup: string, look: PrintLook): Window {
+  const { height, width, style, noPageSize, landscape } = look;
+  const size = `height=${height || 842},width=${width || 765}`;
+  const opened = window.open('', `Check-in sheet ${random.string(8)}`, size);
+  const target = opened ?? hiddenFrame();
+  const page = target.document;
+  page.write('<!doctype html><html><head><title></title></head><body></body></html>');
+  page.close();
 
-    const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: content || '' }));
-    // Nobody scrolls to the pictures of a page that is printed.
-    main.find('img[loading]').removeAttr('loading');
-    breakLongWords(main);
-    if (narrowGrid) narrowColumns(main);
-    if (fitToWidth) scaleToPage(main, target);
-    $(page.body)
-      .css({ background: '#fff', padding: noPadding ? 0 : 10 })
-      .append(main);
+  const addStyle = (textContent: string | null): void =>
+    page.head.append(Object.assign(page.createElement('style'), { textContent }));
+  for (const sheet of document.querySelectorAll(SHEETS)) {
+    if (!(sheet instanceof HTMLLinkElement)) addStyle(sheet.textContent);
+    else
+      page.head.append(
+        Object.assign(page.createElement('link'), { rel: 'stylesheet', media: 'all', href: sheet.href }),
+      );
+  }
+  // A business with a dark app still prints on white paper.
+  for (const [name, value] of Object.entries(colourTokens({ ...global_settings, background: '#fff' })))
+    page.documentElement.style.setProperty(name, value);
+  page.documentElement.style.setProperty('--font', document.documentElement.style.getPropertyValue('--font'));
+  const rules = [RULES, noPageSize ? '' : PAGE_SIZE, style, landscape ? '@page { size: landscape }' : ''];
+  for (const text of rules) if (text) addStyle(text);
 
-    const timer = setTimeout(() => target.print(), WAIT);
-    if (opened) {
-      const link = $(page.createElement('a')).attr({ href: '#', class: 'print-now' }).text(label('click_to_print'));
-      link.on('click', (event) => {
-        event.preventDefault();
-        clearTimeout(timer);
-        target.print();
-      });
-      $(page.createElement('div')).addClass('plainmodal-overlay not-printable').append(link).appendTo(page.body);
-    }
-    target.focus();
-    return target;
-  },
-};
+  const main = $(Object.assign(page.createElement('div'), { id: 'print-main-container', innerHTML: markup }));
+  // Nobody scrolls to the pictures of a page that is printed.
+  main.find('img[loading]').removeAttr('loading');
+  breakLongWords(main);
+  if (look.narrowGrid) narrowColumns(main);
+  if (look.fitToWidth) scaleToPage(main, target);
+  $(page.body)
+    .css({ background: '#fff', padding: look.noPadding ? 0 : 10 })
+    .append(main);
+
+  const timer = setTimeout(() => target.print(), WAIT);
+  if (opened) {
+    const link = $(page.createElement('a')).attr({ href: '#', class: 'print-now' }).text(label('click_to_print'));
+    link.on('click', (event) => {
+      event.preventDefault();
+      clearTimeout(timer);
+      target.print();
+    });
+    $(page.createElement('div')).addClass('plainmodal-overlay not-printable').append(link).appendTo(page.body);
+  }
+  target.focus();
+  return target;
+}
 
 /** Handles and buttons are for the screen. Icons are painted as backgrounds, which browsers leave out on paper. */
 const RULES = `

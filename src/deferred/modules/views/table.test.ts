@@ -63,11 +63,10 @@ test('each click and each edit brings its own row, and the flows after an edit a
 });
 
 test('on paper a table has all of its rows, as wide as the page', async () => {
-  const paper = vi.spyOn(vrel.print, 'container').mockReturnValue(window);
   const { container, instanceId } = await openTable();
   container.find('.kesto-qable-container').css('max-height', 100);
   vrel.custom_modules.workflows.workflows.print.play?.(instanceId, 3, 7, 1, { flow_type: 'print' }, {}, vi.fn());
-  const table = $(String(paper.mock.lastCall?.[2])).find('.kesto-qable-container');
+  const table = $('#kesto-print-frame').contents().find('.kesto-qable-container');
   const rows = table.children('.kesto-qable-row').get();
   expect([table.css('max-height'), ...rows.map(({ style }) => style.width)]).toEqual(['none', '', '']);
 });

@@ -1,7 +1,6 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 import { files } from '../../ui/files/store';
-import { print } from '../../ui/print';
 import type { Structure, TableLook } from '../definition';
 import { Renderer } from '../renderer';
 import { exportHelpers, toExcel, toPrint } from '.';
@@ -33,6 +32,9 @@ const entries = (selector = ''): string[] =>
 const parse = (markup: string): Document => new DOMParser().parseFromString(markup, 'text/html');
 const linesOf = (markup: string): string[][] =>
   [...parse(markup).querySelectorAll('tr')].map((line) => [...line.cells].map((cell) => cell.textContent ?? ''));
+
+/** What stands on paper. A simulated page opens no windows, so that it is printed from a frame. */
+const printed = (): string => $('#kesto-print-frame').contents().find('#print-main-container').html();
 
 /** Presses "Continue", and returns what is uploaded. */
 function exported(): Parameters<typeof files.upload> {
@@ -218,20 +220,18 @@ test('a failed upload says so', () => {
 });
 
 test('with all boxes ticked it asks which rows are meant; paper lists them by id, with their currency', () => {
-  const container = vi.spyOn(print, 'container').mockImplementation(() => window);
   const structure = shown({ a: { type: 'cash', label: 'Amount', qable_export_label: 'Net' } });
   const table = tableOf(structure, { 1: { a: 1000 }, 2: { a: '<b>' } });
   table.container.find('.kesto-qable-head > .checkable').trigger('click');
   toPrint(table);
   press('Export selection (2)');
   press('Print');
-  expect(linesOf(container.mock.lastCall?.[2] as string)).toEqual([['Amount'], ['1,000.00 CHF'], ['<b>']]);
+  expect(linesOf(printed())).toEqual([['Amount'], ['1,000.00 CHF'], ['<b>']]);
 });
 
 test('a rich text brings neither a style sheet nor, hidden in one, a handler onto paper', () => {
-  const container = vi.spyOn(print, 'container').mockImplementation(() => window);
   const a = 'Hi<style>< loading="lazy"/style>< loading="lazy"img src=x onerror=alert(1)></style>';
   toPrint(tableOf(shown({ a: { type: 'text', tiny: 1 } }), { 1: { a } }));
   press('Print');
-  expect(parse(container.mock.lastCall?.[2] as string).querySelector('td')?.innerHTML).toBe('Hi');
+  expect(parse(printed()).querySelector('td')?.innerHTML).toBe('Hi');
 });

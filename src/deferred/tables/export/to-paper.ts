@@ -2,7 +2,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
-import { print } from '../../ui/print';
+import { printMarkup } from '../../ui/print';
 import { markupOf } from '../cells/markup';
 import type { Renderer } from '../renderer';
 import { columnChooser } from './chooser';
@@ -19,7 +19,7 @@ export function toPrint(table: Renderer): void {
     const chooser = columnChooser(table);
     const button = btn('button-new-blue', `${icon(icons.print)} ${label('print')}`, () => {
       const markup = printedTable(table, chooser.references(), isAll ? [] : table.getChecked());
-      print.container(null, null, markup, null, null, false, false, false, false, false, styles);
+      printMarkup(markup, { style: styles });
     });
     modal.new(label('please_choose'), chooser.element, true, [button], null, { width: 950 });
   });

@@ -6,7 +6,7 @@ import { icon as iconOf } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { print } from '../../ui/print';
+import { printMarkup } from '../../ui/print';
 import styles from '../export/print.css?inline';
 
 interface Heading {
@@ -93,7 +93,7 @@ export function customToExcel({ table }: { table: JQuery }): void {
 export function customPrint({ table }: { table: JQuery }): void {
   const plain = structToTable(table, '.kesto-qable-head', '> *', '.kesto-qable-row', '> *');
   const markup = plain.addClass('niceTable small').css('table-layout', 'auto')[0].outerHTML;
-  print.container(1530, 1530, markup, null, null, false, false, false, false, false, styles);
+  printMarkup(markup, { height: 1530, width: 1530, style: styles });
 }
 
 /** A real table with copies of what a table of blocks holds. */

@@ -10,7 +10,7 @@ import { own } from '../../../../pure/own';
 import { context } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import { Form } from '../../../forms/form';
-import { print } from '../../../ui/print';
+import { printMarkup } from '../../../ui/print';
 import { signatureModal } from '../../signature';
 import { engine, instanceOf } from '../../state';
 import { fetchForStep, resultOf, type Step, type StepTypes, sendStep } from '../step';
@@ -65,7 +65,7 @@ export const documentTypes: StepTypes = {
   print(step) {
     const instanceId = outputInstance(step);
     const copy = forPaper(containerOf(instanceId).clone());
-    print.container(842, 1050, copy[0]?.outerHTML, '', '', false, false, false, true, false, stylesOf(instanceId));
+    printMarkup(copy[0]?.outerHTML ?? '', { height: 842, width: 1050, narrowGrid: true, style: stylesOf(instanceId) });
   },
 
   email(step) {
