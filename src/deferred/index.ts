@@ -51,8 +51,7 @@ import { check_processes, multiple_processes, new_process } from './ui/dialogs/p
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
-import { filesForPlugins } from './ui/files/store';
-import { print, square } from './ui/for-plugins';
+import { files, print, square } from './ui/for-plugins';
 import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
@@ -97,7 +96,7 @@ export const members = {
   'vrel.firebase.auth.prepareMigration': prepareMigration,
   'vrel.firebase.auth.signIn': signIn,
   'vrel.firebase.auth.verify': verify,
-  'vrel.firebase.files': filesForPlugins,
+  'vrel.firebase.files': files,
   'vrel.firebase.helpers.getFileInformation': getFileInformation,
   'vrel.form': Form,
   'vrel.helpers.htmlGenerator': htmlGenerator,

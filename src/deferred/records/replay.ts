@@ -98,11 +98,12 @@ function addressOf(id: string): Promise<string> {
         resolve('error');
       } else if (parked.address) resolve(parked.address);
       else {
-        const { dataString, fb_folder, file_extension, file } = parked.upload;
+        const { dataString, fb_folder: folder, file_extension: extension, file } = parked.upload;
         const name = file?.name || `screenshot${random.string(8)}`;
         // A write that fails after this must not upload it again.
-        const stored = (address: string): void => forage.set(keyOf(id), { ...parked, address }, () => resolve(address));
-        upload(dataString, 'data_url', stored, fb_folder, file_extension, name, reject, '', true);
+        const onSuccess = (address: string): void =>
+          forage.set(keyOf(id), { ...parked, address }, () => resolve(address));
+        upload({ file: dataString, folder, extension, name, onSuccess, onError: reject, noLoader: true });
       }
     }),
   );

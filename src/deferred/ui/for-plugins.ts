@@ -1,7 +1,32 @@
 // Plug-ins pass arguments by position. Our own code calls what lies behind.
 import type { Unset } from '../../pure/nothing';
+import { files as ownFiles } from './files/store';
+import type { NewFile } from './files/upload';
 import { type PrintLook, printMarkup } from './print';
 import { type Square, type SquareOptions, squareTile } from './tiles/square';
+
+/** What can be done with stored files, with the client ready. Each gets a record of its own, which it may change. */
+export function files() {
+  vrel.firebase.init();
+  return { ...ownFiles, upload };
+}
+
+function upload(
+  file: NewFile['file'],
+  type: NewFile['type'],
+  onSuccess: NewFile['onSuccess'],
+  folder?: NewFile['folder'],
+  extension?: NewFile['extension'],
+  name?: unknown,
+  onError?: NewFile['onError'],
+  onProgress?: NewFile['onProgress'],
+  noLoader?: boolean,
+  _unused?: unknown,
+  offline?: unknown,
+): void {
+  const place = { folder, extension, name };
+  ownFiles.upload({ file, type, ...place, onSuccess, onError, onProgress, noLoader, offline });
+}
 
 export const print = {
   /** Opens a window that prints the markup. */

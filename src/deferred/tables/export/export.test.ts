@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 import { files } from '../../ui/files/store';
+import type { NewFile } from '../../ui/files/upload';
 import type { Structure, TableLook } from '../definition';
 import { Renderer } from '../renderer';
 import { exportHelpers, toExcel, toPrint } from '.';
@@ -37,11 +38,11 @@ const linesOf = (markup: string): string[][] =>
 const printed = (): string => $('#kesto-print-frame').contents().find('#print-main-container').html();
 
 /** Presses "Continue", and returns what is uploaded. */
-function exported(): Parameters<typeof files.upload> {
+function exported(): NewFile {
   const upload = vi.spyOn(files, 'upload').mockImplementation(() => {});
   press('Continue');
   vi.advanceTimersByTime(500);
-  return upload.mock.lastCall as Parameters<typeof files.upload>;
+  return upload.mock.lastCall?.[0] as NewFile;
 }
 
 beforeEach(() => {
@@ -120,7 +121,7 @@ test('the chooser lists shown columns first, and the special ones follow their o
   switchOn('currency');
   expect(entries('[data-active="1"]')).toContain('dishes');
   dialog().find('[data-value="$join$g_name"]').trigger('click');
-  expect(linesOf(exported()[0] as string)).toEqual([['Dish', 'Net', 'table_guest', 'G name', 'table_dishes']]);
+  expect(linesOf(exported().file as string)).toEqual([['Dish', 'Net', 'table_guest', 'G name', 'table_dishes']]);
 });
 
 test("a table's preselection is checked in place of the shown columns", () => {
@@ -152,7 +153,7 @@ test.each<[column: object, value: unknown, text: string, kind: string, number: s
   [{ type: 'join', qable_export: true }, 1, '&lt;ready&gt;', 's', null, '1033;0;@'],
 ])('a spreadsheet is told what a cell of %j holds', (column, value, text, kind, number, format) => {
   toExcel(tableOf(shown({ a: column }), { 1: { a: value, a_qable_export: '<ready>' } }), true);
-  const file = exported()[0] as string;
+  const file = exported().file as string;
   const cell = parse(file).querySelector('td') as HTMLElement;
   expect(file).toContain(`>${text}</td>`);
   expect(['data-t', 'x:num', 'sdval', 'sdnum'].map((name) => cell.getAttribute(name))).toEqual([
@@ -171,8 +172,8 @@ test('ticked rows are exported in the order of the screen, with the options and 
   toExcel(table, '');
   switchOn('currency');
   switchOn('convertDatetimeToDate');
-  const [file, kind, stored, , ending, name] = exported();
-  expect([kind, ending, name]).toEqual(['string', '.xls', 'sales']);
+  const { file, type, onSuccess, extension, name } = exported();
+  expect([type, extension, name]).toEqual(['string', '.xls', 'sales']);
   expect(linesOf(file as string).slice(1)).toEqual([
     ['cd', '1.00 CHF', ''],
     ['a', '2.00 CHF', ' 15.01.2026'],
@@ -180,7 +181,7 @@ test('ticked rows are exported in the order of the screen, with the options and 
   ]);
   expect((file as string).match(/#e8e8e8/g)).toHaveLength(2);
   expect(table.isExporting).toBe(false);
-  stored('https://files.example/sales.xls');
+  onSuccess('https://files.example/sales.xls');
   expect(dialog().text()).toContain('Export successful');
   expect(dialog().find('[data-link]').attr('data-link')).toBe('https://files.example/sales.xls');
 });
@@ -188,7 +189,7 @@ test('ticked rows are exported in the order of the screen, with the options and 
 test('a table whose owner brings the rows exports those that it shows', () => {
   const table = Object.assign(tableOf(shown({ a: {} }), { 1: { a: 'x' } }), { ORM: false, ownTable: null });
   toExcel(table, true);
-  expect(linesOf(exported()[0] as string)[1]).toEqual(['x']);
+  expect(linesOf(exported().file as string)[1]).toEqual(['x']);
 });
 
 test("a list's export asks for the pages that it lacks", async () => {
@@ -197,7 +198,7 @@ test("a list's export asks for the pages that it lacks", async () => {
   const paged = await pagedTable({ list: true, excel: 1 });
   paged.table.container.find('> .btns [title="Export"]').trigger('click');
   await settle();
-  expect([paged.rows().length, linesOf(exported()[0] as string).slice(1).length]).toEqual([20, 45]);
+  expect([paged.rows().length, linesOf(exported().file as string).slice(1).length]).toEqual([20, 45]);
 });
 
 test('a table that is drawn again behind the question is still exported as a whole', async () => {
@@ -210,12 +211,12 @@ test('a table that is drawn again behind the question is still exported as a who
   await pagedTable({ checkable: 1, excel: 1 });
   press('Export all data');
   await settle(1000);
-  expect(linesOf(exported()[0] as string).slice(1)).toHaveLength(45);
+  expect(linesOf(exported().file as string).slice(1)).toHaveLength(45);
 });
 
 test('a failed upload says so', () => {
   toExcel(tableOf(shown({ a: {} }), {}), true);
-  (exported()[6] as () => void)();
+  (exported().onError as () => void)();
   expect(dialog().text()).toContain('Upload failed');
 });
 

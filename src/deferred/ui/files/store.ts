@@ -36,12 +36,6 @@ export const files = {
   },
 };
 
-/** The same as plug-ins get it: a copy that they may change, with the client ready. */
-export function filesForPlugins(): typeof files {
-  vrel.firebase.init();
-  return { ...files };
-}
-
 function save(content: Blob, name: string): void {
   const link = document.createElement('a');
   link.href = URL.createObjectURL(content);

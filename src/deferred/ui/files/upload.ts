@@ -6,31 +6,31 @@ import { type Transfer, watchTransfer } from './watch-transfer';
 
 type Task = firebase.storage.UploadTask;
 
-/**
- * Stores a file and hands over its address. With `offline`, a device without a connection keeps the file for later:
- * then JSON text that names it stands in for the address.
- */
-export function upload(
-  file: string | Blob,
-  type: 'data_url' | 'string' | 'file' | Unset,
-  onSuccess: (address: string) => void,
-  folder?: string | Unset,
-  extension?: string | Unset,
-  name?: unknown,
-  onError?: (() => void) | Unset,
-  onProgress?: ((percent: number) => void) | Unset,
-  noLoader?: boolean,
-  _unused?: unknown,
-  offline?: unknown,
-): void {
-  const [kind, place, ending] = [type || 'data_url', folder || 'images', extension || '.jpg'];
-  const id = storedName(file, name);
+export interface NewFile {
+  file: string | Blob;
+  type?: 'data_url' | 'string' | 'file' | Unset;
+  folder?: string | Unset;
+  extension?: string | Unset;
+  name?: unknown;
+  onSuccess(address: string): void;
+  onError?: (() => void) | Unset;
+  onProgress?: ((percent: number) => void) | Unset;
+  noLoader?: boolean;
+  /** A device without a connection keeps the file for later: then JSON text that names it stands in for the address. */
+  offline?: unknown;
+}
+
+/** Stores a file and hands over its address. */
+export function upload(given: NewFile): void {
+  const { file, onSuccess, onError, onProgress } = given;
+  const [kind, place, ending] = [given.type || 'data_url', given.folder || 'images', given.extension || '.jpg'];
+  const id = storedName(file, given.name);
   const transfer: Transfer = { percent: 0, isOver: false };
-  const worksOffline = !isUnset(offline) && kind !== 'string';
+  const worksOffline = !isUnset(given.offline) && kind !== 'string';
   let task: Task | undefined;
   let isKept = false;
 
-  let isLoading = noLoader !== true;
+  let isLoading = given.noLoader !== true;
   const stopLoader = (): void => {
     if (isLoading) loader.stop();
     isLoading = false;
