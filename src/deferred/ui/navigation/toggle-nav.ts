@@ -1,5 +1,5 @@
 import { asButton } from '../../../library/ui/elements/as-button';
-import { search } from '../../../library/ui/elements/controls/search';
+import { searchIn } from '../../../library/ui/elements/controls/search';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
@@ -39,7 +39,8 @@ export function toggleNav(
     });
     show(!!id && $openedToggleNavs[id] === true);
   }
-  if (isOn(withSearch)) section.append(search(section, 'div:not(.title, .kesto-ele-search-container)'));
+  const items = 'div:not(.title, .kesto-ele-search-container)';
+  if (isOn(withSearch)) section.append(searchIn({ list: section, items }));
   return section;
 }
 

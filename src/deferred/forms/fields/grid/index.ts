@@ -1,5 +1,5 @@
 import { press } from '../../../../library/ui/elements/as-button';
-import { search } from '../../../../library/ui/elements/controls/search';
+import { searchIn } from '../../../../library/ui/elements/controls/search';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -63,8 +63,8 @@ export const example = '1,2';
 
 function drawTiles({ option, tiles, element }: Grid): void {
   if (isOn(option('searchable')) || option('values') === 'icons') {
-    const options = { disable_search_by_key: isOn(option('disable_search_by_key')) };
-    element.append(search(element, TILE, '', '', '', '', '', '', '', '', '', '', '', options));
+    const disable_search_by_key = isOn(option('disable_search_by_key'));
+    element.append(searchIn({ list: element, items: TILE, disable_search_by_key }));
   }
   const entries = Object.entries(tiles).filter(([, tile]) => tile);
   for (const [key, tile] of entries) element[0].append(createTile(option, key, tile)[0]);

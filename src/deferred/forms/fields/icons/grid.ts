@@ -1,6 +1,6 @@
 import { ask } from '../../../../library/server/ask';
 import { asButton } from '../../../../library/ui/elements/as-button';
-import { search } from '../../../../library/ui/elements/controls/search';
+import { searchIn } from '../../../../library/ui/elements/controls/search';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { contentLoader } from '../../../../library/ui/placeholder/index';
 
@@ -40,12 +40,13 @@ export function iconGrid(group: string, choose: (classes: string) => void): JQue
       addPage();
     }, PAUSE);
   });
-  const box = search(grid, '', '', false, '', '', '', '', false, '', (text) => {
+  const customSearch = (text: string): void => {
     // The box also tells when it is left, and a grid that starts anew would take the icon from under the finger.
     if (text === wanted) return;
     wanted = text;
     start();
-  });
+  };
+  const box = searchIn({ list: grid, customSearch });
 
   contentLoader(grid);
   readGroup(group, (list) => {

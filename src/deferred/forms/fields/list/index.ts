@@ -1,7 +1,7 @@
 import { safeMarkup } from '../../../../library/core/safe-markup';
 import { press } from '../../../../library/ui/elements/as-button';
 import { btn } from '../../../../library/ui/elements/button';
-import { search } from '../../../../library/ui/elements/controls/search';
+import { searchIn } from '../../../../library/ui/elements/controls/search';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
@@ -33,7 +33,7 @@ export function render(form: Form): JQuery {
   if (isKept(form, stored) && !chosenIn(list).length) list.attr('data-unmatched', String(stored));
   if (isOn(option('selected_top'))) list.prepend(chosenIn(list));
   return div('kesto-block', [
-    isOn(option('search')) && search(list, '.kesto-nav'),
+    isOn(option('search')) && searchIn({ list, items: '.kesto-nav' }),
     isOn(option('hide_unselected')) && div('vrel-form-list-bar', hidingButton(list)),
     list,
   ]);

@@ -10,7 +10,26 @@ import { input } from './input';
 
 type ListCallback = ((list: JQuery) => void) | Unset;
 
-interface SearchOptions {
+export interface Search {
+  /** Without one the box filters what it stands in. */
+  list?: JQuery | Unset;
+  /** Selects the items; all children by default. */
+  items?: string | Unset;
+  /** The items may lie at any depth. */
+  deep?: unknown;
+  /** Has the box remember its text under this name. */
+  remember?: string | Unset;
+  onRestore?: ((field: JQuery, text: string) => void) | Unset;
+  /** Tells of an item without a match whether it goes. */
+  hideFilter?: ((item: JQuery) => unknown) | Unset;
+  beforeSearch?: ListCallback;
+  onCleared?: ListCallback;
+  onSearched?: ListCallback;
+  /** Searches in place of the box. */
+  customSearch?: ((text: string) => void) | Unset;
+  disabled?: unknown;
+  /** Holds an item's text, in place of what it shows. */
+  matchAttribute?: string | Unset;
   /** Only what an item shows counts, not its value. */
   disable_search_by_key?: boolean;
 }
@@ -18,27 +37,13 @@ interface SearchOptions {
 /** Search starts when the typing pauses. */
 const PAUSE = 500;
 
-/** A search box that leaves only the matching items of a list in sight. Without a list it filters what it stands in. */
-export function search(
-  list?: JQuery | Unset,
-  selector?: string | Unset,
-  storageName?: string | Unset,
-  remember?: unknown,
-  hideFilter?: ((item: JQuery) => unknown) | Unset,
-  onCleared?: ListCallback,
-  onSearched?: ListCallback,
-  onRestore?: ((field: JQuery, text: string) => void) | Unset,
-  deep?: unknown,
-  beforeSearch?: ListCallback,
-  customSearch?: ((text: string) => void) | Unset,
-  disabled?: unknown,
-  matchAttribute?: string | Unset,
-  options?: SearchOptions | Unset,
-): JQuery {
+/** A search box that leaves only the matching items of a list in sight. */
+export function searchIn(search: Search): JQuery {
+  const { list, items, hideFilter, beforeSearch, customSearch } = search;
   const { container, field } = searchBox();
-  field.prop('disabled', isOn(disabled));
+  field.prop('disabled', isOn(search.disabled));
 
-  const storageKey = isOn(remember) && storageName ? `kesto-ele-search.${storageName}` : '';
+  const storageKey = search.remember ? `kesto-ele-search.${search.remember}` : '';
   const run = (): void => {
     const text = String(field.val()).toLowerCase();
     const place = list ? $(list) : container.parent();
@@ -48,17 +53,17 @@ export function search(
       customSearch(text);
       return;
     }
-    const items = isOn(deep) ? place.find(selector || '*') : place.children(selector || '*');
+    const all = isOn(search.deep) ? place.find(items || '*') : place.children(items || '*');
     let hits = 0;
-    for (const item of items.not(container)) {
-      const isMatch = text !== '' && contains(textsOf(item, matchAttribute, options || {}), text);
+    for (const item of all.not(container)) {
+      const isMatch = text !== '' && contains(textsOf(item, search), text);
       const isHidden = text !== '' && !isMatch && (!hideFilter || isOn(hideFilter($(item))));
       $(item).toggleClass('search-match', isMatch).toggleClass('displayNone', isHidden);
       hits += Number(isMatch);
     }
     if (text !== '') say(`${label('results')}: ${hits}`);
     markSearching(field, container, text !== '');
-    const done = text === '' ? onCleared : onSearched;
+    const done = text === '' ? search.onCleared : search.onSearched;
     if (done) done(place);
   };
 
@@ -67,7 +72,7 @@ export function search(
     clearTimeout(pending);
     pending = window.setTimeout(run, PAUSE);
   });
-  if (storageKey) restore(field, storage.get(storageKey), onRestore);
+  if (storageKey) restore(field, storage.get(storageKey), search.onRestore);
   return container;
 }
 
@@ -82,9 +87,9 @@ export function searchBox(): { container: JQuery; field: JQuery } {
   return { container, field };
 }
 
-function textsOf(item: Element, matchAttribute: string | Unset, options: SearchOptions): string {
+function textsOf(item: Element, { matchAttribute, disable_search_by_key }: Search): string {
   const text = matchAttribute ? item.getAttribute(matchAttribute) : item.textContent;
-  const value = options.disable_search_by_key === true ? '' : item.getAttribute('data-value');
+  const value = disable_search_by_key === true ? '' : item.getAttribute('data-value');
   return `${text ?? ''}\n${value ?? ''}`.toLowerCase();
 }
 
@@ -97,7 +102,7 @@ function markSearching(field: JQuery, container: JQuery, isSearching: boolean): 
   cross.on('click', () => void field.val('').trigger('keyup').trigger('focus')).appendTo(container);
 }
 
-function restore(field: JQuery, text: string, onRestore: ((field: JQuery, text: string) => void) | Unset): void {
+function restore(field: JQuery, text: string, onRestore: Search['onRestore']): void {
   if (onRestore) onRestore(field, text);
   else if (text) setTimeout(() => field.val(text).trigger('keyup'), 200);
 }
