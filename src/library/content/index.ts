@@ -3,6 +3,7 @@ import { articles } from './cache/articles';
 import { cache } from './cache/cache';
 import { categories } from './cache/categories';
 import { localCacheStore } from './cache/local-cache';
+import { newInstance } from './for-plugins';
 import { htmlGen } from './html-block';
 import { pageStyle } from './page-style';
 import { play } from './play';
@@ -12,7 +13,7 @@ export const modules = {
   cache,
   localCache: localCacheStore,
   play,
-  vue,
+  vue: Object.assign(vue, { new: newInstance }),
   header: blockHeader,
   htmlGen,
   style: pageStyle,

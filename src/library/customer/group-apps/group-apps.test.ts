@@ -79,7 +79,6 @@ test('the list of members loads in windows, and a folder has a page of its own',
       callback('', rows, null, rows[rows.length - 1] ?? 'zero');
     }
   } as any;
-  vrel.vue.new = vi.fn();
   vrel.whitelabel.local.save = vi.fn();
   document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
   vrel.plugins.swiper.ele(true);
