@@ -51,11 +51,10 @@ import { check_processes, multiple_processes, new_process } from './ui/dialogs/p
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
-import { files, print, square } from './ui/for-plugins';
+import { files, popover, print, square } from './ui/for-plugins';
 import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
-import { popover } from './ui/popover';
 import { animatedBorder, animatedBorderOnHover } from './ui/tiles/animated-border';
 import { noResults } from './ui/tiles/no-results';
 import { progressBox } from './ui/tiles/progress-box';

@@ -3,7 +3,7 @@ import { type Content, div } from '../../library/ui/elements/element';
 import { icon } from '../../library/ui/elements/icon';
 import { icons } from '../../library/ui/icons/icons';
 import type { Unset } from '../../pure/nothing';
-import { popover } from '../ui/popover';
+import { closePanel, openPanel } from '../ui/popover/panel';
 
 const PREFIX = 'col-md-';
 const COLUMNS = 12;
@@ -40,7 +40,7 @@ export function colmdresizer(
     };
     return btn('button-dark', icon(iconClasses), press, { 'aria-label': label(name) });
   };
-  const close = (): void => popover.destroy(element.removeClass(EDITING));
+  const close = (): void => closePanel(element.removeClass(EDITING));
   const cancel = btn('button-no-bg button-small', [label('cancel')], () => {
     apply(first);
     close();
@@ -51,14 +51,14 @@ export function colmdresizer(
     close();
   });
 
-  const panel = [
+  const content = [
     div('kesto-column-width-steps', [
       arrow(icons.arrowleft, 'column_narrower', -STEP),
       arrow(icons.arrowright, 'column_wider', STEP),
     ]),
     div('kesto-column-width-buttons', [cancel, save, extra]),
   ];
-  popover.container(element.addClass(EDITING), 'bottom', panel, '', 300, '', { no_close_button: true });
+  openPanel(element.addClass(EDITING), { side: 'bottom', content, minWidth: 300, no_close_button: true });
   return element;
 }
 

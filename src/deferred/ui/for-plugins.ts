@@ -2,6 +2,8 @@
 import type { Unset } from '../../pure/nothing';
 import { files as ownFiles } from './files/store';
 import type { NewFile } from './files/upload';
+import { popover as ownPopover } from './popover';
+import { openPanel, type PanelOptions } from './popover/panel';
 import { type PrintLook, printMarkup } from './print';
 import { type Square, type SquareOptions, squareTile } from './tiles/square';
 
@@ -27,6 +29,21 @@ function upload(
   const place = { folder, extension, name };
   ownFiles.upload({ file, type, ...place, onSuccess, onError, onProgress, noLoader, offline });
 }
+
+export const popover = Object.assign(ownPopover, {
+  /** Opens a panel beside the target, to stay until it is closed, and returns the element that holds its content. */
+  container(
+    target: JQuery | null | undefined,
+    side?: PanelOptions['side'],
+    content?: PanelOptions['content'],
+    animation?: string | Unset,
+    minWidth?: number | string | Unset,
+    theme?: string | Unset,
+    options?: PanelOptions | Unset,
+  ): JQuery {
+    return openPanel(target, { ...(options || {}), side, content, animation, minWidth, theme });
+  },
+});
 
 export const print = {
   /** Opens a window that prints the markup. */

@@ -1,13 +1,12 @@
 import type { Content } from '../../../library/ui/elements/element';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import type { BoxSettings, Side } from './box';
-import { closeAllPanels, closePanel, openPanel, unbind } from './panel';
+import { closeAllPanels, closePanel, unbind } from './panel';
 import { templates } from './templates';
 import { bindTooltip } from './tooltip';
 
 /** Small boxes beside an element: hints while the pointer is on it, and panels that stay until they are closed. */
 export const popover = {
-  container: openPanel,
   destroy: closePanel,
   destroyAll: closeAllPanels,
 

@@ -8,6 +8,12 @@ import { closeBoxes, openBox, type Side } from './box';
 import { addOverlay, hasOverlay, removeOverlays } from './overlay';
 
 export interface PanelOptions {
+  side?: Side | Unset;
+  content?: Content;
+  animation?: string | Unset;
+  minWidth?: number | string | Unset;
+  /** Further classes of the box. */
+  theme?: string | Unset;
   no_close_button?: boolean;
   /** Closes by itself once the pointer has been away for `auto_destroy_delay` ms. */
   auto_destroy?: boolean;
@@ -23,31 +29,23 @@ export interface PanelOptions {
 }
 
 /** Opens a panel beside the target, to stay until it is closed, and returns the element that holds its content. */
-export function openPanel(
-  target: JQuery | null | undefined,
-  side?: Side | Unset,
-  content?: Content,
-  animation?: string | Unset,
-  minWidth?: number | string | Unset,
-  extraTheme?: string | Unset,
-  given?: PanelOptions | Unset,
-): JQuery {
-  const options = given || {};
+export function openPanel(target: JQuery | null | undefined, options: PanelOptions): JQuery {
   if (!target?.length) return $(); // there is nothing that it could stand beside
   if (target.hasClass('popover-bound')) closePanel(target);
   const id = random.string();
+  const { content } = options;
   const theme = [
     'popover-shadow',
     options.fit_window ? 'tooltip-fit' : 'popover-max-width-250',
     options.not_iphone_btns !== true && 'popover-iphone-btns',
     id,
-    extraTheme,
-    `popover-${animation || 'grow'}`,
+    options.theme,
+    `popover-${options.animation || 'grow'}`,
   ];
   const box = openBox(target, typeof content === 'string' ? safeMarkup(content) : content, {
-    side: side || 'right',
+    side: options.side || 'right',
     distance: options.distance,
-    minWidth: minWidth || 0,
+    minWidth: options.minWidth || 0,
     theme: theme.filter(Boolean).join(' '),
   });
   const inner = box.attr('r', id).children('.popover-content');

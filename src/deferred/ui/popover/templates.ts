@@ -28,8 +28,8 @@ export const templates = {
         if (!button.is('.menu, .keep')) close();
       });
     const theme = `popover-btn-template-base ${extraTheme || ''}`;
-    const list = div('popover-btn-template', shown);
-    const inner = openPanel(target, side || 'top', list, '', minWidth, theme, { no_close_button: true });
+    const content = div('popover-btn-template', shown);
+    const inner = openPanel(target, { side: side || 'top', content, minWidth, theme, no_close_button: true });
     inner.attr('tabindex', -1).on('keydown', (event) => {
       if (event.key === 'Escape') close();
     });

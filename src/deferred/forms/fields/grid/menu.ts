@@ -5,14 +5,14 @@ import { icons } from '../../../../library/ui/icons/icons';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { own } from '../../../../pure/own';
 import { sameId } from '../../../../pure/same-id';
-import { popover } from '../../../ui/popover';
+import { closePanel, openPanel } from '../../../ui/popover/panel';
 import { fillTile } from './draw-tile';
 import { type Grid, tilesOfRows, valueIn } from './tiles';
 
 /** Offers buttons below a tile for a few seconds. */
 export function openMenu(tile: JQuery, buttons: Content[], minWidth = 200): void {
-  const options = { no_close_button: true, auto_destroy: true };
-  popover.container(tile, 'bottom', div('grid-menu', buttons), '', minWidth, '', options);
+  const content = div('grid-menu', buttons);
+  openPanel(tile, { side: 'bottom', content, minWidth, no_close_button: true, auto_destroy: true });
 }
 
 export function isEditable({ option }: Grid, tile: JQuery): boolean {
@@ -23,7 +23,7 @@ export function isEditable({ option }: Grid, tile: JQuery): boolean {
 /** Opens the row of a tile in its server form. */
 export function editButton(grid: Grid, tile: JQuery, before?: () => void): JQuery {
   return btn('button-grey', [icon(icons.edit), label('edit')], () => {
-    popover.destroy(tile);
+    closePanel(tile);
     before?.();
     const title = escapeHtml(wordsOf(tile.children('.grid-entry-title')));
     const saved = (): void => redraw(grid, tile);

@@ -4,7 +4,7 @@ import { icon } from '../../../../library/ui/elements/icon';
 import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { isOn } from '../../../../pure/flag';
 import { sortByDrag } from '../../../pickers/sorting';
-import { popover } from '../../../ui/popover';
+import { closePanel, openPanel } from '../../../ui/popover/panel';
 import { whenRemoved } from '../../../ui/when-removed';
 import { editButton, isEditable, openMenu } from './menu';
 import { type Grid, TILE } from './tiles';
@@ -31,7 +31,7 @@ export class SelectedBox {
   /** Somebody taps a tile, in the box or in the panel. */
   tap(tile: JQuery): void {
     const move = (): void => {
-      popover.destroy(tile);
+      closePanel(tile);
       this.#move(tile);
       dropSecondPress(); // its neighbour has taken its place
       this.#changed();
@@ -63,11 +63,17 @@ export class SelectedBox {
     const { element: others, root } = this.#grid;
     this.#closePanel();
     if (!others.children(TILE).length) {
-      popover.container(this.#button, 'bottom', label('form-grid-empty'), '', 300, '', { auto_destroy: true });
+      const content = label('form-grid-empty');
+      openPanel(this.#button, { side: 'bottom', content, minWidth: 300, auto_destroy: true });
       return;
     }
-    const options = { overlay: true, closeFn: () => this.#closePanel() };
-    popover.container(this.#button, 'right', others, '', 400, 'kesto-form-grid-container', options);
+    openPanel(this.#button, {
+      content: others,
+      minWidth: 400,
+      theme: 'kesto-form-grid-container',
+      overlay: true,
+      closeFn: () => this.#closePanel(),
+    });
     // Nobody tells a field that its tab is left, or that all panels are closed.
     this.#watch = window.setInterval(() => {
       if (!others[0].isConnected || root.closest('.displayNone:not(.force-display)').length) this.#closePanel();
@@ -77,8 +83,8 @@ export class SelectedBox {
   #closePanel(): void {
     const { element: others } = this.#grid;
     clearInterval(this.#watch);
-    popover.destroy(others.children(`${TILE}.popover-bound`));
-    popover.destroy(this.#button);
+    closePanel(others.children(`${TILE}.popover-bound`));
+    closePanel(this.#button);
     others.detach();
   }
 }

@@ -4,7 +4,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { keepFocus } from '../../../../library/ui/focus';
 import { icons } from '../../../../library/ui/icons/icons';
-import { popover } from '../../../ui/popover';
+import { closePanel, openPanel } from '../../../ui/popover/panel';
 import { whenRemoved } from '../../../ui/when-removed';
 import { createOption } from './choices';
 
@@ -15,7 +15,7 @@ export function withOwnChoice(list: HTMLSelectElement): JQuery {
     'aria-haspopup': 'dialog',
   });
   const both = div('vrel-form-own-choice', [list, button]);
-  whenRemoved(both, () => popover.destroy(button));
+  whenRemoved(both, () => closePanel(button));
   return both;
 }
 
@@ -28,7 +28,7 @@ export function offer(list: HTMLSelectElement, value: string): HTMLOptionElement
 function askForChoice(button: JQuery, list: HTMLSelectElement): void {
   const prompt = label('enter_your_own');
   const field = input('', 'text', '', { placeholder: prompt, 'aria-label': prompt, enterkeyhint: 'done' });
-  const close = (): void => popover.destroy(button);
+  const close = (): void => closePanel(button);
   const create = (): void => {
     const value = String(field.val()).trim();
     if (!value) return;
@@ -46,6 +46,7 @@ function askForChoice(button: JQuery, list: HTMLSelectElement): void {
     create();
   });
   keepFocus(panel);
-  popover.container(button, 'bottom', panel, '', 320, '', { no_close_button: true, overlay: true, fit_window: true });
+  const look = { minWidth: 320, no_close_button: true, overlay: true, fit_window: true };
+  openPanel(button, { side: 'bottom', content: panel, ...look });
   field[0].focus({ preventScroll: true });
 }
