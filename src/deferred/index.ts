@@ -42,7 +42,6 @@ import { rightClick } from './ui/context-menu';
 import { checklist } from './ui/controls/checklist';
 import { location } from './ui/controls/location';
 import { numberKeyboard } from './ui/controls/number-keyboard';
-import { select } from './ui/controls/select';
 import { copyBtn, copyBtnWithText, copySymbol, copyText } from './ui/copy';
 import { boxes, buttons, threeButtons } from './ui/dialogs/choices';
 import { link } from './ui/dialogs/link';
@@ -51,7 +50,7 @@ import { check_processes, multiple_processes, new_process } from './ui/dialogs/p
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
-import { files, popover, print, square } from './ui/for-plugins';
+import { files, popover, print, select, square } from './ui/for-plugins';
 import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';

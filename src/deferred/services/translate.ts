@@ -3,7 +3,7 @@ import { btn } from '../../library/ui/elements/button';
 import { popup } from '../../library/ui/popup';
 import { capitalize } from '../../pure/capitalize';
 import type { Unset } from '../../pure/nothing';
-import { select } from '../ui/controls/select';
+import { selectField } from '../ui/controls/select';
 
 /** What the user has chosen outlives a logout. */
 const CHOSEN = 'localUser.translate_';
@@ -42,7 +42,12 @@ export const translate = {
 
   /** Asks for that language. The box for translating without being asked is the caller's, anywhere on the page. */
   changeLang(callback?: (() => void) | Unset): void {
-    const list = select('languages', 'languages', '', '', { selected: translate.lang(), show_my_langs_first: true });
+    const list = selectField({
+      name: 'languages',
+      source: 'languages',
+      selected: translate.lang(),
+      show_my_langs_first: true,
+    });
     const save = btn('success', label('save'), () => {
       const code = String(list.val() ?? '');
       if (code) translate.setLang(code);

@@ -1,5 +1,6 @@
 // Plug-ins pass arguments by position. Our own code calls what lies behind.
 import type { Unset } from '../../pure/nothing';
+import { type Select, type SelectOptions, selectField } from './controls/select';
 import { files as ownFiles } from './files/store';
 import type { NewFile } from './files/upload';
 import { popover as ownPopover } from './popover';
@@ -64,6 +65,21 @@ export const print = {
     return printMarkup(content || '', look);
   },
 };
+
+/** One choice out of many. */
+export function select(
+  name: string,
+  source: Select['source'],
+  title?: Select['title'],
+  labelWidth?: string,
+  options?: SelectOptions | Unset,
+  onChange?: Select['onChange'],
+  _rowFilter?: unknown,
+  attributes?: Select['attributes'],
+  style?: Select['style'],
+): JQuery {
+  return selectField({ ...(options || {}), name, source, title, labelWidth, onChange, attributes, style });
+}
 
 /** A large tile for one of a few choices. */
 export function square(

@@ -5,7 +5,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
 import { Form } from '../../forms/form';
-import { select } from '../../ui/controls/select';
+import { selectField } from '../../ui/controls/select';
 import { arrangeDashboard } from './layout-dialog';
 import { type Switch, setSwitches } from './switches';
 
@@ -48,7 +48,12 @@ function chooseTone(): void {
   const tones = [{ value: 'ios', title: 'ios' }, ...numbers.map((value) => ({ value, title: `Sound ${value}` }))];
   const chosen = (): string => String(field.val());
   const play = (): void => sounds.add(chosen(), chosen(), true);
-  const field: JQuery = select('sound', tones as any, '', '', { selected: storage.get(TONE) || 'ios' }, play);
+  const field: JQuery = selectField({
+    name: 'sound',
+    source: tones as any,
+    selected: storage.get(TONE) || 'ios',
+    onChange: play,
+  });
   field.addClass('w-100').attr('aria-label', label('station_sound'));
   const save = btn('', 'save', () => {
     storage.set(TONE, chosen());

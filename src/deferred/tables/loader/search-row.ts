@@ -1,7 +1,7 @@
 import { input } from '../../../library/ui/elements/controls/input';
 import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
-import { select } from '../../ui/controls/select';
+import { selectField } from '../../ui/controls/select';
 import { filtersToggle } from '../filters/bar';
 import type { Loader } from '.';
 import { loadPage, markSearching } from './load';
@@ -61,9 +61,10 @@ function search(paged: Loader, text: string): void {
 
 function sizeSelect(paged: Loader, earlier: Loader | undefined): JQuery {
   if (earlier) paged.set_itemsPerPage(earlier.itemsPerPage);
-  const list = select('items', PAGE_SIZES, '', '', { selected: paged.itemsPerPage }, () => {
+  const onChange = (): void => {
     paged.set_itemsPerPage(String(list.val()));
     paged.rerender();
-  });
+  };
+  const list = selectField({ name: 'items', source: PAGE_SIZES, selected: paged.itemsPerPage, onChange });
   return div('select', list.attr('aria-label', label('qable_page_size')), { 'data-type': 'items' });
 }

@@ -2,7 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { div } from '../../../library/ui/elements/element';
 import { isOn } from '../../../pure/flag';
 import { hasOwn } from '../../../pure/own';
-import { select } from '../../ui/controls/select';
+import { selectField } from '../../ui/controls/select';
 import type { Loader } from '.';
 
 const TITLES = '> .kesto-qable-head > [data-col]:not(.sort-disabled)';
@@ -30,11 +30,12 @@ export function sortSelect(paged: Loader, earlier: Loader | undefined): JQuery |
   else paged.set_sort(entries[0][0]);
 
   const titles = Object.fromEntries(entries.map(([value, title]) => [value, getText(title, true)]));
-  const list = select('sorting', titles, '', '', { selected: sortText(paged) }, () => {
+  const onChange = (): void => {
     paged.set_sort(String(list.val()));
     showSorting(paged);
     paged.rerender();
-  });
+  };
+  const list = selectField({ name: 'sorting', source: titles, selected: sortText(paged), onChange });
   return div('select', list.attr('aria-label', label('qable_sorting')), { 'data-type': 'sorting' });
 }
 

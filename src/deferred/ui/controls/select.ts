@@ -11,7 +11,7 @@ type Title = string | number;
 type Source = Record<string, Title | { value?: string | number; title?: Title }>;
 type Choice = [value: string, title: Title];
 
-interface SelectOptions {
+export interface SelectOptions {
   selected?: unknown;
   /** Puts an empty choice first. */
   select_empty?: boolean;
@@ -23,30 +23,31 @@ interface SelectOptions {
   empty?: boolean;
 }
 
+export interface Select extends SelectOptions {
+  name: string;
+  source: Source | 'languages' | 'countries' | 'currencies';
+  /** Stands before the field, in a block with it. */
+  title?: string | Unset;
+  labelWidth?: string;
+  onChange?: ((event: JQuery.TriggeredEvent) => void) | Unset;
+  attributes?: Attributes;
+  style?: string | Unset;
+}
+
 /** One choice out of many: of the caller's own map, or of "languages", "countries" or "currencies". */
-export function select(
-  name: string,
-  source: Source | 'languages' | 'countries' | 'currencies',
-  title?: string | Unset,
-  labelWidth?: string,
-  options?: SelectOptions | Unset,
-  onChange?: ((event: JQuery.TriggeredEvent) => void) | Unset,
-  _rowFilter?: unknown,
-  attributes?: Attributes,
-  style?: string | Unset,
-): JQuery {
-  const settings = options || {};
-  const field = newElement('select').attr({ name, ...(attributes || {}) });
+export function selectField(given: Select): JQuery {
+  const { name, title, onChange, style } = given;
+  const field = newElement('select').attr({ name, ...(given.attributes || {}) });
   if (style) field.attr('style', style);
-  const choices: Choice[] = isOn(settings.select_empty) ? [['', '']] : [];
-  for (const [value, text] of choices.concat(choicesOf(source, settings))) {
-    const isSelected = sameId(value, settings.selected);
+  const choices: Choice[] = isOn(given.select_empty) ? [['', '']] : [];
+  for (const [value, text] of choices.concat(choicesOf(given.source, given))) {
+    const isSelected = sameId(value, given.selected);
     field.append(new Option(String(text), value, isSelected, isSelected)); // shows foreign titles as they were written
   }
   if (onChange) field.on('change', onChange);
   if (!title) return field;
   field.attr('aria-label', plainText(title));
-  return formBlock(labelWidth).append(newElement('span', title, 'text-left'), field);
+  return formBlock(given.labelWidth).append(newElement('span', title, 'text-left'), field);
 }
 
 function choicesOf(source: Source | string, options: SelectOptions): Choice[] {

@@ -5,7 +5,7 @@ import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
 import type { CustomerProfile } from '../../../../types/customer';
 import { Form } from '../../../forms/form';
-import { select } from '../../../ui/controls/select';
+import { selectField } from '../../../ui/controls/select';
 import { ownColumns } from '../../profile/columns';
 import { FOR_ADDRESS, field } from '../parts';
 import { markControlWrong } from './mark-wrong';
@@ -68,7 +68,7 @@ export function personStep(): { blocks: JQuery; read(next: (profile: CustomerPro
 
 /** Its empty choice stands in for a placeholder. */
 function countryField(): JQuery {
-  const list = select('country', 'countries', '', '', { select_empty: true });
+  const list = selectField({ name: 'country', source: 'countries', select_empty: true });
   list.children().first().text(label('new_country'));
   attr(list, { designer: 'login_username', 'aria-label': label('new_country'), autocomplete: 'country' });
   return part('div', 'login_username_container', { class: 'kesto-account-field' }, list);
