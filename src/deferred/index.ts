@@ -50,7 +50,7 @@ import { check_processes, multiple_processes, new_process } from './ui/dialogs/p
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
-import { files, popover, print, select, square } from './ui/for-plugins';
+import { files, menu, popover, print, select, square } from './ui/for-plugins';
 import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';
@@ -75,7 +75,7 @@ export const members = {
   'vrel.ele.containerWithNavigation': navigation.containerWithNavigation,
   'vrel.ele.fileUpload': fileUpload,
   'vrel.ele.location': location,
-  'vrel.ele.menu': navigation.menu,
+  'vrel.ele.menu': menu,
   'vrel.ele.nav': navigation.nav,
   'vrel.ele.noResults': noResults,
   'vrel.ele.numberKeyboard': numberKeyboard,

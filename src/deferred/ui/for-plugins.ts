@@ -3,6 +3,8 @@ import type { Unset } from '../../pure/nothing';
 import { type Select, type SelectOptions, selectField } from './controls/select';
 import { files as ownFiles } from './files/store';
 import type { NewFile } from './files/upload';
+import { closeSidePanels, openLeftPanel, openRightPanel, type SidePanel } from './navigation/side-panel';
+import { websiteMobile } from './navigation/website-menu';
 import { popover as ownPopover } from './popover';
 import { openPanel, type PanelOptions } from './popover/panel';
 import { type PrintLook, printMarkup } from './print';
@@ -30,6 +32,32 @@ function upload(
   const place = { folder, extension, name };
   ownFiles.upload({ file, type, ...place, onSuccess, onError, onProgress, noLoader, offline });
 }
+
+/** Panels that slide in from the edges of the screen. */
+export const menu = {
+  left(
+    onClose?: SidePanel['onClose'],
+    _unused?: unknown,
+    withOverlay?: unknown,
+    wide?: unknown,
+    noCloseButton?: unknown,
+    extraWide?: unknown,
+  ): JQuery {
+    return openLeftPanel({ onClose, withOverlay, wide, noCloseButton, extraWide });
+  },
+  right(
+    onClose?: SidePanel['onClose'],
+    noAnimation?: unknown,
+    withOverlay?: unknown,
+    wide?: unknown,
+    noCloseButton?: unknown,
+    extraWide?: unknown,
+  ): JQuery {
+    return openRightPanel({ onClose, noAnimation, withOverlay, wide, noCloseButton, extraWide });
+  },
+  closeAll: closeSidePanels,
+  templates: { websiteMobile },
+};
 
 export const popover = Object.assign(ownPopover, {
   /** Opens a panel beside the target, to stay until it is closed, and returns the element that holds its content. */

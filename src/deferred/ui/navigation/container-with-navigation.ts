@@ -8,7 +8,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
-import { sidePanel } from './side-panel';
+import { closeSidePanels, openRightPanel } from './side-panel';
 
 interface Entry {
   /** Without one the entry is a tile. */
@@ -71,13 +71,14 @@ export function containerWithNavigation(
     if (element) inColumn.set(item, element.appendTo(navigation));
   }
   menu.on('click', () => {
-    const list = div('kesto-ele-container-with-navigation').appendTo(sidePanel.right(null, false, true, true));
+    const panel = openRightPanel({ withOverlay: true, wide: true });
+    const list = div('kesto-ele-container-with-navigation').appendTo(panel);
     for (const item of items) {
       const element = draw(item, (entry) => {
-        sidePanel.closeAll();
+        closeSidePanels();
         choose(entry);
       });
-      if (!isRecord(item)) element?.on('click', sidePanel.closeAll);
+      if (!isRecord(item)) element?.on('click', closeSidePanels);
       for (const name of ['active', 'expanded']) element?.toggleClass(name, !!inColumn.get(item)?.hasClass(name));
       if (element) list.append(element);
     }

@@ -6,56 +6,47 @@ import { keepFocus, removeCover, takeFocus } from '../../../library/ui/focus';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 
-type OnClose = (() => void) | Unset;
+export interface SidePanel {
+  onClose?: (() => void) | Unset;
+  noAnimation?: unknown;
+  withOverlay?: unknown;
+  wide?: unknown;
+  noCloseButton?: unknown;
+  extraWide?: unknown;
+}
 
 /** Panels that slide in from the edges of the screen, one from each. Asked for again, an open one comes back as it is. */
-export const sidePanel = {
-  left(
-    onClose?: OnClose,
-    _unused?: unknown,
-    withOverlay?: unknown,
-    wide?: unknown,
-    noCloseButton?: unknown,
-    extraWide?: unknown,
-  ): JQuery {
-    const opened = findPanel('left');
-    if (opened.length) return opened;
-    const panel = div('kesto-menu left animated slideInLeft no-scrollbar j-shadow');
-    const close = (): void => closePanel(panel, withOverlay, onClose);
-    if (!isOn(noCloseButton)) {
-      const mark = asButton($(icon(`${globalThis.icon.times} pointer f-30`))).attr('aria-label', label('close'));
-      panel.append(div('close-div w-100 text-right', mark.on('click', close)));
-    }
-    return openPanel(panel, close, withOverlay, wide, extraWide);
-  },
+export function openLeftPanel(look: SidePanel): JQuery {
+  const opened = findPanel('left');
+  if (opened.length) return opened;
+  const panel = div('kesto-menu left animated slideInLeft no-scrollbar j-shadow');
+  const close = (): void => closePanel(panel, look);
+  if (!isOn(look.noCloseButton)) {
+    const mark = asButton($(icon(`${globalThis.icon.times} pointer f-30`))).attr('aria-label', label('close'));
+    panel.append(div('close-div w-100 text-right', mark.on('click', close)));
+  }
+  return openPanel(panel, close, look);
+}
 
-  right(
-    onClose?: OnClose,
-    noAnimation?: unknown,
-    withOverlay?: unknown,
-    wide?: unknown,
-    noCloseButton?: unknown,
-    extraWide?: unknown,
-  ): JQuery {
-    const opened = findPanel('right');
-    if (opened.length) return opened;
-    const entrance = isOn(noAnimation) ? '' : 'animated slideInRight j-shadow';
-    const panel = div(`kesto-menu right ${entrance} no-scrollbar`);
-    const close = (): void => closePanel(panel, withOverlay, onClose);
-    if (!isOn(noCloseButton)) panel.append(div('close-div p-20', closeIcon(close)));
-    return openPanel(panel, close, withOverlay, wide, extraWide);
-  },
+export function openRightPanel(look: SidePanel): JQuery {
+  const opened = findPanel('right');
+  if (opened.length) return opened;
+  const entrance = isOn(look.noAnimation) ? '' : 'animated slideInRight j-shadow';
+  const panel = div(`kesto-menu right ${entrance} no-scrollbar`);
+  const close = (): void => closePanel(panel, look);
+  if (!isOn(look.noCloseButton)) panel.append(div('close-div p-20', closeIcon(close)));
+  return openPanel(panel, close, look);
+}
 
-  /** Takes all panels away; nobody is told. */
-  closeAll(): void {
-    for (const panel of $('.kesto-menu')) removeCover($(panel));
-    $('.kesto-menu-overlay').remove();
-  },
-};
+/** Takes all panels away; nobody is told. */
+export function closeSidePanels(): void {
+  for (const panel of $('.kesto-menu')) removeCover($(panel));
+  $('.kesto-menu-overlay').remove();
+}
 
 const findPanel = (side: string): JQuery => $(`.kesto-menu.${side}`);
 
-function openPanel(panel: JQuery, close: () => void, withOverlay: unknown, wide: unknown, extraWide: unknown): JQuery {
+function openPanel(panel: JQuery, close: () => void, { withOverlay, wide, extraWide }: SidePanel): JQuery {
   panel.toggleClass('wide', isOn(wide)).toggleClass('extraWide', isOn(extraWide));
   panel.attr({ role: 'dialog', 'aria-label': label('menu'), tabindex: -1 }).on('keydown', (event) => {
     if (event.key === 'Escape') close();
@@ -69,7 +60,7 @@ function openPanel(panel: JQuery, close: () => void, withOverlay: unknown, wide:
   return panel;
 }
 
-function closePanel(panel: JQuery, withOverlay: unknown, onClose?: OnClose): void {
+function closePanel(panel: JQuery, { withOverlay, onClose }: SidePanel): void {
   removeCover(panel);
   if (isOn(withOverlay)) $('.kesto-menu-overlay').remove();
   if (onClose) onClose();

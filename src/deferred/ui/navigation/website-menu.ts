@@ -5,7 +5,7 @@ import { type Content, div } from '../../../library/ui/elements/element';
 import { img } from '../../../library/ui/elements/img';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
-import { sidePanel } from './side-panel';
+import { openRightPanel } from './side-panel';
 
 interface Entry {
   type?: 'title';
@@ -20,7 +20,7 @@ const LOOK = 'background:linear-gradient(135deg, #2bd1a5 ,#2face5)!important;col
 
 /** The menu of the platform's own web site on phones. */
 export function websiteMobile(entries: Entry[], footer?: Content, hideTrial?: unknown, homePath?: string): JQuery {
-  const panel = sidePanel.right(null, false, true, true).addClass('kesto-website-menu').attr('style', LOOK);
+  const panel = openRightPanel({ withOverlay: true, wide: true }).addClass('kesto-website-menu').attr('style', LOOK);
   const logo = asButton(img('/assets/img/logo_w.png', '', '', { alt: label('home') })).on('click', () => {
     if (globalThis.no_logo_click !== true) location.href = `/${homePath || ''}`;
   });

@@ -11,7 +11,7 @@ import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { tellHook } from '../../../expressions/hook-code';
 import { onDemand } from '../../../on-demand';
-import { sidePanel } from '../../../ui/navigation/side-panel';
+import { closeSidePanels, openLeftPanel } from '../../../ui/navigation/side-panel';
 import { whenRemoved } from '../../../ui/when-removed';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
@@ -102,7 +102,7 @@ function openTool(option: Options, keep: (canvas: HTMLCanvasElement) => void): (
 
   function close(): void {
     if (!bar[0].isConnected) return;
-    sidePanel.closeAll();
+    closeSidePanels();
     tellHook(option('html2canvas_onClose'));
     removeCover(bar);
   }
@@ -115,7 +115,7 @@ function openTool(option: Options, keep: (canvas: HTMLCanvasElement) => void): (
 }
 
 function openPanel(groups: Group[], part: () => JQuery): void {
-  const panel = sidePanel.left(null, null, false, true, true).addClass('vrel-screenshot-panel');
+  const panel = openLeftPanel({ wide: true, noCloseButton: true }).addClass('vrel-screenshot-panel');
   for (const { title, buttons } of groups) {
     const row = div('vrel-screenshot-group');
     panel.append(newElement('h3').text(getText(title, true)), row);
