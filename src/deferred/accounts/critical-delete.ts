@@ -4,7 +4,7 @@ import { div } from '../../library/ui/elements/element';
 import { icon } from '../../library/ui/elements/icon';
 import { icons } from '../../library/ui/icons/icons';
 import { modal } from '../../library/ui/modal';
-import { Form } from '../forms/form';
+import { newForm } from '../forms/new-form';
 
 const WORDS = ['Löschen', 'Delete'];
 
@@ -18,7 +18,7 @@ export function criticalDelete(onConfirmed: () => void): void {
     label: label('delete_sure_text2_label'),
     input_icon: 'ion-locked',
   };
-  const form = new Form('', { secure }, null, '', null, false, { container_no_padding: true });
+  const form = newForm({ columns: { secure }, container_no_padding: true });
   const go = btn('button-red', `${label('continue')} ${icon(icons.confirm)}`, () =>
     form.collect((values) => {
       if (!WORDS.includes(values.secure)) {

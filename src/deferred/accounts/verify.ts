@@ -6,7 +6,7 @@ import { showFailedRequest } from '../../pure/failed-request';
 import { hasPassword } from '../../pure/rows/customer';
 import { findBlock } from '../forms/blocks';
 import type { Values } from '../forms/definition';
-import { Form } from '../forms/form';
+import { newForm } from '../forms/new-form';
 import { markWrong } from '../forms/saving/errors';
 
 /** Asks for the customer's password before something that can't be taken back. */
@@ -42,8 +42,15 @@ export function verify(onSuccess: () => void): void {
     }
   };
 
-  const look = { width: 380, headerClass: 'button-red', headerFontClass: 'color-white', container_no_padding: true };
-  const form = new Form(label('account_verification'), { password }, null, '', check, false, look);
+  const form = newForm({
+    title: label('account_verification'),
+    columns: { password },
+    onSaved: check,
+    width: 380,
+    headerClass: 'button-red',
+    headerFontClass: 'color-white',
+    container_no_padding: true,
+  });
   form.recreate_create_btn('button-red', icons.confirm, label('confirm'));
   const field = form.container.find('input').attr('autocomplete', 'current-password');
   field.on('keydown', ({ key }) => {

@@ -3,7 +3,7 @@ import { div, newElement } from '../../library/ui/elements/element';
 import { escapeHtml } from '../../pure/escape-html';
 import { CODE_VERSION } from '../../pure/settings';
 import type { Column, Values } from '../forms/definition';
-import { Form } from '../forms/form';
+import { newForm } from '../forms/new-form';
 import { buttons } from '../ui/dialogs/choices';
 import { drawValue } from './console';
 import { runInPage, startRemoteCoding } from './remote-coding';
@@ -51,8 +51,8 @@ const LINE: Column = { type: 'text', new: true, required: true, show_helper: tru
 function askForApp(): void {
   const helper = "Enter your bundle id. It's the last part of your fqdn, e.g: myrestaurant";
   const columns = { bundle: { ...LINE, label: 'Bundle ID', helper } };
-  const change = ({ bundle }: Values): void => startAs(bundle);
-  new Form('Change FQDN / Bundle ID', columns, { bundle: storage.get(BUNDLE) }, '', change).show();
+  const values = { bundle: storage.get(BUNDLE) };
+  newForm({ title: 'Change FQDN / Bundle ID', columns, values, onSaved: ({ bundle }) => startAs(bundle) }).show();
 }
 
 /** Without a key the app is its own again. */
@@ -72,5 +72,5 @@ function askForCommand(): void {
     vrel.try(() => show(runInPage(cmd)), show);
   };
   const columns = { cmd: { ...LINE, label: 'Enter Command', helper: 'Enter a script command, e.g: options.version' } };
-  new Form('Command', columns, {}, '', run, false, { html_after: result }).show();
+  newForm({ title: 'Command', columns, onSaved: run, html_after: result }).show();
 }

@@ -4,7 +4,7 @@ import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
 import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import type { Columns, Values } from '../../forms/definition';
-import { Form } from '../../forms/form';
+import { newForm } from '../../forms/new-form';
 import { accountDialog, form, submitButton } from './parts';
 
 interface Wishes {
@@ -18,7 +18,7 @@ interface Wishes {
 
 /** The fields of a definition and their button, as a real form. */
 export function columnsForm(columns: Columns, values: Values, button: Content, submit: Wishes['submit']): JQuery {
-  const fields = new Form('', columns, values, '', null, true, { container_no_padding: true });
+  const fields = newForm({ columns, values, isEdit: true, container_no_padding: true });
   const content = [fields.container, div('kesto-account-submit in-reach', submitButton(button))];
   return form(content, () => fields.collect(submit)).attr('novalidate', '');
 }

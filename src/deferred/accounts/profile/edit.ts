@@ -12,7 +12,7 @@ import { runAll } from '../../../pure/run-all';
 import type { Text } from '../../../types/content';
 import type { CustomerProfile } from '../../../types/customer';
 import type { Columns } from '../../forms/definition';
-import { Form } from '../../forms/form';
+import { newForm } from '../../forms/new-form';
 import { whenRemoved } from '../../ui/when-removed';
 import { openAccountForm } from '../modal/form-dialog';
 import { accountDialog } from '../modal/parts';
@@ -58,8 +58,8 @@ export function editPicture(callback?: Callback, onClose?: Callback): void {
 
 function openPhoto(callback: Callback, onClose: Callback): void {
   const croppie = { type: 'croppie', edit: true, noLabel: true, center: true, noButtons: true };
-  const stored = { croppie: auth.user_data.profile.photoURL };
-  const form = new Form('', { croppie }, stored, '', null, true, { container_no_padding: true });
+  const values = { croppie: auth.user_data.profile.photoURL };
+  const form = newForm({ columns: { croppie }, values, isEdit: true, container_no_padding: true });
   form.container.find('.prevent').remove(); // whoever comes here wants to change it
   const button = btn('', 'save', () => {
     if (!loader.isShown()) form.collect((values) => save(dialog, { photoURL: values.croppie }, callback));

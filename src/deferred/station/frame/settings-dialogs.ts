@@ -4,7 +4,8 @@ import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
-import { Form } from '../../forms/form';
+import type { Form } from '../../forms/form';
+import { newForm } from '../../forms/new-form';
 import { selectField } from '../../ui/controls/select';
 import { arrangeDashboard } from './layout-dialog';
 import { type Switch, setSwitches } from './switches';
@@ -33,11 +34,18 @@ function switchesForm(names: Switch[]): Form {
   const look = { type: 'boolean', show_helper: true, bold: true, edit: true, formWidth: '100%' };
   const columns = Object.fromEntries(names.map((name) => [name, { ...look, label: name, helper: `${name}_text` }]));
   const values = Object.fromEntries(names.map((name) => [name, Number(isOn(app[name]))]));
-  const save = (chosen: Record<string, unknown>): void => {
+  const onSaved = (chosen: Record<string, unknown>): void => {
     setSwitches(Object.fromEntries(names.map((name) => [name, isOn(chosen[name])])));
     form.close();
   };
-  const form: Form = new Form(label('settings'), columns, values, null, save, true, { container_no_padding: true });
+  const form: Form = newForm({
+    title: label('settings'),
+    columns,
+    values,
+    onSaved,
+    isEdit: true,
+    container_no_padding: true,
+  });
   return form;
 }
 

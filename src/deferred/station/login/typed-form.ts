@@ -8,7 +8,7 @@ import { LOGIN_LINK } from '../../../pure/login-address';
 import { APP_BUILDER_DOMAIN } from '../../../pure/settings';
 import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import type { Columns, Values } from '../../forms/definition';
-import { Form } from '../../forms/form';
+import { newForm } from '../../forms/new-form';
 import type { Setting } from './dialog';
 import { type LoginFailure, tellLoginFailure } from './tokens';
 
@@ -19,7 +19,11 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
 
   function show(): JQuery {
     const { columns, values } = fieldsFor(setting.host);
-    const form = new Form(' ', columns, values, '', () => logIn(), false, {
+    const form = newForm({
+      title: ' ',
+      columns,
+      values,
+      onSaved: () => logIn(),
       title_no_shadow: true,
       corporate_design: !!setting.host,
       cancel: allowClose,

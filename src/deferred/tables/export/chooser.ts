@@ -6,7 +6,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
 import { copyKey, joinedColumns } from '../../forms/fields/join/columns';
-import { Form } from '../../forms/form';
+import { newForm } from '../../forms/new-form';
 import { checklist } from '../../ui/controls/checklist';
 import type { Renderer } from '../renderer';
 import { sourceOf } from './records';
@@ -40,7 +40,7 @@ export function columnChooser(table: Renderer, preselection?: string[] | Unset):
     return type === 'rows' ? [entry] : [];
   });
 
-  const form = new Form('', OPTIONS, {}, '', '', false, { container_no_padding: true, trigger_on_change: true });
+  const form = newForm({ columns: OPTIONS, container_no_padding: true, trigger_on_change: true });
   form.onChange = () =>
     form.collect(({ rows }) => {
       for (const entry of special) if (isOn(entry.attr('data-active')) !== isOn(rows)) entry.trigger('click');

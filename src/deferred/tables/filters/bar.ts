@@ -5,7 +5,8 @@ import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { blockOf, findBlock, keyOf, type Place } from '../../forms/blocks';
-import { Form } from '../../forms/form';
+import type { Form } from '../../forms/form';
+import { newForm } from '../../forms/new-form';
 import type { Loader } from '../loader';
 import { addBadge, badgeValues, removeBadges } from './badges';
 import { fieldsOf, MOMENTS } from './fields';
@@ -28,7 +29,7 @@ export function drawFilterBar(paged: Loader): void {
   const apply = (): void => applyBar(paged, form, filters.filter(isMeant));
   const fields = fieldsOf(args, filters, (key, filter) => pickerButton(paged, key, filter, apply));
   const values = Object.keys(fields).map((key) => [key, own(paged.filters, key) ?? '']);
-  const form: Form = new Form('', fields, Object.fromEntries(values), '', '', false, { container_no_padding: true });
+  const form: Form = newForm({ columns: fields, values: Object.fromEntries(values), container_no_padding: true });
 
   removeBadges(paged);
   for (const [key, filter] of filters) finishField(paged, form, [key, filter], apply);

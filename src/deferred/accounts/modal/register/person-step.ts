@@ -4,7 +4,8 @@ import { icons } from '../../../../library/ui/icons/icons';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
 import type { CustomerProfile } from '../../../../types/customer';
-import { Form } from '../../../forms/form';
+import type { Form } from '../../../forms/form';
+import { newForm } from '../../../forms/new-form';
 import { selectField } from '../../../ui/controls/select';
 import { ownColumns } from '../../profile/columns';
 import { FOR_ADDRESS, field } from '../parts';
@@ -76,6 +77,6 @@ function countryField(): JQuery {
 
 function ownFields(): Form | undefined {
   const asked = Object.entries(ownColumns()).filter(([, column]) => isOn(column.enable_register_page));
-  const options = { container_no_padding: true };
-  return asked.length ? new Form('', Object.fromEntries(asked), null, '', null, false, options) : undefined;
+  if (!asked.length) return undefined;
+  return newForm({ columns: Object.fromEntries(asked), container_no_padding: true });
 }

@@ -9,7 +9,8 @@ import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
 import { context } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
-import { Form } from '../../../forms/form';
+import type { Form } from '../../../forms/form';
+import { newForm } from '../../../forms/new-form';
 import { printMarkup } from '../../../ui/print';
 import { signatureModal } from '../../signature';
 import { engine, instanceOf } from '../../state';
@@ -138,9 +139,14 @@ function askForAddress(preset: string, given: (email: string) => void): void {
     show_helper: 1,
     formWidth: '100%',
   };
-  const form = new Form(label('email'), { email }, { email: preset }, '', (values) => {
-    form.close();
-    given(values.email);
+  const form: Form = newForm({
+    title: label('email'),
+    columns: { email },
+    values: { email: preset },
+    onSaved(values) {
+      form.close();
+      given(values.email);
+    },
   });
   form.recreate_create_btn('button-new-blue', 'ion-ios-email-outline', label('send'));
   form.show();

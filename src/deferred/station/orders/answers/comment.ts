@@ -3,7 +3,7 @@ import type { Unset } from '../../../../pure/nothing';
 import type { OrderRow } from '../../../../types/orders';
 import type { Columns, Values } from '../../../forms/definition';
 import { withLineBreaks } from '../../../forms/fields/line-breaks';
-import { Form } from '../../../forms/form';
+import { newForm } from '../../../forms/new-form';
 import { addComment } from './add-comment';
 import { withNewestRow } from './newest-rows';
 import { quickPicks } from './quick-picks';
@@ -43,8 +43,14 @@ export function askForComment(
     if (comment) quickPicks.remember(comment);
     confirmed(comment, inform);
   };
-  const options = { cancel_btn_text: label('close'), cancel_left: true, container_no_padding: true };
-  const form = new Form(label('comment'), columns(), {}, '', submit, false, options);
+  const form = newForm({
+    title: label('comment'),
+    columns: columns(),
+    onSaved: submit,
+    cancel_btn_text: label('close'),
+    cancel_left: true,
+    container_no_padding: true,
+  });
   form.recreate_create_btn(btnClass || 'button-new-blue', btnIcon || icons.next, btnText || label('continue'));
   const picks = quickPicks.draw((text) => form.form_setValue('order_comment', text));
   form.container.addClass('kesto-station-comment').find('.vrel-form-area').after(picks);
