@@ -3,6 +3,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { type Attributes, div } from '../../../library/ui/elements/element';
 import { img } from '../../../library/ui/elements/img';
 import { toast } from '../../../library/ui/toast';
+import { labelWith } from '../../../pure/label-with';
 import { asLength } from '../../../pure/length';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { fileUpload } from '../../ui/file-upload';
@@ -64,7 +65,7 @@ export function tellFault(file: File | undefined, isUnreadable: boolean): string
 export function sourceList(sources: string[] | Unset, choose: (source: string) => void): JQuery {
   if (!Array.isArray(sources) || !sources.length) return $();
   const buttons = sources.map((source, index) => {
-    const name = label('picture_number', null, false, { '%number%': index + 1 });
+    const name = labelWith('picture_number', { '%number%': index + 1 });
     return btn('', img(source), () => choose(source), { 'aria-label': name, 'data-source': source });
   });
   return div('kesto-crop-sources', buttons);

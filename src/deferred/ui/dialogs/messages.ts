@@ -5,6 +5,7 @@ import { type Content, div, newElement } from '../../../library/ui/elements/elem
 import { icon } from '../../../library/ui/elements/icon';
 import { newModal } from '../../../library/ui/modal/new';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
+import { labelWith } from '../../../pure/label-with';
 import type { Unset } from '../../../pure/nothing';
 
 const DEFAULT_LOOK = 'alert-kesto-2';
@@ -48,7 +49,7 @@ export function magic(
 
 const SIGNATURE = (): string => {
   const heart = icon('ion-heart error-red');
-  return `<br><br><span class="quicksand fw-600">${label('team_signature', null, false, { '%heart%': heart })}</span>`;
+  return `<br><br><span class="quicksand fw-600">${labelWith('team_signature', { '%heart%': heart })}</span>`;
 };
 
 export function with_icon(title: Content, content: Content, iconClasses: string): void {

@@ -1,5 +1,6 @@
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
+import { labelWith } from '../../../pure/label-with';
 import { FACEBOOK, TWITTER } from '../../../pure/settings';
 import type { Id } from '../../../types/content';
 import { weather } from '../../device/weather/weather';
@@ -48,7 +49,7 @@ export function getFacebookIframe(this: { id_menu: Id }, options: unknown): stri
 export function getTwitterIframe(options: unknown): string {
   const { widget_data: account } = parseJson(options);
   addTimelineScript();
-  const link = newElement('a', null, 'twitter-timeline').text(label('tweets_by', null, false, { '%name%': account }));
+  const link = newElement('a', null, 'twitter-timeline').text(labelWith('tweets_by', { '%name%': account }));
   return link.attr('href', `${TWITTER.host}/${encodeURIComponent(account)}?ref_src=twsrc%5Etfw`)[0].outerHTML;
 }
 

@@ -1,3 +1,4 @@
+import { labelWith } from '../../../pure/label-with';
 import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import { deferredScripts } from '../../core/deferred-scripts';
@@ -65,7 +66,7 @@ export const blocks = {
 
   new_img(size: Size, url: string, classes?: string, onClick?: Click, options?: ButtonOptions | Unset): JQuery {
     const { btn_classes, powered_by } = options || {};
-    const source = powered_by && div('powered-by').text(label('powered_by', null, false, { '%name%': powered_by }));
+    const source = powered_by && div('powered-by').text(labelWith('powered_by', { '%name%': powered_by }));
     return button(block(size, '', classes, div(join(INNER, btn_classes), [img(url), source])), onClick);
   },
 

@@ -1,4 +1,5 @@
 import { press } from '../../../../library/ui/elements/as-button';
+import { labelWith } from '../../../../pure/label-with';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
@@ -9,7 +10,7 @@ export function render(form: Form): JQuery {
   const [max, iconClasses, ratedClasses] = [Number(option('max')), option('ratingicon'), option('selected_class')];
   const value = form.helpers.getVal();
   const field = element('input', { type: 'hidden', name: form.current.col, value }) as HTMLInputElement;
-  const spoken = label('rating_of', null, false, { '%max%': max });
+  const spoken = labelWith('rating_of', { '%max%': max });
   const stars = Array.from({ length: max }, (_star, index) => {
     const name = spoken.replace('%rating%', String(index + 1));
     const attributes = { 'data-value': index + 1, role: 'button', tabindex: 0, 'aria-label': name };
