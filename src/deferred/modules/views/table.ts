@@ -16,6 +16,7 @@ import { actOnRow } from '../rows';
 import { engine, getView, isPreview } from '../state';
 import { workflows } from '../workflows/play';
 import { inRun } from '../workflows/run';
+import { startWorkflow } from '../workflows/start';
 import { reportDrawn, rerenderView } from './open';
 
 type Stored = Record<string, any>;
@@ -99,8 +100,7 @@ function recordsOf({ view, template }: TableView, list: string, isLeftOut: (reco
 const listed = <Item>(items: Item[]): Item[] | undefined => (items.length ? items : undefined);
 
 function play({ instanceId }: TableView, { workflow }: Stored, clickArgs: ClickArgs): void {
-  if (workflow?.workflowId)
-    workflows.play_workflow(instanceId, 'noCondition', workflow.moduleId, workflow.workflowId, '', false, clickArgs);
+  if (workflow?.workflowId) startWorkflow(instanceId, workflow, clickArgs);
 }
 
 /** A button for ticked rows gets their ids in place of its element. */

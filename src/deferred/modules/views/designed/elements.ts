@@ -11,7 +11,7 @@ import type { ClickArgs, Groups, Id } from '../../definition';
 import { groupsOf, someGroupHolds } from '../../groups';
 import { moduleViewLink } from '../../links';
 import { actOnRow } from '../../rows';
-import { workflows } from '../../workflows/play';
+import { startWorkflow } from '../../workflows/start';
 import { parameterText } from '../open';
 import { cleanUpContent } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
@@ -64,8 +64,7 @@ export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArg
     if (drawing.isPreview) return;
     const { row, clickArgs } = place();
     if (row) actOnRow(drawing.viewId, { ...valuesOf(row), ...row });
-    const click = { ...clickArgs, el: $(element), event };
-    workflows.play_workflow(drawing.instanceId, 'noCondition', link.moduleId, link.workflowId, '', false, click);
+    startWorkflow(drawing.instanceId, link, { ...clickArgs, el: $(element), event });
   });
   if (args?.lowCodeJs)
     vrel.try(

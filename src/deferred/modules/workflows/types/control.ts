@@ -10,6 +10,7 @@ import { scan } from '../../../codes';
 import { context } from '../../../expressions/context';
 import { askForAccount } from '../../account';
 import { workflows } from '../play';
+import { startWorkflow } from '../start';
 import { callBack, type Step, type StepTypes } from '../step';
 
 const PROFILE = ['displayName', 'email', 'address', 'plz', 'city', 'country', 'phoneNumber', 'photoURL'];
@@ -53,16 +54,8 @@ export const controlTypes: StepTypes = {
   },
 
   otherWorkflow({ instanceId, moduleId, flow, clickArgs }) {
-    if (isUnset(flow.workflowId)) return;
-    workflows.play_workflow(
-      instanceId,
-      'noCondition',
-      flow.moduleId || moduleId,
-      flow.workflowId,
-      '',
-      false,
-      clickArgs,
-    );
+    const { workflowId } = flow;
+    if (!isUnset(workflowId)) startWorkflow(instanceId, { moduleId: flow.moduleId || moduleId, workflowId }, clickArgs);
   },
 };
 
