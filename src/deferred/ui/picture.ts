@@ -9,11 +9,9 @@ import { isOn } from '../../pure/flag';
 
 /** Shows one picture on a dark ground. */
 export function imgZoom(src: string, caption?: string): void {
-  const picture = img(src, '', '', { alt: caption ? '' : label('picture') }).css({
-    maxWidth: '100vw',
-    maxHeight: 'calc(100vh - 90px)',
-    objectFit: 'contain',
-  });
+  const picture = img(src)
+    .attr('alt', caption ? '' : label('picture'))
+    .css({ maxWidth: '100vw', maxHeight: 'calc(100vh - 90px)', objectFit: 'contain' });
   const block = div('kesto-block text-center', [picture, caption && div('color-white p-10', escapeHtml(caption))]);
   const dialog = newModal('', block, true, [], null, {
     background: 'rgba(0,0,0,0.8)',

@@ -62,7 +62,7 @@ function ipAddress(list: string): string | JQuery {
   if (!IP_LOOKUP.page) return address;
   const page = new URL(IP_LOOKUP.page);
   page.searchParams.set('ip', address);
-  return newElement('a', '', '', { href: page.href, target: '_blank', rel: 'noopener noreferrer' }).text(address);
+  return newElement('a').attr({ href: page.href, target: '_blank', rel: 'noopener noreferrer' }).text(address);
 }
 
 function device(userAgent: string): JQuery {

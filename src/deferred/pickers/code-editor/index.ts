@@ -13,7 +13,7 @@ export function codeEditor(
   text: string,
   save: (text: string) => void,
 ): { get(): string } {
-  const area = newElement('textarea', '', '', { spellcheck: 'false', 'aria-label': language }).val(text);
+  const area = newElement('textarea').attr({ spellcheck: 'false', 'aria-label': language }).val(text);
   let editor: Editor | undefined;
   let isGone = false;
   const get = (): string => editor?.get() ?? String(area.val());

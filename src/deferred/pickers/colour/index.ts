@@ -15,7 +15,7 @@ export const colorPicker = {
     ..._unused: unknown[]
   ): JQuery {
     const attributes = { name: 'pick', type: 'text', autocomplete: 'off', autocapitalize: 'off', spellcheck: 'false' };
-    const input = newElement('input', '', '', attributes) as JQuery<HTMLInputElement>;
+    const input = newElement('input').attr(attributes) as JQuery<HTMLInputElement>;
     // Opens the panel without a screen keyboard, which would cover it.
     const swatch = asButton(div('kesto-colour-swatch', '', { 'aria-label': label('colour_choose') }));
     const picker = div('kesto-colour', [input, swatch]);

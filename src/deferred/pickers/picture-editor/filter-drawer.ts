@@ -72,7 +72,7 @@ export class FilterDrawer implements Drawer {
   }
 
   #slider({ name, label: key, icon: iconClasses, min, max, step }: Setting): JQuery {
-    const input = newElement('input', '', '', { type: 'range', name, min, max, step, 'aria-label': label(key) });
+    const input = newElement('input').attr({ type: 'range', name, min, max, step, 'aria-label': label(key) });
     input.on('input change', () => {
       this.#editor.model.saveSetting(name, String(input.val()));
       this.#changed();

@@ -25,7 +25,7 @@ export function sign(
   const call = ++calls;
   onDemand('signature-pad', ({ SignaturePad: Pad }) => {
     if (call !== calls) return;
-    const canvas = newElement('canvas', '', '', { id: 'sign-canvas', role: 'img', 'aria-label': label('signature') });
+    const canvas = newElement('canvas').attr({ id: 'sign-canvas', role: 'img', 'aria-label': label('signature') });
     const frame = div('kesto-sign swiper-no-swiping', [icon(globalThis.icon.edit), canvas]);
     const pad = new Pad(canvas[0] as HTMLCanvasElement);
     if (tooltip) popover.tip(frame.addClass('with-tip'), 'bottom', getText(tooltip));

@@ -31,7 +31,7 @@ function forDeveloper(address: string): string {
 }
 
 function showInDialog(address: string): void {
-  const frame = newElement('iframe', '', '', { src: address, title: label('dashboard'), 'data-second-session': 1 });
+  const frame = newElement('iframe').attr({ src: address, title: label('dashboard'), 'data-second-session': 1 });
   const options = { width: innerWidth - 100, cancel_btn_text: label('close') };
   newModal('&nbsp;', frame, true, [], null, options).addClass('station-access');
 }

@@ -67,7 +67,7 @@ function drawUsualHeader(): void {
 }
 
 function addProfile(): void {
-  const picture = newElement('img', '', '', { src: `${globalThis.$basedir}media/image/noprofile3.png`, alt: '' });
+  const picture = newElement('img').attr({ src: `${globalThis.$basedir}media/image/noprofile3.png`, alt: '' });
   const block = blockHeader.new_block(3, picture, '', 'station-header-profile col-xs-none');
   block.find('.left-content').addClass('p-5');
   const greeting = block.find('.right-content').addClass('fellipsis p-10');

@@ -74,7 +74,7 @@ function titleOf(entry: Entry, badgeClass: string): JQuery {
 }
 
 function visualOf(entry: Entry, style?: string): JQuery {
-  if (entry.image) return newElement('img', '', '', { src: entry.image, alt: '' });
+  if (entry.image) return newElement('img').attr({ src: entry.image, alt: '' });
   return newElement('i', '', entry.icon, style ? { style } : null);
 }
 

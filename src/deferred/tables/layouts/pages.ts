@@ -63,7 +63,7 @@ function choices(editing: Editing): JQuery {
   const entries = keys
     .filter((key) => !isInset(key))
     .map((key) => {
-      const box = newElement('input', '', '', { type: 'checkbox' }).prop('checked', isActive(editing, key));
+      const box = newElement('input').attr({ type: 'checkbox' }).prop('checked', isActive(editing, key));
       box.on('change', toggle(isOn(structure[key].qable) ? layout.minus : layout.plus, key));
       const insets = keys
         .filter((other) => isInset(other) && structure[other].qable_put === key)

@@ -1,4 +1,4 @@
-import { type Attributes, div, newElement } from '../../../library/ui/elements/element';
+import { type Attributes, div, newElement, setAttributes } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
@@ -18,7 +18,8 @@ export function fileUpload(
   onReadText?: Listeners['onReadText'],
 ): JQuery {
   const invitation = label('click_to_upload');
-  const input = newElement('input', '', '', { 'aria-label': invitation, ...(attributes || {}), name, type: 'file' });
+  const input = newElement('input');
+  setAttributes(input, { 'aria-label': invitation, ...(attributes || {}), name, type: 'file' });
   input.prop('multiple', isOn(attributes ? attributes.multiple : false));
   const prompt = div('alert m-0 p-5', [icon(`${globalThis.icon.add} color-blue f-50`), newElement('span', invitation)]);
   const tile = div(`input-type-file ${classes || ''}`.trim(), [prompt, input]);

@@ -47,8 +47,8 @@ export function render(form: Form): JQuery {
 
 function pictureOf(address: string): JQuery {
   const attributes = { alt: label('signature') };
-  if (!address.includes('offlineStoredId')) return img(address, '', '', attributes);
-  const picture = newElement('img', '', '', attributes);
+  if (!address.includes('offlineStoredId')) return img(address).attr(attributes);
+  const picture = newElement('img').attr(attributes);
   kesto_get_offline_upload(parseJson(address).offlineStoredId, picture);
   return picture;
 }
