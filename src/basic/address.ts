@@ -31,7 +31,7 @@ export function replaceUrlParameter(name: string, value?: unknown): void {
   }
 }
 
-/** Opens the page, or the given one, with the parameter in its address. */
+/** Opens the page, or the given one, with the parameter in its address. For plug-ins. */
 export function putUrlParameter(name: string, value?: unknown, base?: string): void {
   const address = new URL(base || location.href, location.href);
   address.search = changedQuery(name, value);

@@ -1,10 +1,11 @@
 // What the page runs in. Every export is a page name.
 
-/** All names that browsers gave to the end of an animation, to be bound at once. */
+/** All names that browsers gave to the end of an animation, to be bound at once. For plug-ins. */
 export const animation_end =
   'webkitAnimationEnd mozAnimationEnd MSAnimationEnd oanimationend animationend animationEnd';
 
 export const isMobileSize = (): boolean => window.innerWidth < 480;
+/** For plug-ins. */
 export const isTabletSize = (): boolean => window.innerWidth <= 768;
 export const isDesktop = (): boolean => window.innerWidth > 1024;
 

@@ -20,7 +20,7 @@ export const format = {
     return roundText(Number.parseFloat(value), decimals);
   },
 
-  /** Cash ends in five cents: whatever lies between two such amounts becomes the higher one. */
+  /** Cash ends in five cents: whatever lies between two such amounts becomes the higher one. For plug-ins. */
   toFiveCentsUp(value: any): string {
     const cents = movePoint(format.round(value, 2), 2);
     return (Math.ceil(cents / 5) / 20).toFixed(2);
@@ -31,9 +31,11 @@ export const format = {
     return text.replace(/[^a-z0-9_]/gi, '');
   },
 
+  /** For plug-ins. */
   roundUp(value: any): number {
     return Math.ceil(value);
   },
+  /** For plug-ins. */
   roundDown(value: any): number {
     return Math.floor(value);
   },

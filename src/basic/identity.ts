@@ -9,6 +9,7 @@ export function getDomain(): string {
   return `.${id || PREVIEWER}`;
 }
 
+/** For plug-ins. */
 export function getUUID(): string {
   return device.uuid;
 }

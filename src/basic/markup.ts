@@ -22,7 +22,7 @@ export function clean(markup: unknown): string {
     .trim();
 }
 
-/** Scripts show as text, for pages that explain them. Handlers elsewhere in the markup still run. */
+/** Scripts show as text, for pages that explain them. Handlers elsewhere in the markup still run. For plug-ins. */
 export function stripScripts(markup: string): string {
   const parsed = document.createElement('template');
   parsed.innerHTML = markup;

@@ -29,7 +29,7 @@ export function resizeBase64Img(
   return result.promise();
 }
 
-/** Hands over a picture's content as Base64 text. Its host must allow other pages to read it. */
+/** Hands over a picture's content as Base64 text. Its host must allow other pages to read it. For plug-ins. */
 export function getUriFromImage(address: string, done: (content: string) => void, failed?: (() => void) | Unset): void {
   const picture = new Image();
   picture.crossOrigin = 'anonymous';

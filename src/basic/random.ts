@@ -36,6 +36,7 @@ export const random = {
   name(): string {
     return capitalize(syllables()) + random.number(2);
   },
+  /** For plug-ins. */
   previewName(): string {
     return capitalize(syllables().toLowerCase());
   },
@@ -49,6 +50,7 @@ export const random = {
     return `random-delay-duration random-delay-${random.maxNumber(1, 5)}`;
   },
 
+  /** For plug-ins. */
   productKey(): string {
     return Array.from({ length: 4 }, () => random.string(5).toUpperCase()).join('-');
   },

@@ -6,7 +6,7 @@ export const tools = {
   rand_number: random.number,
   rand_number_ranged: random.maxNumber,
 
-  /** Shows the chosen picture in every element of class `preview` beside the file input. */
+  /** Shows the chosen picture in every element of class `preview` beside the file input. For plug-ins. */
   readURL(input: HTMLInputElement): void {
     if (!input.files?.length) return;
     vrel.cropper.readInput(input, (address) => $(input).parent().find('.preview').attr('src', address));

@@ -42,7 +42,7 @@ export const sidebar = {
     else section.append(entry);
   },
 
-  /** Adds a header that shows and hides the element with the id. `click` starts it open. */
+  /** Adds a header that shows and hides the element with the id. `click` starts it open. For plug-ins. */
   newOption(text: JQuery | string, id: string, click = false): void {
     const header = vrel.ele.div(`menu-opt ${id}`, [text, vrel.ele.icon('ion-chevron-up')]);
     header.attr('aria-expanded', 'false').on('click', () => {

@@ -44,7 +44,7 @@ function next(hours: number, minutes: number, step: number): number[] {
 
 export const decimal = {
   convert: {
-    /** "10:30" of 10.5 hours. */
+    /** "10:30" of 10.5 hours. For plug-ins. */
     toTime(value: number | string): string {
       const [hours, hundredths] = Number(value).toFixed(2).split('.');
       return `${hours}:${Math.round(Number(hundredths) * 0.6) || '00'}`;

@@ -28,9 +28,10 @@ export const date = {
         toTimezoneDate: (text: string): string => writeDateAndTime(toZone(readDate(text), deviceZone())),
       },
 
+      /** For plug-ins. */
       asEngArray: (text: string): string[] => text.split('.').reverse(),
 
-      /** Counts the month from 0. January becomes month 12 of the year before. */
+      /** Counts the month from 0. January becomes month 12 of the year before. For plug-ins. */
       toJsDate(text: string): string {
         const [day, month, year] = text.split('.');
         return month === '01' ? `${day}.12.${Number(year) - 1}` : `${day}.${pad(Number(month) - 1)}.${year}`;
@@ -45,6 +46,7 @@ export const date = {
 
       /** People type the time of the business, wherever their device thinks it is. Without a zone it is UTC, as shown. */
       toTimestamp: (text: string): string => String(fromZone(readDate(text), timezone)),
+      /** For plug-ins. */
       toTimestampKeep: (text: string): string => date.convert.fromDate.toTimestamp(text),
     },
   },

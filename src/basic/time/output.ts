@@ -21,6 +21,7 @@ export const output = {
     const shown = shift(seconds, toOwnerZone);
     return `${dateOnly(shown, humanMonth)} ${writeClock(shown)}`;
   },
+  /** For plug-ins. */
   date_and_time_browser_timezone(seconds?: Seconds): string {
     return writeDateAndTime(toZone(seconds, deviceZone()));
   },
@@ -40,15 +41,17 @@ export const output = {
   year(): number {
     return new Date(timestamp.browser() * 1000).getUTCFullYear();
   },
+  /** For plug-ins. */
   month_year(seconds: Seconds, humanMonth?: unknown): string {
     return dateOnly(seconds, humanMonth).split('.').slice(1).join('/');
   },
 
   hours_minutes: clockOnly,
-  /** How much of the owner's day has passed. */
+  /** How much of the owner's day has passed. For plug-ins. */
   seconds_now(): number {
     return timestamp.convert.toSeconds();
   },
+  /** For plug-ins. */
   decimal_now(): number | string | undefined {
     return clock.convert.toDecimal(clockOnly(timestamp.timezone()));
   },

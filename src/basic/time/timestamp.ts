@@ -12,7 +12,7 @@ export const timestamp = {
   browser: (): number => toZone(now(), deviceZone()),
   custom: (zone: string): number => toZone(now(), zone),
 
-  /** The owner's last midnight, as a moment and as the owner's clocks showed it. */
+  /** The owner's last midnight, as a moment and as the owner's clocks showed it. For plug-ins. */
   UTC_00: (): number => fromZone(timestamp.timezone_00(), timezone),
   timezone_00: (): number => Math.floor(timestamp.timezone() / DAY) * DAY,
 

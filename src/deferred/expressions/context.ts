@@ -38,7 +38,7 @@ export const context = {
     else delete inContext(key)?.[subkey];
   },
 
-  /** Drops the results of a workflow. */
+  /** Drops the results of a workflow. For plug-ins. */
   ResetGCData: (workflowId: Key, subkey?: Key | Unset): void => context.RemoveFromGCData(workflowId, subkey),
 
   getAllUrlParameters: (): Record<string, any> => withOverlay(addressParameters()),

@@ -22,7 +22,7 @@ export const orm = {
   new: openRecordForm,
   getElementType,
 
-  /** Reads one record into the cache; the callback gets the whole reply. */
+  /** Reads one record into the cache; the callback gets the whole reply. For plug-ins. */
   getEditData(name: string, id: unknown, callback?: Answered): void {
     const answered = (reply: any): void => {
       if (reply?.result) orm.registerData(name, id, reply.result);
@@ -38,7 +38,7 @@ export const orm = {
     putRow(table, id, Object.fromEntries(Object.entries(fields || {}).filter(([field]) => !own(kept, field))));
   },
 
-  /** The kinds of articles that can be bought. */
+  /** The kinds of articles that can be bought. For plug-ins. */
   getBuyables(): string[] {
     const kinds = Object.entries(window.$KESTO_ELEMENT_TYPES?.articles ?? {});
     return kinds.filter(([, kind]) => isOn(kind?.buyable)).map(([name]) => name);

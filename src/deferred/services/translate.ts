@@ -65,7 +65,7 @@ export const translate = {
     set: (name: string, value: unknown): void => storage.set(CHOSEN + name, value),
   },
 
-  /** The class that tells how much of something is translated. */
+  /** The class that tells how much of something is translated. For plug-ins. */
   getAvgColor(percent: unknown): string {
     const share = Number.parseFloat(String(percent));
     const step = share === 100 ? 100 : [25, 50, 75, 99].find((limit) => share <= limit);

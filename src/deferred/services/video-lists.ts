@@ -14,12 +14,14 @@ export const youtube = {
 
   getApiKey: (): string => global_settings.google_api_key || serviceOf('videos').key,
 
+  /** For plug-ins. */
   getChannel: (id: string, callback: Listed): void => read('channels', id, { part: 'contentDetails', id }, callback),
+  /** For plug-ins. */
   getPlaylist: (id: string, callback: Listed): void => read('playlists', id, { part: 'snippet', id }, callback),
   getPlaylistItems: readEntries,
   getVideos: readEntries,
 
-  /** Says beside an input that its link, ".../channel/<id>", leads nowhere. */
+  /** Says beside an input that its link, ".../channel/<id>", leads nowhere. For plug-ins. */
   checkIfExist(link: string, input: JQuery | HTMLElement): void {
     const found = (): void => void $('#errorMsg').remove();
     const missing = (): void => {

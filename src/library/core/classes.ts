@@ -61,7 +61,7 @@ export const classes = {
     [...'abcdefghijklmnopqrstuvwxyz'].map((letter, place) => [letter, place + 2]),
   ) as Record<string, number>,
 
-  /** A colour that always belongs to the name. Names that begin with no plain letter have none. */
+  /** A colour that always belongs to the name. Names that begin with no plain letter have none. For plug-ins. */
   nameToClass(name: unknown): string | undefined {
     const first = String(name || '')
       .charAt(0)

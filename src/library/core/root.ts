@@ -38,7 +38,7 @@ export const root = {
       panel.html(append ? `${panel.html()}<br>${markup}` : markup);
     },
 
-    /** Lets a browser behave as the installed Android app. */
+    /** Lets a browser behave as the installed Android app. For plug-ins. */
     setAndroid(): void {
       globalThis.isDeviceApp = true;
       globalThis.platform = 'ANDROID';

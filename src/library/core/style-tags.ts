@@ -21,7 +21,10 @@ export const css = {
     }, 300);
   },
 
-  /** The element's inline declarations without those of the given properties. The element stays as it is. */
+  /**
+   * The element's inline declarations without those of the given properties. The element stays as it is.
+   * For plug-ins.
+   */
   removeCSS(element: any, properties: string[]): string[] {
     const declarations = ($(element).attr('style') ?? '').split(';');
     return declarations.filter((declaration) => !properties.includes(declaration.split(':')[0]));

@@ -27,6 +27,7 @@ export const values = {
   isFunction(value: unknown): value is (...args: any[]) => any {
     return typeof value === 'function';
   },
+  /** For plug-ins. */
   isString(value: unknown): value is string {
     return typeof value === 'string';
   },
@@ -35,9 +36,11 @@ export const values = {
   isNumber(value: any): boolean {
     return !Number.isNaN(Number(value));
   },
+  /** For plug-ins. */
   isEven(value: any): boolean {
     return !(value % 2);
   },
+  /** For plug-ins. */
   isOdd(value: any): number {
     return value % 2;
   },
@@ -81,6 +84,7 @@ export const values = {
       // biome-ignore lint/suspicious/noDoubleEquals: that is what callers ask for
       return loose ? list.some((element) => element == value) : list.includes(value);
     },
+    /** For plug-ins. */
     removeByValue<T>(list: T[], value: T): T[] {
       return values.array.removeByIndex(list, values.array.getIndexByValue(list, value));
     },
@@ -92,6 +96,7 @@ export const values = {
     getIndexByValue(list: any, value: any): number {
       return Array.isArray(list) || typeof list === 'string' ? list.indexOf(value) : 0;
     },
+    /** For plug-ins. */
     toObj(list: string[]): Record<string, true> {
       return Object.fromEntries(list.map((element) => [element, true]));
     },

@@ -42,10 +42,12 @@ export const video = {
     return undefined;
   },
 
+  /** For plug-ins. */
   embeddVideoYT(id: string, height: number): string {
     return frame(PLAYERS.youtube + encodeURIComponent(id), ['autoplay=1'], `height="${Number(height)}"`);
   },
 
+  /** For plug-ins. */
   embeddInline(address: string, options?: Options): string {
     const { poster, videoType = 'video/mp4' } = options || {};
     const picture = poster ? `poster="${escapeHtml(safeUrl(poster))}"` : '';
@@ -53,6 +55,7 @@ export const video = {
     return player('video', `playsinline ${picture}`, `${address}#t=0.1`, videoType, options || {});
   },
 
+  /** For plug-ins. */
   embededAudio(address: string, options?: Options): string {
     const { preload, disable_download, audio_type = 'audio/mpeg' } = options || {};
     const extras = `${preload ? 'preload="auto"' : ''} ${disable_download ? 'controlslist="nodownload"' : ''}`;

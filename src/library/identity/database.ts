@@ -150,6 +150,7 @@ export class Database {
     this.get(path, 'once', 'value', (_key, _value, snapshot) => (snapshot.exists() ? found(snapshot) : missing()));
   }
 
+  /** For plug-ins. */
   setRef(path: string): void {
     this.ref_set = path;
   }

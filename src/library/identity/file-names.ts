@@ -26,6 +26,7 @@ export const fileNames = {
     }
   },
 
+  /** For plug-ins. */
   getLinkFromRef(place: string, callback: (address: string) => void): void {
     const address = vrel.firebase.storage().child(place).getDownloadURL();
     address.then(callback, () => {}); // whoever asks for a file that is gone hears nothing

@@ -15,6 +15,7 @@ export const comments = {
     return isComment(entries[0]) ? entries[0][1] : (entries[1] as string | undefined);
   },
 
+  /** For plug-ins. */
   getLastComment(list: Comments): string | undefined {
     const last = lastOf(list);
     const nested: unknown = last?.[0];

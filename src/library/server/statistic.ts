@@ -39,7 +39,7 @@ export const statistic = {
     setTimeout(sendClicks, WAIT);
   },
 
-  /** Counts an entry of any type, for what a user can repeat at will. */
+  /** Counts an entry of any type, for what a user can repeat at will. For plug-ins. */
   schedule(type: string, entry: unknown): void {
     statistic.instances[type] ??= { collection: [], status: false };
     const batch = statistic.instances[type];

@@ -54,6 +54,7 @@ export class Lazy {
     this.offset = isUnset(offset) ? 700 : offset;
   }
 
+  /** For plug-ins. */
   setDebug(debug: boolean): void {
     this.debug = debug;
   }
@@ -92,12 +93,15 @@ export class Lazy {
     };
   }
 
+  /** For plug-ins. */
   setStart(start: number): void {
     this.set('startAt', start);
   }
+  /** For plug-ins. */
   setEnd(end: number): void {
     this.set('endAt', end);
   }
+  /** For plug-ins. */
   setDistance(distance: number): void {
     this.distance = distance;
   }

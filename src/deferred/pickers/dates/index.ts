@@ -38,7 +38,7 @@ export const datepicker = {
     return container;
   },
 
-  /** A range of two dates, which may begin in the past. */
+  /** A range of two dates, which may begin in the past. For plug-ins. */
   from_until(withTime: unknown, identification: Identification, options: PickerOptions, container: JQuery): Range {
     Object.assign(options, { allow_all_dates: true, from_till: true });
     datepicker.date(withTime, identification, options, container, true);
@@ -47,12 +47,12 @@ export const datepicker = {
     return [dates[0], dates[dates.length - 1], times[0], times[times.length - 1]];
   },
 
-  /** The switch "Request for now". */
+  /** The switch "Request for now". For plug-ins. */
   nowBtn(container: JQuery): void {
     addBox(container, label('request_for_now'));
   },
 
-  /** Presses that switch, as a user would. */
+  /** Presses that switch, as a user would. For plug-ins. */
   clickNowBtn(container: JQuery): void {
     container.find('div.checkable').trigger('click');
   },

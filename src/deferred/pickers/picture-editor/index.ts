@@ -25,5 +25,6 @@ export const imageEditor = {
   getResult: (): string => newest?.getResult() ?? '',
   reset: (): void => newest?.reset(),
   resetOptions: (): void => imageEditor.model.resetOptions(),
+  /** For plug-ins. */
   getElement: (): JQuery | undefined => newest?.element,
 };

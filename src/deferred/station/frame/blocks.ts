@@ -57,7 +57,7 @@ export const blocks = {
     row.prepend(control);
   },
 
-  /** A small button in the row of filters that has this name. */
+  /** A small button in the row of filters that has this name. For plug-ins. */
   containerButton(
     block: JQuery,
     rowName: string | Unset,

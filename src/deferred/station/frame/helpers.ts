@@ -33,6 +33,7 @@ export const frameHelpers = {
   getActiveModule: (): string | undefined => activePage(),
   clickModule: (key: string): void => sidebar.click(key),
 
+  /** For plug-ins. */
   reloadActiveModule(): void {
     const key = activePage();
     if (key) sidebar.click(key);

@@ -6,7 +6,7 @@ import type { Id } from '../../../types/content';
 
 /** Short messages to one station, from any device of the app. Each overwrites the one before. */
 export const messages = {
-  /** The last message stays in the database, and is old news to a new listener unless it asks for it. */
+  /** The last message stays in the database, and is old news to a new listener unless it asks for it. For plug-ins. */
   listenToStationId(
     id: Id,
     handle: (message: string, submessage: string) => void,
@@ -21,6 +21,7 @@ export const messages = {
     });
   },
 
+  /** For plug-ins. */
   sendMessageToStationId(id: Id, message: string, submessage?: string): void {
     // The database tells only of changes: without a new time the same message would arrive once.
     lastSent = Math.max(Date.now(), lastSent + 1);

@@ -60,6 +60,7 @@ export const drawerOperations = {
   closeAll(): void {
     drawer().find('i.minimizer.ion-chevron-up').closest('.top:not(.displayNone)').trigger('click');
   },
+  /** For plug-ins. */
   openNavigation(kind: string, title: string): void {
     if (kind !== 'top') return;
     const menus = drawer()

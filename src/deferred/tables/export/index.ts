@@ -11,6 +11,7 @@ export { toPrint } from './to-paper';
 export const exportHelpers = {
   askForDataSource,
   exportModifications,
+  /** For plug-ins. */
   getClickableHead: (table: Renderer, _unused?: unknown): JQuery => columnChooser(table).element,
   getData,
   getDataByQable,

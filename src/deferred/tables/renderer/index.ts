@@ -184,7 +184,7 @@ export class Renderer {
     setHeaderSize(this);
   }
 
-  /** Old callers do this while the page scrolls. The style sheet keeps the header in view. */
+  /** Old callers do this while the page scrolls. The style sheet keeps the header in view. For plug-ins. */
   headerFixed(): void {}
   headerSticky(): void {}
 

@@ -39,7 +39,7 @@ export const templates = {
     return inner;
   },
 
-  /** A panel for anything, where the pointer is. */
+  /** A panel for anything, where the pointer is. For plug-ins. */
   fixedContainer(
     target: JQuery | null | undefined,
     event: PointerPlace,

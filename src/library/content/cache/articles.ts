@@ -24,9 +24,11 @@ export const articles = {
     getType(id: Id): string | undefined {
       return settingOf(article(id), 'article_type');
     },
+    /** For plug-ins. */
     getOpts(id: Id): Record<string, any> {
       return parseJson(settingOf(article(id), 'article_opts'));
     },
+    /** For plug-ins. */
     getOtherOpts(id: Id): Record<string, any> {
       return parseJson(settingOf(article(id), 'otherOpts'));
     },

@@ -25,7 +25,7 @@ export const cache = {
 
   /**
    * What holds for an article or a category when its own level leaves it open: the value of the nearest category above,
-   * else that of the offer. `end` tells whether a search from a category goes on to the offer.
+   * else that of the offer. `end` tells whether a search from a category goes on to the offer. For plug-ins.
    */
   getInheritValue(start: string, end: string, column: string, id: any, jsonColumn?: string): Inherited | undefined {
     if (start === 'offers') return ofOffer(column, id, jsonColumn);

@@ -18,7 +18,7 @@ export const categories = {
       return kesto_get_localCache('cats', id) ? categories.parent.getAllParent(id, 'cats', includeSelf) : [];
     },
 
-    /** Adds the ids of all categories below one to the list, each followed by those below it. */
+    /** Adds the ids of all categories below one to the list, each followed by those below it. For plug-ins. */
     getAllCategoriesInCategory(id: Id, list: Id[]): Id[] {
       list.push(...categoriesBelow(id));
       return list;
@@ -30,7 +30,7 @@ export const categories = {
       return list;
     },
 
-    /** The articles of all categories below one, without its own. */
+    /** The articles of all categories below one, without its own. For plug-ins. */
     getAllArticlesOfCategory(id: Id, list: Id[], orderableOnly?: unknown): Id[] {
       for (const below of categoriesBelow(id)) categories.category.getArticlesOfCategory(below, list, orderableOnly);
       return list;

@@ -22,6 +22,7 @@ export const methods = {
   isBuyable(this: { id_menu: Id }): boolean {
     return vrel.rules.isArticleBuyable(this.id_menu);
   },
+  /** For plug-ins. */
   isEditMode(): boolean {
     return false;
   },

@@ -34,13 +34,14 @@ export const pageStyle = {
     return declarationsOf(style).map(important).join(';');
   },
 
-  /** Takes away the declaration that counts: the last one of the property. */
+  /** Takes away the declaration that counts: the last one of the property. For plug-ins. */
   removeStyleAttribute(style: string, property: string): string {
     const declarations = declarationsOf(style);
     const last = declarations.map(propertyOf).lastIndexOf(property);
     return declarations.filter((_declaration, index) => index !== last).join(';');
   },
 
+  /** For plug-ins. */
   hasStyleAttribute(style: string, property: string): boolean {
     return declarationsOf(style).some((declaration) => propertyOf(declaration) === property);
   },

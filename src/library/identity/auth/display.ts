@@ -16,6 +16,7 @@ export const display = {
     return !what || what === 'provider' ? own(PROVIDERS as Record<string, string>, domain) : undefined;
   },
 
+  /** For plug-ins. */
   isUserOnlyEmail(): boolean {
     return !hasSocialAccount(vrel.firebase.auth.user);
   },

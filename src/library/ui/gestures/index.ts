@@ -40,6 +40,7 @@ export const swipe = {
     );
   },
 
+  /** For plug-ins. */
   horizontalDraggableEdgeToLeft(element: JQuery, onMove?: OnMove, onClose?: OnClose): void {
     dragAway(
       element,

@@ -66,6 +66,7 @@ export const swiper = {
     remove((_page, position, shown) => position > shown);
   },
 
+  /** For plug-ins. */
   delete_all_behind(): void {
     remove((_page, position, shown) => position < shown);
   },
@@ -89,6 +90,7 @@ export const swiper = {
     }, 202);
   },
 
+  /** For plug-ins. */
   go_to_first_slide(): void {
     mySwiper?.slideTo(0);
   },
@@ -104,13 +106,14 @@ export const swiper = {
     return $(pages()).filter('.swiper-slide-active');
   },
 
-  /** Lets the element's page end where its content does, without room for the bottom bar. */
+  /** Lets the element's page end where its content does, without room for the bottom bar. For plug-ins. */
   removeSafePadding(element: JQuery | HTMLElement): void {
     $(element as HTMLElement)
       .closest('#content')
       .addClass('remove-safe-padding');
   },
 
+  /** For plug-ins. */
   getCurrentScale(element: JQuery | HTMLElement): number {
     const transform = $(element as HTMLElement)
       .closest('#content')

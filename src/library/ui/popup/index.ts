@@ -49,6 +49,7 @@ export const popup = {
     classic(label('failed'), labeled_text, false, [btn('info', label('reload'), () => location.reload())]);
   },
 
+  /** For plug-ins. */
   please_use_QR_or_these_apps(): void {
     classic(label('wrong_place'), label('please_scan_a_place_by_these_apps'), true);
   },

@@ -43,13 +43,14 @@ export const toast = {
       const text = label('saving_changes');
       return toast.new(text, 'ion-ios-more-outline', 'kesto-1 saving', '', 6000);
     },
-    /** Turns the notices of `start_saving` into "Saved". */
+    /** Turns the notices of `start_saving` into "Saved". For plug-ins. */
     stop_saving(): void {
       const saving = $('.kesto-toaster.saving');
       saving.find('.kesto-toast-icon').html(icon(`${CHECK} animated flipInX`));
       saving.find('.kesto-toast-title').html(label('saved'));
       setTimeout(toast.closeAll, 3000);
     },
+    /** For plug-ins. */
     longProcess(text?: Content, classes?: string | Unset): void {
       toast.new(text || label('saving'), globalThis.icon.load, ` ${classes || 'button-dark'}`, '', 5 * 60 * 1000);
     },

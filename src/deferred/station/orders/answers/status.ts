@@ -56,7 +56,7 @@ export const statusChanges = {
     });
   },
 
-  /** A notice in the caller's own words, by language. */
+  /** A notice in the caller's own words, by language. For plug-ins. */
   customInform(fb_uid: string, title: Texts, text: Texts, data?: object | Unset, callback?: Callback): void {
     for (const [name, texts] of Object.entries({ title, text })) {
       if (typeof texts !== 'object' || texts === null) {
@@ -90,7 +90,7 @@ export const statusChanges = {
     });
   },
 
-  /** For what a plug-in keeps of a row in a table of its own, such as ingredients. */
+  /** For what a plug-in keeps of a row in a table of its own, such as ingredients. For plug-ins. */
   setStatusExtension(
     name: string,
     id: Id,
