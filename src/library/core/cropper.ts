@@ -20,6 +20,7 @@ export const cropper = {
     callback(picture.toDataURL('image/png'));
   },
 
+  /** For plug-ins. */
   resizeBase64Img(address: string, width: number, height: number): ReturnType<typeof resizeBase64Img> {
     return resizeBase64Img(address, width, height);
   },

@@ -32,7 +32,10 @@ export const values = {
     return typeof value === 'string';
   },
 
-  /** Whether the value converts to a number, as the empty text and null do. The page's own `isNumber` is stricter. */
+  /**
+   * Whether the value converts to a number, as the empty text and null do. The page's own `isNumber` is stricter.
+   * For plug-ins.
+   */
   isNumber(value: any): boolean {
     return !Number.isNaN(Number(value));
   },
@@ -60,7 +63,7 @@ export const values = {
     return values.isset(value, true, true) ? Number.parseFloat(value) : 0;
   },
 
-  /** The text without backslashes. */
+  /** The text without backslashes. For plug-ins. */
   stripslashes(value: any): any {
     return typeof value === 'string' ? value.replace(/\\/g, '') : value;
   },

@@ -22,7 +22,7 @@ export const permissions = {
     return !value || isOff(value) || value === 'false' ? false : value;
   },
 
-  /** The option holds on this device at once, whatever the server will say. */
+  /** The option holds on this device at once, whatever the server will say. For plug-ins. */
   setOption(option: string, value: unknown, callback?: (() => void) | Unset): void {
     stationOptions()[option] = value;
     appRecord.save(true);

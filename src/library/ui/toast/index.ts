@@ -39,6 +39,7 @@ export const toast = {
     saved(): void {
       toast.new(label('saved'), 'ion-ios-checkmark', ' button-new-dark');
     },
+    /** For plug-ins. */
     start_saving(): Toast {
       const text = label('saving_changes');
       return toast.new(text, 'ion-ios-more-outline', 'kesto-1 saving', '', 6000);
