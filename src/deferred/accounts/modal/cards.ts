@@ -15,7 +15,7 @@ type Method = Registries['$KESTO_REGISTER_CREDIT_CARD_METHOD'][string];
 /** The cards that the customer has saved. Plug-ins bring the ways to add one. */
 export function cardsPage(): void {
   const container = part('div', 'login_container', { class: 'kesto-account' });
-  accountDialog(label('account_manage_cards'), container, [], '', { fullscreen_desktop: true });
+  accountDialog(label('account_manage_cards'), container, { fullscreen_desktop: true });
   load(container);
 }
 

@@ -46,7 +46,7 @@ export function confirmEmailPage({ pages }: Account): void {
     code,
     div('kesto-account-aside', [label('confirmation_not_received'), send.attr('data-designer', 'login_button')]),
   ]);
-  const dialog = accountDialog(label('appflow_register_confirm_email'), content, [], '', '', 'social');
+  const dialog = accountDialog(label('appflow_register_confirm_email'), content, { kind: 'social' });
 }
 
 /** Where the link of that mail leads. */

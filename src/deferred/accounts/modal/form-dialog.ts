@@ -27,7 +27,8 @@ export function columnsForm(columns: Columns, values: Values, button: Content, s
 export function openAccountForm(title: Text, columns: Columns, values: Values, wishes: Wishes): Modal {
   const content = columnsForm(columns, values, wishes.button, wishes.submit);
   const twin = btn('button-green', wishes.button, () => content.trigger('submit'));
-  const dialog = accountDialog(title, div('kesto-account', content), [twin], wishes.onCancel, wishes.options, 'social');
+  const look = { ...wishes.options, buttons: [twin], onClose: wishes.onCancel, kind: 'social' };
+  const dialog = accountDialog(title, div('kesto-account', content), look);
   dialog.addClass('kesto-account-form');
   return dialog;
 }

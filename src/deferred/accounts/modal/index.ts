@@ -67,9 +67,10 @@ export function openAccount(wishes: Wishes = {}): void {
     owned.attempt();
     owned.attempt = signIn(attempt);
   });
-  const dialog = accountDialog('', account.container.append(div('kesto-block kesto-is-loading')), [], () => {
+  const onClose = (): void => {
     if (!hasSignedIn() && wishes.onClose) wishes.onClose();
-  });
+  };
+  const dialog = accountDialog('', account.container.append(div('kesto-block kesto-is-loading')), { onClose });
   account.dialog = dialog;
 
   let stopFollowing = (): void => {};

@@ -14,15 +14,16 @@ import { nav } from '../../ui/navigation/nav';
 
 // What the pages of the account are made of. `account.css` gives it its look inside an element of class `kesto-account`.
 
-/** A dialog that leaves the bar in sight. Those of kind "profile" close one by one at a tap on the bar's entry. */
-export function accountDialog(
-  title: Text,
-  content: Content,
-  buttons?: JQuery[] | Unset,
-  onClose?: (() => void) | Unset,
-  options?: ModalOptions | Unset,
-  kind = 'profile',
-): Modal {
+interface AccountDialog extends ModalOptions {
+  buttons?: JQuery[];
+  onClose?: (() => void) | Unset;
+  /** Those of kind "profile", as most are, close one by one at a tap on the bar's entry. */
+  kind?: string;
+}
+
+/** A dialog that leaves the bar in sight. */
+export function accountDialog(title: Text, content: Content, given: AccountDialog = {}): Modal {
+  const { kind = 'profile', buttons, onClose, ...options } = given;
   return openBarModal(title, content, kind, buttons, onClose, options);
 }
 

@@ -32,14 +32,8 @@ export function forgotPasswordPage(): void {
     part('div', 'login_custom_text', {}, label('reset_pass_text')),
     form([address, part('div', 'register_placeholder'), submitButton(label('reset'))], submit),
   ]);
-  const dialog = accountDialog(
-    label('account_forgot_password'),
-    content,
-    [],
-    '',
-    { fullscreen_desktop: true },
-    'reset-pass',
-  );
+  const look = { fullscreen_desktop: true, kind: 'reset-pass' };
+  const dialog = accountDialog(label('account_forgot_password'), content, look);
   setBackground(dialog, global_settings.appflow_forgot_background_img);
 }
 

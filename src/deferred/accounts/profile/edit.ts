@@ -65,7 +65,7 @@ function openPhoto(callback: Callback, onClose: Callback): void {
     if (!loader.isShown()) form.collect((values) => save(dialog, { photoURL: values.croppie }, callback));
   });
   const content = div('kesto-block', form.container);
-  const dialog = accountDialog(label('account_edit_photo'), content, [button], onClose, '', 'social');
+  const dialog = accountDialog(label('account_edit_photo'), content, { buttons: [button], onClose, kind: 'social' });
   closeWithCustomer(dialog);
 }
 
