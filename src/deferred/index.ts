@@ -38,7 +38,6 @@ import { htmlGenerator } from './services/translator';
 import { youtube } from './services/video-lists';
 import { custom_search } from './services/web-search';
 import * as tables from './texts/tables';
-import { rightClick } from './ui/context-menu';
 import { checklist } from './ui/controls/checklist';
 import { location } from './ui/controls/location';
 import { numberKeyboard } from './ui/controls/number-keyboard';
@@ -50,7 +49,7 @@ import { check_processes, multiple_processes, new_process } from './ui/dialogs/p
 import { fileUpload } from './ui/file-upload';
 import { getFileInformation } from './ui/files/chip';
 import { fileOpener2 } from './ui/files/opener';
-import { files, menu, popover, print, select, square } from './ui/for-plugins';
+import { files, menu, popover, print, rightClick, select, square } from './ui/for-plugins';
 import { keyCode } from './ui/key-code';
 import { navigation } from './ui/navigation';
 import { imgZoom } from './ui/picture';

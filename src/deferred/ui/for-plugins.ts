@@ -1,5 +1,6 @@
 // Plug-ins pass arguments by position. Our own code calls what lies behind.
 import type { Unset } from '../../pure/nothing';
+import { type MenuItem, type MenuLook, openMenu, rightClick as ownRightClick } from './context-menu';
 import { type Select, type SelectOptions, selectField } from './controls/select';
 import { files as ownFiles } from './files/store';
 import type { NewFile } from './files/upload';
@@ -7,6 +8,8 @@ import { closeSidePanels, openLeftPanel, openRightPanel, type SidePanel } from '
 import { websiteMobile } from './navigation/website-menu';
 import { popover as ownPopover } from './popover';
 import { openPanel, type PanelOptions } from './popover/panel';
+import { type PointerPlace, placeAtPointer } from './popover/pointer';
+import { addListOverlay, type ButtonList, openButtons } from './popover/templates';
 import { type PrintLook, printMarkup } from './print';
 import { type Square, type SquareOptions, squareTile } from './tiles/square';
 
@@ -71,6 +74,61 @@ export const popover = Object.assign(ownPopover, {
     options?: PanelOptions | Unset,
   ): JQuery {
     return openPanel(target, { ...(options || {}), side, content, animation, minWidth, theme });
+  },
+
+  templates: {
+    /** A list of buttons. */
+    buttons(
+      target: JQuery | null | undefined,
+      side?: ButtonList['side'],
+      buttons?: ButtonList['buttons'],
+      _unused?: unknown,
+      minWidth?: number | string,
+      theme?: string | Unset,
+      onClose?: ButtonList['onClose'],
+    ): JQuery {
+      return openButtons(target, { side, buttons, minWidth, theme, onClose });
+    },
+
+    /** A panel for anything, where the pointer is. */
+    fixedContainer(
+      target: JQuery | null | undefined,
+      event: PointerPlace,
+      withOverlay: boolean,
+      content: PanelOptions['content'],
+      width?: number | Unset,
+      minHeight?: number | string | null,
+      onClose?: MenuLook['onClose'],
+      onOverlayClose?: MenuLook['onOverlayClose'],
+      height?: string | null,
+    ): JQuery {
+      const inner = openButtons(target, { side: 'right', minWidth: 0, onClose });
+      if (!inner.length) return inner;
+      const box = inner.parent();
+      inner.children('.popover-btn-template').append(content as any);
+      box.find('.plainmodal-close').remove();
+      if (withOverlay === true) addListOverlay(box, onClose, onOverlayClose);
+      placeAtPointer(box, event, { width: width || 350, isFixed: true, minHeight, height });
+      return inner;
+    },
+  },
+});
+
+export const rightClick = Object.assign(ownRightClick, {
+  /** Opens a menu where the pointer is. */
+  openMenu(
+    target: JQuery | null | undefined,
+    items: MenuItem[],
+    event?: PointerPlace,
+    withOverlay?: boolean,
+    onRender?: MenuLook['onRender'],
+    width?: number | Unset,
+    minHeight?: number | string | null,
+    onClose?: MenuLook['onClose'],
+    onOverlayClose?: MenuLook['onOverlayClose'],
+    height?: string | null,
+  ): JQuery {
+    return openMenu(target, items, event, { withOverlay, onRender, width, minHeight, onClose, onOverlayClose, height });
   },
 });
 

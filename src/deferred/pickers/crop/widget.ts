@@ -6,7 +6,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { asLength } from '../../../pure/length';
 import type { Unset } from '../../../pure/nothing';
 import { runAll } from '../../../pure/run-all';
-import { rightClick } from '../../ui/context-menu';
+import { openMenu } from '../../ui/context-menu';
 import { whenRemoved } from '../../ui/when-removed';
 import {
   chooser,
@@ -119,7 +119,7 @@ export class CropWidget {
         Object.assign(this.#settings, changed);
         this.#load(this.#source);
       });
-      rightClick.openMenu(gear, menu, event, true, null, 260);
+      openMenu(gear, menu, event, { withOverlay: true, width: 260 });
     }).attr('aria-label', label('customize'));
     return div('cropper-change-pic', [hasChangeButton && change, hasSettings && gear]);
   }

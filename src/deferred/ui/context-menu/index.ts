@@ -6,7 +6,7 @@ import type { Unset } from '../../../pure/nothing';
 import { overlays } from '../popover/overlay';
 import { closePanel } from '../popover/panel';
 import { type PointerPlace, placeAtPointer } from '../popover/pointer';
-import { addListOverlay, templates } from '../popover/templates';
+import { addListOverlay, openButtons } from '../popover/templates';
 
 type Callback = (() => void) | Unset;
 type Event = JQuery.TriggeredEvent;
@@ -24,6 +24,16 @@ interface Descriptor {
   onClose?: Callback;
 }
 export type MenuItem = JQuery | Descriptor | Unset;
+
+export interface MenuLook {
+  withOverlay?: boolean;
+  onRender?: ((content: JQuery) => void) | Unset;
+  width?: number | Unset;
+  minHeight?: number | string | null;
+  height?: string | null;
+  onClose?: Callback;
+  onOverlayClose?: Callback;
+}
 
 /** Menus of buttons where the pointer is. */
 export const rightClick = {
@@ -60,34 +70,8 @@ export const rightClick = {
       if (guard && guard() === false) return;
       if (beforeOpen) beforeOpen();
       const shown = typeof items === 'function' ? items() : items;
-      rightClick.openMenu(element, shown, event, withOverlay, onRender, width, minHeight);
+      openMenu(element, shown, event, { withOverlay, onRender, width, minHeight });
     });
-  },
-
-  openMenu(
-    target: JQuery | null | undefined,
-    items: MenuItem[],
-    event?: PointerPlace,
-    withOverlay?: boolean,
-    onRender?: ((content: JQuery) => void) | Unset,
-    width?: number | Unset,
-    minHeight?: number | string | null,
-    onClose?: Callback,
-    onOverlayClose?: Callback,
-    height?: string | null,
-  ): JQuery {
-    const inner = templates.buttons(target, 'right', items.map(entry), null, 0, '', onClose);
-    if (!inner.length) return inner;
-    const box = inner.parent();
-    if (onRender) onRender(inner);
-    box.find('.plainmodal-close').remove();
-    if (withOverlay === true) {
-      const overlay = addListOverlay(box, onClose, onOverlayClose);
-      const close = (): void => void overlay.trigger('click');
-      if (isMobileSize()) swipe.verticalDraggableToBottom(box, box, close, null, false, true);
-    }
-    placeAtPointer(box, event, { width: width || 200, isFixed: !!width, minHeight, height });
-    return inner;
   },
 
   /** Closes as a click beside each menu would. */
@@ -102,10 +86,32 @@ export const rightClick = {
         btn('error-red', `${icon(icons.check)} ${label('yes')}`, onYes),
         btn('', `${icon(icons.close)} ${label('no')}`),
       ];
-      return rightClick.openMenu(target, rows, event, true);
+      return openMenu(target, rows, event);
     },
   },
 };
+
+/** Opens a menu where the pointer is. Beside it lies an overlay, whose click closes it, unless `look` has none. */
+export function openMenu(
+  target: JQuery | null | undefined,
+  items: MenuItem[],
+  event?: PointerPlace,
+  look: MenuLook = { withOverlay: true },
+): JQuery {
+  const { width, minHeight, height, onClose } = look;
+  const inner = openButtons(target, { side: 'right', buttons: items.map(entry), minWidth: 0, onClose });
+  if (!inner.length) return inner;
+  const box = inner.parent();
+  if (look.onRender) look.onRender(inner);
+  box.find('.plainmodal-close').remove();
+  if (look.withOverlay === true) {
+    const overlay = addListOverlay(box, onClose, look.onOverlayClose);
+    const close = (): void => void overlay.trigger('click');
+    if (isMobileSize()) swipe.verticalDraggableToBottom(box, box, close, null, false, true);
+  }
+  placeAtPointer(box, event, { width: width || 200, isFixed: !!width, minHeight, height });
+  return inner;
+}
 
 function entry(item: MenuItem): JQuery | null {
   if (!item) return null;
@@ -121,6 +127,6 @@ function submenu({ btns = [], withOverlay, minHeight, onClose }: Descriptor, el:
   return el.on('click.submenu contextmenu.submenu', (event) => {
     event.preventDefault();
     closePanel(el.parent().children('.popover-bound'));
-    rightClick.openMenu(el, btns, event, withOverlay, null, null, minHeight, onClose);
+    openMenu(el, btns, event, { withOverlay, minHeight, onClose });
   });
 }

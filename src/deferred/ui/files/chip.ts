@@ -9,7 +9,7 @@ import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
-import { rightClick } from '../context-menu';
+import { openMenu } from '../context-menu';
 import { kindOf, PICTURE } from './kinds';
 import { canOpen, openFile } from './open';
 import { files } from './store';
@@ -92,7 +92,7 @@ function open(area: JQuery, name: string, link: string, event: JQuery.TriggeredE
       btn('', label('open'), () => openFile(link)),
       btn('', label('download'), () => vrel.plugins.fileOpener2(name, link)),
     ];
-    rightClick.openMenu(area, choices, event, true);
+    openMenu(area, choices, event);
   } else openFile(link);
 }
 

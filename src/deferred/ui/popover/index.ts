@@ -2,7 +2,6 @@ import type { Content } from '../../../library/ui/elements/element';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import type { BoxSettings, Side } from './box';
 import { closeAllPanels, closePanel, unbind } from './panel';
-import { templates } from './templates';
 import { bindTooltip } from './tooltip';
 
 /** Small boxes beside an element: hints while the pointer is on it, and panels that stay until they are closed. */
@@ -39,6 +38,4 @@ export const popover = {
   hide(element: JQuery): void {
     element.triggerHandler('closeTip');
   },
-
-  templates,
 };

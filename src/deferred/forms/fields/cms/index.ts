@@ -4,7 +4,7 @@ import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { plainText } from '../../../../pure/plain-text';
-import { rightClick } from '../../../ui/context-menu';
+import { openMenu, rightClick } from '../../../ui/context-menu';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { chosenElsewhere } from '../admin-tools';
@@ -66,5 +66,5 @@ function wordsOf(kind: string, id: string): string | undefined {
 function offerRemoval(event: JQuery.TriggeredEvent): void {
   const mark = $(event.currentTarget);
   const remove = btn('', [icon(`${icons.trash} error-red`), ` ${label('delete')}`], () => void mark.remove());
-  rightClick.openMenu(mark, [remove], event, true);
+  openMenu(mark, [remove], event);
 }

@@ -11,7 +11,7 @@ import { parseJson } from '../../../../pure/json';
 import { own } from '../../../../pure/own';
 import { closeWaitModals } from '../../../../pure/wait-modals';
 import { resolveMarkup } from '../../../expressions/resolve';
-import { rightClick } from '../../../ui/context-menu';
+import { openMenu } from '../../../ui/context-menu';
 import type { Flow, Id } from '../../definition';
 import { engine } from '../../state';
 import type { Step, StepTypes } from '../step';
@@ -117,7 +117,7 @@ export const dialogTypes: StepTypes = {
     );
     // A button for ticked rows hands their ids, and a workflow that starts by itself has no element.
     const target = el && !Array.isArray(el) ? $(el) : $(document.activeElement as HTMLElement);
-    rightClick.openMenu(target, entries, event, true);
+    openMenu(target, entries, event);
   },
 
   triggerSuccess() {
