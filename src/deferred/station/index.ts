@@ -1,3 +1,4 @@
+import { displayOrder, setStatus } from './for-plugins';
 import { prepareStation } from './frame';
 import { accessStation } from './frame/access-link';
 import { contentPlayer } from './frame/content-player';
@@ -14,7 +15,7 @@ import { entry, template, workflows } from './workflows';
 
 /** `vrel.station`: what modules do with orders. */
 export const station = {
-  actions: orderActions,
+  actions: { ...orderActions, displayOrder, setStatus },
 
   helpers: {
     accessStation,

@@ -9,12 +9,10 @@ import { onCancelArray, reduceDashboardAmount } from './answers/tools';
 import { assignment } from './assignment';
 import { isEmbedded } from './embedded';
 import { getOrderTitle } from './title';
-import { displayOrder } from './view';
 
 export { rerender } from './rerender';
 
 export const orderActions = {
-  displayOrder,
   ...statusChanges,
   editOrder,
   clarifyOrder,

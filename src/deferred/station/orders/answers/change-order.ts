@@ -4,7 +4,7 @@ import type { OrderRow } from '../../../../types/orders';
 import { addComment } from './add-comment';
 import { withNewestRow } from './newest-rows';
 import { tell } from './send';
-import { statusChanges } from './status';
+import { changeStatus } from './status';
 
 interface How {
   /** The row's key in a reply, where that is at hand. */
@@ -32,7 +32,7 @@ export function changeOrder(order: OrderRow, status: string, how: How, done: () 
       return;
     }
     if (comment) addComment(order, newest, comment);
-    const informed = informs ? order.id_order_group : '';
-    statusChanges.setStatus([id], status, informed, comment, false, '', () => end(status), { oldStatus });
+    const informed = informs ? order.id_order_group : undefined;
+    changeStatus({ ids: id, status, oldStatus, informed, text: comment, answered: () => end(status) });
   });
 }

@@ -2,7 +2,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';
 import type { Unset } from '../../../../pure/nothing';
 import type { OrderRow } from '../../../../types/orders';
-import { displayOrder } from '../view';
+import { showOrder } from '../view';
 import type { LineButton, Rows } from '../view/drawing';
 import { changeOrder } from './change-order';
 
@@ -25,7 +25,7 @@ export function editOrder(orders: Rows, onChange?: (() => void) | Unset): void {
     { title: 'restore', class: 'button-orange', condition: canBeRestored, click: setTo('sent') },
   ];
   const content = div('kesto-block');
-  displayOrder(orders, content, false, false, false, buttons, { no_rules: true, no_buttons: true, articleSize: 12 });
+  showOrder(orders, content, { lineButtons: buttons, no_rules: true, no_buttons: true, articleSize: 12 });
   modal.new(label('edit'), content, true, [], null, { width: 1024, cancel_btn_text: label('close') });
 }
 

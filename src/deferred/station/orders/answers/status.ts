@@ -7,46 +7,48 @@ import { send } from './send';
 type Callback = (() => void) | Unset;
 type Texts = Record<string, string>;
 
-interface StatusOptions {
+export interface StatusOptions {
   /** The status that the caller saw. */
   oldStatus?: string | null;
   preventSameStatus?: unknown;
   force?: unknown;
 }
 
+export interface StatusChange extends StatusOptions {
+  ids: Id | Id[];
+  status: string | null;
+  /** The order whose guest is told. */
+  informed?: Id | Unset;
+  text?: string | Unset;
+  informIfAllFinished?: unknown;
+  /** The order that is completed with it. */
+  completed?: Id | Unset;
+  answered?: Answered;
+}
+
+/** The notice and the completion follow a success, and the callback doesn't wait for them. */
+export function changeStatus(change: StatusChange): void {
+  const { ids, status, informed, completed, answered } = change;
+  send({
+    target: 'Station/Orders/Status/SetMultiple',
+    fields: {
+      ids: [ids].flat(),
+      newStatus: status,
+      oldStatus: change.oldStatus,
+      preventSameStatus: oneIf(change.preventSameStatus),
+      force: oneIf(change.force),
+    },
+    lost: 'station_status_lost',
+    answered(reply) {
+      if (!isUnset(informed)) statusChanges.inform(informed, status, change.text, change.informIfAllFinished);
+      if (!isUnset(completed)) statusChanges.completeOrderGroup(completed, '', true, false);
+      if (answered) answered(reply);
+    },
+  });
+}
+
 /** How stations change orders, and what their guests are told. The page's loader is the caller's. */
 export const statusChanges = {
-  /** The notice and the completion follow a success, and the callback doesn't wait for them. */
-  setStatus(
-    orderIds: Id | Id[],
-    newStatus: string | null,
-    informOrderGroupId?: Id | Unset,
-    informText?: string | Unset,
-    informIfAllFinished?: unknown,
-    completeOrderGroupId?: Id | Unset,
-    callback?: Answered,
-    args?: StatusOptions | Unset,
-  ): void {
-    const { oldStatus, preventSameStatus, force } = args || {};
-    send({
-      target: 'Station/Orders/Status/SetMultiple',
-      fields: {
-        ids: [orderIds].flat(),
-        newStatus,
-        oldStatus,
-        preventSameStatus: oneIf(preventSameStatus),
-        force: oneIf(force),
-      },
-      lost: 'station_status_lost',
-      answered(reply) {
-        if (!isUnset(informOrderGroupId))
-          statusChanges.inform(informOrderGroupId, newStatus, informText, informIfAllFinished);
-        if (!isUnset(completeOrderGroupId)) statusChanges.completeOrderGroup(completeOrderGroupId, '', true, false);
-        if (callback) callback(reply);
-      },
-    });
-  },
-
   inform(id: Id, informType: string | null, text?: string | Unset, ifAllFinished?: unknown, callback?: Callback): void {
     send({
       target: 'Station/Orders/Status/Inform',

@@ -18,35 +18,33 @@ import type { Drawing, LineButton, Rows, ViewOptions } from './drawing';
 import { addLines, headingRow } from './lines';
 import { addTotals } from './totals';
 
+export interface OrderView extends ViewOptions {
+  withClickableStatuses?: unknown;
+  onHelpClick?: true | (() => void) | Unset;
+  onClose?: (() => void) | Unset;
+  lineButtons?: LineButton[] | Unset;
+}
+
 /**
  * One order for the staff: who sent it, its lines, and the buttons of plug-ins. The rows are fetched anew, so one of
  * them is enough to name the order.
  */
-export function displayOrder(
-  orders: Rows,
-  mainContainer: JQuery | HTMLElement,
-  withClickableStatuses?: unknown,
-  onHelpClick?: true | (() => void) | Unset,
-  onClose?: (() => void) | Unset,
-  customButtonsPerOrder?: LineButton[] | Unset,
-  args?: ViewOptions | Unset,
-): void {
-  const main = $(mainContainer as HTMLElement);
-  const options = args || {};
+export function showOrder(orders: Rows, main: JQuery, options: OrderView): void {
+  const { onHelpClick, onClose } = options;
   const drawing: Drawing = {
     orders,
     firstOrder: Object.values(orders)[0],
     options,
     hasPrices: !isOn(options.no_prices),
-    hasStatusControls: isOn(withClickableStatuses),
-    lineButtons: customButtonsPerOrder,
+    hasStatusControls: isOn(options.withClickableStatuses),
+    lineButtons: options.lineButtons,
     isStation: isStationPage(),
     assigned: Object.fromEntries(Object.entries(orders).filter(([, order]) => assignment.isOrderAssignedToMe(order))),
     cancelSteps: [],
     rerender() {
       // Until the lines are back the view keeps its height, or a long order would jump to its top after each answer.
       const height = main.children('.kesto-station-order').height() ?? 0;
-      displayOrder(orders, main.empty(), withClickableStatuses, onHelpClick, onClose, customButtonsPerOrder, args);
+      showOrder(orders, main.empty(), options);
       main.children('.kesto-station-order').css('min-height', height);
     },
   };
