@@ -4,7 +4,7 @@ import { div } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
 import { isClosed } from '../../library/ui/modal/stack';
 import type { Unset } from '../../pure/nothing';
-import { sign } from '../pickers/signature';
+import { askToSign } from '../pickers/signature';
 
 const BUTTON = 'custom_modules-signature-button';
 
@@ -60,9 +60,12 @@ function openPad(area: JQuery, cancelled: () => void, signed: (picture: string) 
   area.append(place, div('kesto-module-signing-buttons', [btn('button-grey', label('cancel'), cancelled), confirm]));
   setEnabled(confirm, false);
   place.trigger('focus'); // the button that had it is none any more
-  sign('', '', place, (made) => {
-    pad = made;
-    made.addEventListener('endStroke', () => setEnabled(confirm, true));
+  askToSign({
+    container: place,
+    onPad(made) {
+      pad = made;
+      made.addEventListener('endStroke', () => setEnabled(confirm, true));
+    },
   });
 }
 

@@ -12,16 +12,18 @@ import { whenRemoved } from '../../ui/when-removed';
 
 type Confirmed = ((picture: string, isDrawn: boolean) => void) | Unset;
 
+export interface Signing {
+  onConfirm?: Confirmed;
+  tooltip?: unknown;
+  container?: JQuery | HTMLElement | Unset;
+  onPad?: ((pad: SignaturePad) => void) | Unset;
+}
+
 /** There is one pad at a time: of the calls that wait for its script, the last one gets it. */
 let calls = 0;
 
 /** Lets somebody sign: in a dialog that hands over the picture, or in a container whose owner reads the pad. */
-export function sign(
-  onConfirm?: Confirmed,
-  tooltip?: unknown,
-  container?: JQuery | HTMLElement | Unset,
-  onPad?: ((pad: SignaturePad) => void) | Unset,
-): void {
+export function askToSign({ onConfirm, tooltip, container, onPad }: Signing): void {
   const call = ++calls;
   onDemand('signature-pad', ({ SignaturePad: Pad }) => {
     if (call !== calls) return;

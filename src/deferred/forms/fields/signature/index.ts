@@ -4,7 +4,7 @@ import { icon } from '../../../../library/ui/elements/icon';
 import { img } from '../../../../library/ui/elements/img';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
-import { sign } from '../../../pickers/signature';
+import { askToSign } from '../../../pickers/signature';
 import type { Form } from '../../form';
 import { labelText } from '../../layout/label';
 import { optionsOf } from '../../options';
@@ -16,7 +16,8 @@ export function render(form: Form): JQuery {
   const option = optionsOf(form);
   const invitation = `${icon(globalThis.icon.edit)} ${labelText(form) || label('please_sign')}`;
   const preview = div('signature-preview');
-  const button = btn('kesto-btn-100 button-bigger', '', () => sign(confirmed, option('signature_tooltip')));
+  const ask = (): void => askToSign({ onConfirm: confirmed, tooltip: option('signature_tooltip') });
+  const button = btn('kesto-btn-100 button-bigger', '', ask);
   const container = div('signature-container', [preview, div('signature-buttons', button)]);
   const colours = { background: option('signature_button_background'), color: option('signature_button_color') };
   for (const [name, colour] of Object.entries(colours))
