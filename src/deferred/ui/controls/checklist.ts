@@ -56,8 +56,8 @@ export function checklist(
       };
       const isChecked = isOn(active);
       const marks = { 'data-value': value, role: 'checkbox', ...state(isChecked) };
-      const entry = box(iconFor(isChecked), title, text, flip, false, false, marks, true, sortable);
-      return entry.appendTo(entries);
+      const entry = box(iconFor(isChecked), title, text, flip).attr(marks).addClass('thin');
+      return entry.toggleClass('sort', isOn(sortable)).appendTo(entries);
     },
     collect: () =>
       withState(true)

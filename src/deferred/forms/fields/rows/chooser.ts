@@ -70,8 +70,6 @@ function tileOf([key, choice]: KeyedChoice): JQuery {
   const helper = getText(choice.helper || `${key}_helper`, true);
   // Few choices have words under that key, and the key itself tells nobody anything.
   const text = [helper === `${key}_helper` ? '' : helper, choice.btn_html ? div('', choice.btn_html) : ''];
-  const tile = box(choice.btn_icon || icons.add, title, text, '', false, false, {
-    'data-expandable': choice.data ? null : 1,
-  });
-  return element.append(tile);
+  const tile = box(choice.btn_icon || icons.add, title, text);
+  return element.append(tile.attr('data-expandable', choice.data ? null : 1));
 }
