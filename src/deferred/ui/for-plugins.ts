@@ -14,7 +14,7 @@ import { type PrintLook, printMarkup } from './print';
 import { type Square, type SquareOptions, squareTile } from './tiles/square';
 
 /** What can be done with stored files, with the client ready. Each gets a record of its own, which it may change. */
-export function files() {
+export function files(): Omit<typeof ownFiles, 'upload'> & { upload: typeof upload } {
   vrel.firebase.init();
   return { ...ownFiles, upload };
 }
