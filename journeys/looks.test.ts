@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { type Colour, contrast } from '../src/pure/colours';
 import { askServers } from './support/ask-servers';
 import { skipSlides } from './support/guest';
+import { openKit } from './support/kit';
 import { startJourney } from './support/open-app';
 import { BURGER, basketOf, MAINS } from './support/ordering';
 import { drag } from './support/touch';
@@ -72,4 +73,27 @@ test('on a phone that is turned, an intro slide scrolls to its button', async ()
   await expect.poll(top).toBeGreaterThan(390);
   await drag(page, [300, 330], [300, 50]);
   await expect.poll(top).toBeLessThan(330);
+});
+
+test('in high contrast all that is drawn by its ground can be seen, and what is chosen has a ring', async () => {
+  const page = await openKit('Bars,Tiles,Choices,Fields,Form fields,Rich text,Tables', 'desktop', (page) =>
+    page.emulateMedia({ forcedColors: 'active' }),
+  );
+  const chosen = page.locator('.grid-entry.checked, .kesto-ele-square[data-checked="1"], .kesto-ele-box.active');
+  await chosen.first().waitFor();
+  const found = await page.evaluate(() => {
+    const ground = getComputedStyle(document.body).backgroundColor;
+    // A tick lies on a ground of its own.
+    const drawn = [...document.querySelectorAll('.kit :not(.checked, :checked)')].flatMap((element) =>
+      [null, '::before', '::after'].flatMap((part) => {
+        const { maskImage, backgroundColor, display } = getComputedStyle(element, part);
+        const isDrawn = maskImage.startsWith('url') && display !== 'none' && element.getClientRects().length > 0;
+        return isDrawn ? [{ name: element.className + (part ?? ''), backgroundColor }] : [];
+      }),
+    );
+    return [drawn.length > 100, ...drawn.filter((icon) => icon.backgroundColor === ground).map(({ name }) => name)];
+  });
+  expect(found).toEqual([true]);
+  const rings = await chosen.evaluateAll((tiles) => tiles.map((tile) => getComputedStyle(tile).outlineStyle));
+  expect([...new Set(rings)]).toEqual(['solid']);
 });
