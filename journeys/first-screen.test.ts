@@ -118,6 +118,29 @@ test('the ring stays until there is something to see', async () => {
   await expect.poll(() => page.evaluate('window.uncovered')).toBe(2);
 });
 
+test("the first seconds have the business's colours and ask for its font, at the next visit before any answer", async () => {
+  const { page, origin, platform } = await startJourney();
+  const colours = { background: '#1b1b1b', mobile_color: 'gold' };
+  for (const [name, value] of Object.entries(colours))
+    await askServers(platform).post('__set', { path: `hotel_data/hkDemo01/settings/global_settings/${name}`, value });
+  const ring = () =>
+    page.evaluate(() => {
+      const [cover, font] = [document.querySelector('.firstLoader'), 'link[data-font-hash]'];
+      if (!cover) return 'gone';
+      const { borderTopColor } = getComputedStyle(cover, '::after');
+      return [getComputedStyle(cover).backgroundColor, borderTopColor, document.querySelectorAll(font).length];
+    });
+  const release = await holdBack(page, /relhaven\.js/);
+  await page.goto(origin, { waitUntil: 'commit' });
+  await expect.poll(ring).toEqual(['rgb(27, 27, 27)', 'rgb(255, 215, 0)', 1]);
+  release();
+  await page.waitForFunction(() => localStorage['whitelabel-look']);
+
+  await holdBack(page, /relhaven\.js|\.json|\/api\//);
+  await page.goto(origin, { waitUntil: 'commit' });
+  await expect.poll(ring).toEqual(['rgb(27, 27, 27)', 'rgb(255, 215, 0)', 1]);
+});
+
 test('what the owner changes before the live data are there shows with them', async () => {
   const { page, origin, platform } = await startJourney();
   const release = await holdBack(page);

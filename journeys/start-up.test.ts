@@ -86,7 +86,7 @@ test.each([503, 204])(
 test('a guest who comes again waits only once for silent servers, and what they say at last is for the next visit', async () => {
   const { page, origin } = await startJourney();
   let loads = 0;
-  page.on('load', () => loads++);
+  page.on('domcontentloaded', () => loads++);
   const news = { ...pluginList(genuine), installed: ['a', 'b'] };
   const asked = await play(page, async (route) => {
     if (asked.filter((path) => path.startsWith('api/')).length > 2) await route.fulfill({ json: { plugins: news } });
@@ -127,7 +127,7 @@ test('a plug-in that comes late runs at once, and the page starts anew, though n
   const { page, origin } = await startJourney();
   let loads = 0;
   let failures = 0;
-  page.on('load', () => loads++);
+  page.on('domcontentloaded', () => loads++);
   await play(page, (route) => route.fulfill({ json: { plugins: pluginList(genuine) } }));
   // The start gives it up after three attempts.
   await page.route(/b\.js/, (route) => (failures++ < 4 ? route.fulfill({ status: 503 }) : route.fallback()));
@@ -169,7 +169,7 @@ test('a changed list of plug-ins reloads the page once, even when the servers ke
   const { page, origin } = await startJourney();
   let version = 0;
   let loads = 0;
-  page.on('load', () => loads++);
+  page.on('domcontentloaded', () => loads++);
   await play(page, (route) => {
     const plugins = { js: [], installed: [`changed-${version++}`] };
     return route.fulfill({ json: { plugins } });

@@ -5,6 +5,7 @@ import { sameId } from '../pure/same-id';
 import { PACKAGE_PREFIX, pageAddresses } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { WhiteLabelReply } from '../types/white-label';
+import { wearLastLook, wearSettings } from './first-look';
 
 const GROUP = 2;
 
@@ -19,6 +20,7 @@ export function askForFirstScreen(): void {
   askMainServers(appKey).catch(ignore);
 
   const [, uid, view] = /^([\w-]+):::([\w-]+)$/.exec(parameters.get('pub') ?? '') ?? [];
+  wearLastLook(uid);
   const linkedView = view && read(`hotel_data/${uid}/public_views/${view}`).catch(ignore);
   if (plainStore.get('whitelabel-forage')) return; // the device has the rest
   const record = read(`whitelabel/${(PACKAGE_PREFIX + appKey).replace(/\./g, '_')}`);
@@ -28,6 +30,8 @@ export function askForFirstScreen(): void {
   if (uid)
     record.then((app) => sameId(app.type, GROUP) && app.uid !== uid && prepareMember(app.uid, uid)).catch(ignore);
 }
+
+const isStationLink = (): boolean => /[?&](station|preview)\b/.test(location.search);
 
 const ignore = (): void => {};
 
@@ -44,7 +48,10 @@ async function askMainServers(appKey: string): Promise<void> {
 
 /** Settings and start view. That must not be there before the view that the link names: it would show for a moment. */
 async function readApp(uid: string, linkedId: string | undefined, linkedView: unknown): Promise<void> {
-  read(`hotel_data/${uid}/settings`);
+  const settings = read(`hotel_data/${uid}/settings`);
+  // A link to a group's member shows that one's colours, and a station has its own.
+  const isShown = (linkedId || !linkedView) && !isStationLink();
+  if (isShown) settings.then(wearSettings).catch(ignore);
   const { data: id } = await read(`hotel_data/${uid}/public_views/active`, linkedView);
   if (id && String(id) !== linkedId) read(`hotel_data/${uid}/public_views/${id}`);
 }

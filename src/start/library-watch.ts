@@ -61,7 +61,7 @@ function showFailure(languages: string[]): void {
   body.lang = code;
   body.innerHTML = `<div role="alert" style="max-width:20em;margin:auto;padding:35vh 1em 0;text-align:center;font:1.125rem/1.4 system-ui,sans-serif">
     <p>${message}</p>
-    <button type="button" style="padding:.8em 2em;border:0;border-radius:12px;background:#10181c;color:#fff;font:inherit;font-weight:650">${reload}</button>
+    <button type="button" style="padding:.8em 2em;border:0;border-radius:12px;background:var(--ink,#10181c);color:var(--ground,#fff);font:inherit;font-weight:650">${reload}</button>
   </div>`;
   body.querySelector('button')?.addEventListener('click', () => location.reload());
   document.body = body;

@@ -78,10 +78,18 @@ export function chosenForButton(settings: Settings, colour: string): { ground?: 
 export const embedded: { background?: string } = {};
 
 /** Recolours the page. */
-export function applyTokens(settings: Settings, isStation?: boolean): void {
-  for (const [name, value] of Object.entries(colourTokens({ ...settings, ...embedded }, isStation)))
-    document.documentElement.style.setProperty(name, value);
+export function applyTokens(settings: Settings, isStation?: boolean): Record<string, string> {
+  const tokens = colourTokens({ ...settings, ...embedded }, isStation);
+  wearTokens(tokens);
+  return tokens;
 }
+
+export function wearTokens(tokens: Record<string, string>): void {
+  for (const [name, value] of Object.entries(tokens)) document.documentElement.style.setProperty(name, value);
+}
+
+/** Whether the page has its colours already. */
+export const wearsTokens = (): boolean => !!document.documentElement.style.getPropertyValue('--ground');
 
 /** The business's own text colour if it can be read, else the first that can. */
 export function textOn(ground: Colour, chosen?: unknown): Colour {

@@ -1,6 +1,9 @@
+import { parseJson } from '../../../pure/json';
+import { lastLook } from '../../../pure/last-look';
 import { isStationPage } from '../../../pure/station-page';
 import { CLOSED_VALUES, isClosedValue } from '../../core/closed-value';
-import { applyTokens } from '../../ui/tokens';
+import { deferredScripts } from '../../core/deferred-scripts';
+import { applyTokens, embedded } from '../../ui/tokens';
 import { follow } from '../view/follow';
 import { writeButtons } from './buttons';
 import { writeCustomColours } from './custom-colours';
@@ -52,10 +55,17 @@ function writeStyles(given: Settings): string {
   const isStation = isStationPage();
   const isStranger = !!given[CLOSED_VALUES];
   const settings = isStranger ? closedValues(given) : given;
-  applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
+  const tokens = applyTokens(isStation ? { mobile_color: settings.mobile_color } : settings, isStation);
+  deferredScripts.afterHold(() => keepLook(tokens, settings.mobile_font));
   if (isStation) writeFont(isWithoutFont() ? {} : settings);
   if (isStation) return '';
   return [isStranger ? STRANGERS_DIALOGS : '', ...WRITERS.flatMap((write) => write(settings))].join('\n').trim();
+}
+
+/** For the next start. A view of another app, whose record lacks the name, is only visited, and so is a page around ours. */
+function keepLook(tokens: Record<string, string>, font: unknown): void {
+  const { packageName, uid } = whitelabel?.connect ?? {};
+  if (packageName && !embedded.background) lastLook.keep({ uid, tokens, font: parseJson(font).family });
 }
 
 /** The font is a record, whose name is quoted. */

@@ -1,5 +1,5 @@
 import { isRecord } from '../../../pure/deep-merge';
-import { hashCode } from '../../../pure/hash-code';
+import { addFontSheet } from '../../../pure/font-sheet';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 
@@ -7,16 +7,7 @@ import { isUnset } from '../../../pure/nothing';
 export function loadFont(font: unknown, id?: string): void {
   const family = familyOf(font);
   if (isUnset(family)) return;
-  const name = enc(family);
-  const hash = String(hashCode(name));
-  if (document.querySelector(`link[data-font-hash="${hash}"]`)) return;
-  $('<link rel="stylesheet" media="all">')
-    .attr({
-      id: `user-font-${(id || family).replace(/ /g, '-')}`,
-      'data-font-hash': hash,
-      href: `${options.uri.wp}kesto-font-server?font=${name}`,
-    })
-    .appendTo(document.head);
+  addFontSheet(options.uri.wp, family, id || family);
 }
 
 /** A record that was cut off still tells most of its font's name. */

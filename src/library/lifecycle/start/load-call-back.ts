@@ -13,7 +13,7 @@ import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
 import { restoreBasket } from '../../ordering/basket/store';
 import { awaitWords } from '../../texts/localizations';
-import { applyTokens } from '../../ui/tokens';
+import { applyTokens, wearsTokens } from '../../ui/tokens';
 import { makeReady } from '../make-ready';
 import { tellOfExpiry } from '../session/expiry';
 import { listenToBackButton } from './back-button';
@@ -43,7 +43,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(listenToBackButton);
   markBody();
   // What speaks before the app's own colours are known has those of an app without any. The page stays white until then.
-  guarded(() => applyTokens({ background: '#fff', ...global_settings }));
+  guarded(() => wearsTokens() || applyTokens({ background: '#fff', ...global_settings }));
   guarded(markDevice);
   guarded(coverNotch);
   guarded(runAddressHooks);
