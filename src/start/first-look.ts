@@ -14,6 +14,7 @@ export function wearLastLook(linkedUid?: string): void {
 
 /** At a first visit the settings are what tells first how the business looks. */
 export function wearSettings({ global_settings: settings = {} }: Record<string, any>): void {
+  if (document.getElementById('user-styles')) return; // the app has coloured itself meanwhile
   wearTokens(colourTokens(settings));
   const { family } = parseJson(settings.mobile_font);
   if (family) fetchFont(String(family));
