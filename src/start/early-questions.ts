@@ -20,7 +20,7 @@ export function askForFirstScreen(): void {
   askMainServers(appKey).catch(ignore);
 
   const [, uid, view] = /^([\w-]+):::([\w-]+)$/.exec(parameters.get('pub') ?? '') ?? [];
-  wearLastLook(uid);
+  queueMicrotask(() => wearLastLook(uid)); // when all questions are on their way
   const linkedView = view && read(`hotel_data/${uid}/public_views/${view}`).catch(ignore);
   if (plainStore.get('whitelabel-forage')) return; // the device has the rest
   const record = read(`whitelabel/${(PACKAGE_PREFIX + appKey).replace(/\./g, '_')}`);
