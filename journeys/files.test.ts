@@ -66,7 +66,7 @@ test('choices add up, and go with their last file', async () => {
   expect(await kept.count()).toBe(2);
   await tile.getByText('a', { exact: true }).click();
   expect(await kept.first().getAttribute('data-deleted-files')).toBe('[0]');
-  await tile.getByRole('button', { name: 'b New' }).press('Enter');
+  await tile.getByRole('button', { name: 'Remove: b' }).press('Enter');
   expect([await names(), await kept.count()]).toEqual([['c', 'd'], 1]);
 });
 

@@ -5,7 +5,7 @@ import { openStation, stationRuns } from './support/station';
 const SALES = '.zurich-block .kesto-qable-container';
 
 async function openSales(page: Page): Promise<void> {
-  await page.getByText('Sales', { exact: true }).first().click();
+  await page.getByRole('button', { name: 'Sales', exact: true }).click();
   await page.locator(`${SALES} > .kesto-qable-row`).first().waitFor();
 }
 

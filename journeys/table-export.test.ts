@@ -66,11 +66,11 @@ test('one order opens over the sales, which go on as before', async () => {
   await dialog.getByRole('button', { name: 'Finish' }).dblclick();
   await page.getByRole('dialog', { name: 'Order A-1041' }).getByRole('button', { name: 'Finish' }).click();
   await expect.poll(lines).toHaveLength(2);
-  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await dialog.getByRole('button', { name: 'Close' }).click();
 
   await sales.nth(3).getByRole('button', { name: 'Order' }).click();
   await expect.poll(() => dialog.locator('.kesto-qable-row').allInnerTexts()).toEqual([expect.stringContaining('Mia')]);
-  await dialog.getByRole('button', { name: 'Cancel' }).click();
+  await dialog.getByRole('button', { name: 'Close' }).click();
   await expect
     .poll(() =>
       sales
