@@ -3,7 +3,7 @@ import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import * as esbuild from 'esbuild';
 import { checkHomes, checkSize } from './checks.js';
-import { COMMON, COMPILE_AT_ONCE, digestOf, SCRIPTS, version } from './common.js';
+import { COMMON, COMPILE_AT_ONCE, digestOf, SCRIPTS, STYLE_BROWSERS, version } from './common.js';
 import { buildDeferred, packForDevices } from './deferred.js';
 import { iconFonts } from './icon-fonts.js';
 import { copyIcons, icons } from './icons.js';
@@ -100,6 +100,7 @@ function entry(folder, name) {
 function buildStyles(options) {
   return esbuild.build({
     ...options,
+    target: STYLE_BROWSERS,
     entryPoints: [
       { in: 'src/start/base.css', out: 'style/base' },
       { in: 'src/files/custom.css', out: STYLE.replace('.css', '') },

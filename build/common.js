@@ -9,6 +9,9 @@ export const SCRIPTS = 'script/custom2';
 /** Asks the browser to compile a script beside the page while it arrives, and not function by function at its first use. */
 export const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
 
+/** Browsers that still want the prefix of some properties. Style sheets are written without. */
+export const STYLE_BROWSERS = ['chrome87', 'safari14.1'];
+
 /** @type {import('esbuild').BuildOptions} */
 export const COMMON = {
   bundle: true,

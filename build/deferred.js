@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { appendFile, readdir, readFile } from 'node:fs/promises';
 import { basename, relative, resolve } from 'node:path';
 import * as esbuild from 'esbuild';
-import { COMPILE_AT_ONCE, digestOf, SCRIPTS } from './common.js';
+import { COMPILE_AT_ONCE, digestOf, SCRIPTS, STYLE_BROWSERS } from './common.js';
 import { iconFonts } from './icon-fonts.js';
 import { TOOL_ROOMS } from './layers.js';
 
@@ -124,7 +124,7 @@ function ownTextsIn(language) {
  * @param {esbuild.Metafile[]} sheets takes what went into them
  * @returns {esbuild.Plugin}
  */
-function inlineStyles({ target, minify }, sheets) {
+function inlineStyles({ minify }, sheets) {
   return {
     name: 'inline-styles',
     setup(build) {
@@ -135,7 +135,7 @@ function inlineStyles({ target, minify }, sheets) {
           write: false,
           metafile: true,
           loader: { '.svg': 'dataurl' },
-          target,
+          target: STYLE_BROWSERS,
           minify,
           plugins: [iconFonts('undrawn')],
         });
