@@ -2,6 +2,7 @@ import { badge } from '../../../library/ui/elements/display/badge';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { escapeHtml } from '../../../pure/escape-html';
+import { keepPlace } from '../../ui/keep-place';
 import type { Loader } from '../loader';
 import type { Filter } from './values';
 
@@ -15,10 +16,12 @@ export function addBadge(paged: Loader, list: JQuery, [key, filter]: Filter, val
   const nameNone = (): void =>
     void list.children('.for-none').text(label(badgeValues(paged, key).length ? 'choose' : 'all'));
   const remove = (): void => {
+    const goOn = keepPlace(paged.frame);
     mark.remove();
     if (!rowOf(paged).children().length) removeBadges(paged);
     nameNone();
     apply();
+    goOn();
   };
   const content = [filter.multipleIcon && icon(filter.multipleIcon), title, icon(globalThis.icon.times)];
   const mark = badge('kesto-qable-chosen-value', content, remove, { 'data-filter': key, 'data-value': value });

@@ -2,6 +2,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
+import { keepPlace } from '../../ui/keep-place';
 import type { Loader } from '../loader';
 import { chosenLine } from './badges';
 import { defaultsOf, offeredFilters } from './values';
@@ -22,7 +23,8 @@ export function offerReset(paged: Loader): void {
 }
 
 function resetFilters(paged: Loader): void {
-  const { args, table } = paged;
+  const { args, table, frame } = paged;
+  const goOn = keepPlace(frame);
   // A drop-down goes back to its default. What nobody sees, nobody means to take back.
   const kept = offeredFilters(args).filter(
     ([, { type, hide }]) => type === 'select' || type === 'localCache' || isOn(hide),
@@ -33,6 +35,7 @@ function resetFilters(paged: Loader): void {
   if (isOn(args.search_required)) paged.reset();
   else paged.rerender();
   barOf(paged).remove();
+  goOn();
 }
 
 const barOf = ({ frame }: Loader): JQuery => frame.children('.kesto-qable-chosen').children('.kesto-qable-reset');

@@ -4,6 +4,7 @@ import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isOn } from '../../../pure/flag';
+import { keepPlace } from '../../ui/keep-place';
 import type { RowButton, RowId } from '../definition';
 import type { Renderer } from '.';
 import type { DrawnRow } from './rows';
@@ -12,12 +13,15 @@ import type { DrawnRow } from './rows';
 export function drawRowButtons(table: Renderer, id: RowId): void {
   const row = table.drawn.get(id);
   if (!row) return;
-  const cell = $(row.element).children('.kesto-qable-buttons').empty();
+  const cell = $(row.element).children('.kesto-qable-buttons');
+  const goOn = keepPlace(cell);
+  cell.empty();
   for (const button of Object.values(table.buttons || {}))
     vrel.try(() => {
       if (button.type === 'title') cell.append(heading(button));
       else if (isOffered(button, row)) cell.append(rowButton(table, button, row));
     }, console.error);
+  goOn();
 }
 
 /** Where the platform tells no roles, nothing is held back. */

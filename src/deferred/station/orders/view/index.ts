@@ -11,6 +11,7 @@ import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { isStationPage } from '../../../../pure/station-page';
 import type { FailedRequest } from '../../../../types/request';
+import { keepPlace } from '../../../ui/keep-place';
 import { assignment } from '../assignment';
 import { isEmbedded } from '../embedded';
 import { addButtons, addEndLines, runOnLoadHooks } from './additions';
@@ -42,10 +43,12 @@ export function showOrder(orders: Rows, main: JQuery, options: OrderView): void 
     assigned: Object.fromEntries(Object.entries(orders).filter(([, order]) => assignment.isOrderAssignedToMe(order))),
     cancelSteps: [],
     rerender() {
+      const goOn = keepPlace(main);
       // Until the lines are back the view keeps its height, or a long order would jump to its top after each answer.
       const height = main.children('.kesto-station-order').height() ?? 0;
       showOrder(orders, main.empty(), options);
       main.children('.kesto-station-order').css('min-height', height);
+      main.one('drawn', goOn);
     },
   };
 
@@ -67,6 +70,7 @@ export function showOrder(orders: Rows, main: JQuery, options: OrderView): void 
     if (buttons) addButtons(drawing, buttons);
     runOnLoadHooks(drawing, extended);
     view.css('min-height', '');
+    main.triggerHandler('drawn');
     keepOffButtons();
   });
 }
