@@ -36,8 +36,10 @@ function show(instance: Instance, opts: ViewOptions): void {
   Object.assign(engine, { active_module: moduleId, active_view: viewId });
   if (!container?.length) return;
   dropSecondPress(); // one of the view's buttons may come to stand where the first was made
+  const hadFocus = container[0].contains(document.activeElement);
   const instanceId = random.string(30);
   engine.containers[instanceId] = container.attr('data-gc-instance', instanceId).off('refresh').empty();
+  if (hadFocus) beginAt(container[0]);
   const view = getView(moduleId, viewId);
   if (!view) {
     showError(container, 'NA-VCM');
@@ -72,6 +74,12 @@ function show(instance: Instance, opts: ViewOptions): void {
   }
   // A first flow may have put another view or the error page in its place.
   if (lastAsked.get(container[0]) === instance && container.is(':empty')) draw();
+}
+
+/** The keyboard goes on in the view that has taken the place of what was pressed. */
+function beginAt(container: HTMLElement): void {
+  if (!container.hasAttribute('tabindex')) container.tabIndex = -1;
+  container.focus({ preventScroll: true });
 }
 
 function lacksParameter({ required_url_parameters }: View): boolean {

@@ -47,16 +47,18 @@ test('a new page is the active one, and screens are drawn into it', () => {
   expect([container.attr('data-name'), container.attr('data-design')]).toEqual(['c', 'design']);
 });
 
-test('the keyboard begins a new page at its title, and goes on where it has left the one before', async () => {
+test('the keyboard begins a new page at its title or first tile, and goes on where it has left the one before', async () => {
   const tile = $('<i role="button" tabindex="0">');
   const title = $('<b data-designer="title" tabindex="-1">');
   open('a');
   tile.appendTo(container).trigger('focus');
-  open('b');
-  title.appendTo(container);
-  await Promise.resolve();
-  expect(document.activeElement).toBe(title[0]);
-  mySwiper?.slidePrev(0);
+  for (const beginning of [title, tile.clone()]) {
+    open('b');
+    beginning.appendTo(container);
+    await Promise.resolve();
+    expect(document.activeElement).toBe(beginning[0]);
+  }
+  mySwiper?.slideTo(0, 0);
   await Promise.resolve();
   expect(document.activeElement).toBe(tile[0]);
 });

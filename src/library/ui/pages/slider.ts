@@ -69,6 +69,9 @@ function keepOthersOut(slider: Swiper): void {
   });
 }
 
+/** The start view has no title, nor has an offer that only leads to others. */
+const BEGINNING = '[data-designer="title"], [role="button"]';
+
 /** What was pressed last on each page. */
 const pressed = new WeakMap<Element, HTMLElement>();
 
@@ -82,7 +85,7 @@ function moveFocus(): void {
     const page = shownPage();
     if (!page || isCovered()) return;
     const known = pressed.get(page);
-    const target = known?.isConnected ? known : page.querySelector<HTMLElement>('[data-designer="title"]');
+    const target = known?.isConnected ? known : page.querySelector<HTMLElement>(BEGINNING);
     target?.focus({ preventScroll: true });
   });
 }
