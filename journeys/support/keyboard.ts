@@ -1,0 +1,34 @@
+import type { Page } from 'playwright-core';
+
+/** No screen has more to pass on the way. */
+const FAR = 60;
+
+/** What somebody does who has no pointer. */
+export function keyboardOf(page: Page) {
+  const focused = page.locator(':focus');
+  /** Between its last control and its first the page itself has its turn. */
+  const nameOf = async () => ((await focused.count()) ? (await focused.ariaSnapshot()).split('\n')[0] : 'the page');
+  let hasPressed = false;
+  /** Goes on to what has this name. */
+  const reach = async (name: string): Promise<void> => {
+    // What was pressed last may have gone, but the focus must not go with it.
+    if (hasPressed) await focused.waitFor({ timeout: 5000 });
+    const passed: string[] = [];
+    while (!passed.at(-1)?.includes(`"${name}`)) {
+      if (passed.length > FAR) throw new Error(`No way to "${name}" past ${passed.join(', ')}`);
+      await page.keyboard.press('Tab');
+      passed.push(await nameOf());
+    }
+    hasPressed = true;
+  };
+  return {
+    async press(name: string): Promise<void> {
+      await reach(name);
+      await page.keyboard.press('Enter');
+    },
+    async fill(name: string, words: string): Promise<void> {
+      await reach(name);
+      await page.keyboard.type(words);
+    },
+  };
+}
