@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config';
+import { deferredMembers } from './build/members.js';
 
 /** In a simulated page the client must be its browser build; by itself the runner picks the one for Node. */
 const client = (path: string) => `${import.meta.dirname}/node_modules/@firebase/${path}`;
@@ -16,7 +17,7 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        define: { __VERSION__: '"8.1.413"', __DEFERRED__: '{}' },
+        define: { __VERSION__: '"8.1.413"', __DEFERRED__: '{}', __MEMBERS__: JSON.stringify(await deferredMembers()) },
         resolve: { alias: CLIENT_ALIASES },
         test: {
           name: 'unit',

@@ -9,6 +9,7 @@ import { iconFonts } from './icon-fonts.js';
 import { copyIcons, icons } from './icons.js';
 import { checkLayers } from './layers.js';
 import { writeLicences } from './licences.js';
+import { deferredMembers } from './members.js';
 import { copyPage, writeWebPage } from './pages.js';
 
 /** The scripts of the library, which the page loads one by one. Their names are part of every installed app. */
@@ -23,7 +24,11 @@ export async function buildApp({ debug = false } = {}) {
   await rm('dist/app', { recursive: true, force: true });
   // These come first: the library names their digests, and offers them the modules that they import.
   const deferred = await buildDeferred(options);
-  options.define = { ...options.define, __DEFERRED__: JSON.stringify(deferred.digests) };
+  options.define = {
+    ...options.define,
+    __DEFERRED__: JSON.stringify(deferred.digests),
+    __MEMBERS__: JSON.stringify(await deferredMembers()),
+  };
   const [library, boot, styles] = await Promise.all([
     esbuild.build({
       ...options,

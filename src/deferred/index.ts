@@ -37,7 +37,16 @@ import { translate } from './services/translate';
 import { htmlGenerator } from './services/translator';
 import { youtube } from './services/video-lists';
 import { custom_search } from './services/web-search';
-import * as tables from './texts/tables';
+import {
+  getContinent,
+  getContinentCustom,
+  getContinents,
+  getCountryName,
+  getCurrency,
+  getCurrencyName,
+  getPhoneCodes,
+  isoLangs,
+} from './texts/tables';
 import { checklist } from './ui/controls/checklist';
 import { location } from './ui/controls/location';
 import { numberKeyboard } from './ui/controls/number-keyboard';
@@ -58,7 +67,7 @@ import { noResults } from './ui/tiles/no-results';
 import { progressBox } from './ui/tiles/progress-box';
 import { typewriter } from './ui/typewriter';
 
-/** What no first screen needs, by its page name. `library/deferred-members.ts` keeps the places. */
+/** What no first screen needs, by its page name. The build reads these names (`build/members.js`). */
 export const members = {
   'vrel.animate.text': typewriter,
   'vrel.api.google.address_lookup': address_lookup,
@@ -162,5 +171,12 @@ export const members = {
   kesto_engine_get_expression,
   ...basketLine,
   qrCode,
-  ...tables,
+  getContinent,
+  getContinentCustom,
+  getContinents,
+  getCountryName,
+  getCurrency,
+  getCurrencyName,
+  getPhoneCodes,
+  isoLangs,
 };

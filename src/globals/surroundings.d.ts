@@ -5,6 +5,8 @@
 declare const __VERSION__: string;
 /** The digests of the deferred scripts, by name. */
 declare const __DEFERRED__: Record<string, string>;
+/** The page names of what the deferred scripts add, by script. */
+declare const __MEMBERS__: Record<'deferred' | 'tools', string[]>;
 /** What the page says when it has no library, by language. */
 declare const __FAILURE_WORDS__: Record<string, [message: string, reload: string]>;
 /** A style sheet as text. */
