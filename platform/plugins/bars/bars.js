@@ -170,7 +170,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       vrel.popup.classic(label('sorry'), vrel.ele.div('guest-orders-dropped', dishes), false, [close]);
     }
   }
-  document.addEventListener('visibilitychange', tellDropped);
+  document.addEventListener('visibilitychange', () => {
+    if (!app.station_enabled) tellDropped(); // there `orders` are those of all guests, in another form
+  });
 
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {

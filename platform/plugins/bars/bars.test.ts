@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import './bars.js';
 
 const entry = (vrel.play.methods.bars as Record<string, any>).bottom_bar_orders;
@@ -88,4 +88,20 @@ test('on any page guests are told once of what they wait for in vain, and why', 
   expect(toldWhen(1, 'deleted', elsewhere)).toBe('1×SoupCanceled');
   $('.popup-classic .kesto-btn').trigger('click');
   expect(toldWhen(1, 'deleted', elsewhere)).toBe('');
+});
+
+test("a tab that comes back tells guests, and leaves a station's orders alone", () => {
+  const keep = vi.spyOn(vrel.storage, 'set');
+  onTestFinished(() => {
+    app.station_enabled = false;
+    keep.mockRestore();
+  });
+  orders = {};
+  const kept = [false, true].map((isStation) => {
+    keep.mockClear();
+    app.station_enabled = isStation;
+    document.dispatchEvent(new Event('visibilitychange'));
+    return keep.mock.calls.length;
+  });
+  expect(kept).toEqual([1, 0]);
 });
