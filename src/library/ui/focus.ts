@@ -3,6 +3,18 @@ import { inFront, updateReach } from './in-front';
 /** What had the focus before something lay over it, the latest first: that may have gone with what it was in. */
 const before = new WeakMap<Element, Element[]>();
 
+/** What gets the focus back from the dialogs and messages that lie over it. */
+export const focusedBelow = (): Element[] => before.get(inFront() as Element) ?? [];
+
+/** Whoever draws a control anew under a dialog says so, as the focus may go back to it. */
+export function replaceInFocus(former: Element | undefined, successor: Element | undefined): void {
+  for (const cover of $('.vrelModal, .popup-classic')) {
+    const noted = before.get(cover) ?? [];
+    const place = noted.indexOf(former as Element);
+    if (successor && place >= 0) noted[place] = successor;
+  }
+}
+
 /** On a phone a closed dialog takes a moment to leave. */
 const stays = (element: Element): boolean => element.isConnected && !element.closest('[data-success]');
 

@@ -1,6 +1,7 @@
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { replaceInFocus } from '../../../library/ui/focus';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { unknown_error } from '../../../library/ui/modal/templates/errors';
@@ -60,10 +61,15 @@ function openDialog(table: Renderer, structure: Structure): void {
   }
 }
 
-/** The next load draws the header anew, by the stored layout. */
+/** Draws the header anew, by the stored layout, and has the rows follow. */
 function redraw(table: Renderer): void {
   // New content has a station draw its module again, also behind an open dialog.
   const shown = table.container[0].isConnected ? table : vrel.qable.instances[table.args.id as string]?.table;
-  shown?.removeHeader();
-  shown?.reload();
+  if (!shown) return;
+  const opener = (): HTMLElement | undefined => shown.container.find('.customize')[0];
+  const [columns, former] = [shown.head_structure, opener()];
+  shown.removeHeader();
+  shown.createHeader(columns);
+  replaceInFocus(former, opener());
+  shown.reload();
 }

@@ -51,7 +51,7 @@ test('each change in the dialog shows at once, and is saved beside the layouts o
   const { table, saves } = await draw(stored);
   // Meanwhile, on another device.
   Object.assign(stored, { other, sales: { sort: ['b'] } });
-  click('.btns .customize');
+  $('.btns .customize').trigger('focus').trigger('click');
   await expect.poll(() => globalThis.$usermeta?.[KEY]).toContain('x');
   for (const control of ['[data-key="b"] input', '[data-key="extra"] input', 'a[data-key="inset"]']) click(control);
   expect(titles()).toBe('a,inset,extra');
@@ -66,6 +66,8 @@ test('each change in the dialog shows at once, and is saved beside the layouts o
   click('.kesto-qable-rft-customizer-head > a');
   const sales = { minus: {}, plus: {}, putRemoved: {}, sizes: { a: '1-5' }, sort: ['a'] };
   expect([titles(), saves().pop()]).toEqual(['a,b', { other, sales }]);
+  click('.vrelModal .cancel');
+  expect($(':focus').is('.btns .customize')).toBe(true);
 });
 
 test('without the stored layouts a table is drawn, but none can be saved over them', async () => {
