@@ -3,6 +3,7 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { withId } from '../../../pure/selectors';
 import { fetchReferences } from '../../rows/request';
+import { keepPlace } from '../../ui/keep-place';
 import { whenRemoved } from '../../ui/when-removed';
 import type { RowId, TableDefinition } from '../definition';
 import { drawFilterBar } from '../filters/bar';
@@ -69,6 +70,8 @@ export class Loader {
   hasLeft = false;
   stopLoading?: boolean;
   lastScrollPos?: number;
+  /** Gives the keyboard its place back. It waits for rows, also while one cycle follows on another. */
+  private goOn?: () => void;
 
   constructor(args: TableDefinition) {
     const container = $(args.container);
@@ -152,8 +155,13 @@ export class Loader {
   awaits = (cycle: number, noPage = false): boolean => this.cycle === cycle && (!this.hasLeft || noPage);
 
   rerender = (): void => {
+    this.goOn ??= keepPlace(this.frame);
     this.reset();
-    loadPage(this);
+    const done = (): void => {
+      this.goOn?.();
+      this.goOn = undefined;
+    };
+    loadPage(this, { done });
   };
 
   /** Brings new rows, and what has changed in those that are there, without a sign. */

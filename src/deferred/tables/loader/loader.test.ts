@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 import { EVERY_ROW } from '../../../pure/every-row';
 import type { Loader } from '.';
@@ -52,6 +52,19 @@ test('a refresh brings new rows where the server has them, whatever page is load
   await settle();
   expect([idsOf(paged).slice(0, 5), paged.rows().length, paged.count]).toEqual([['99', '1', '98', '2', '3'], 42, 47]);
   expect([paged.table.getChecked(), $('[data-id="1"] [data-key="name"]').text()]).toEqual([['1'], 'one']);
+});
+
+test('who is in a row by keyboard is still there when the rows have come anew, twice in a row', async () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any); // all is in sight
+  onTestFinished(() => void vi.restoreAllMocks());
+  fakeTables(5);
+  const paged = await pagedTable({ checkable: 1 });
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+  paged.rows().eq(2).find('[tabindex]')[0].focus();
+  paged.rerender();
+  paged.rerender();
+  await settle();
+  expect(paged.rows().eq(2).find(':focus')).toHaveLength(1);
 });
 
 test('of hundreds of loaded rows a refresh asks for the first, and for those in view', async () => {

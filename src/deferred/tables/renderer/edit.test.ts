@@ -24,7 +24,11 @@ function draw(verdict: object, look: TableLook = {}, column = {}) {
   table.ORM = 'sales';
   table.createHeader(columns);
   table.put(localCache.sales[0]);
-  return { onEdit, saved: () => calls.filter(({ url }) => url.endsWith('Content/Set')).map(({ fields }) => fields.v) };
+  return {
+    table,
+    onEdit,
+    saved: () => calls.filter(({ url }) => url.endsWith('Content/Set')).map(({ fields }) => fields.v),
+  };
 }
 
 const cell = (key: string): JQuery => $(`.kesto-qable-row [data-key="${key}"]`);
@@ -61,6 +65,14 @@ test('the form has the one column, and its values may go to the owner of the tab
   openDialogs().find('input').val('new');
   openDialogs().find('.createInsert').first().trigger('click');
   expect([onEditCustomCallback.mock.calls[0].slice(0, 2), saved()]).toEqual([['4', { note: 'new' }], []]);
+});
+
+test('a value that is drawn anew under its form has the focus back afterwards', () => {
+  const { table } = draw({});
+  cell('note').trigger('focus').trigger('click');
+  table.drawn.redraw();
+  vrel.modal.close(openDialogs());
+  expect(document.activeElement).toBe(cell('note')[0]);
 });
 
 test.each([{ qable_to_button: 1 }, { hide: 1 }])('a value with %j is edited like any other', (column) => {

@@ -1,6 +1,7 @@
 import { badge } from '../../../library/ui/elements/display/badge';
 import type { Content } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { focusedBelow, replaceInFocus } from '../../../library/ui/focus';
 import { isOff, isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -33,9 +34,11 @@ type Parts = Partial<Record<'value' | 'title' | 'icon', Element>>;
 /** Returns what gives a row its cells. All that rows share is made once, and copied for each. */
 export function rowFiller(table: Renderer): (row: DrawnRow) => void {
   let pattern: ReturnType<typeof emptyCells> | undefined;
+  const focused = [document.activeElement, ...focusedBelow()];
   return (row) => {
     const { element: line, values } = row;
-    const focused = [...line.children].findIndex((cell) => cell.contains(document.activeElement));
+    const former = focused.find((control) => line.contains(control));
+    const place = former ? [...line.children].findIndex((cell) => cell.contains(former)) : -1;
     if (line.firstChild) $(line).empty();
     table.current_values = values;
     if (Array.isArray(values)) {
@@ -55,7 +58,10 @@ export function rowFiller(table: Renderer): (row: DrawnRow) => void {
     if (table.isMobile) showFold(line);
     if (table.buttons) drawRowButtons(table, row.id);
     // Who works with the keyboard keeps their place.
-    if (focused >= 0) $(line.children[focused]).find('[tabindex], a').addBack('[tabindex]')[0]?.focus();
+    if (!former) return;
+    const successor = $(line.children[place]).find('[tabindex], a').addBack('[tabindex]')[0];
+    replaceInFocus(former, successor);
+    if (former === focused[0]) successor?.focus();
   };
 }
 
