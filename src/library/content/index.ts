@@ -3,7 +3,6 @@ import { articles } from './cache/articles';
 import { cache } from './cache/cache';
 import { categories } from './cache/categories';
 import { localCacheStore } from './cache/local-cache';
-import { newInstance } from './for-plugins';
 import { htmlGen } from './html-block';
 import { pageStyle } from './page-style';
 import { play } from './play';
@@ -13,7 +12,7 @@ export const modules = {
   cache,
   localCache: localCacheStore,
   play,
-  vue: Object.assign(vue, { new: newInstance }),
+  vue,
   header: blockHeader,
   htmlGen,
   style: pageStyle,

@@ -1,5 +1,5 @@
 import type { Instance } from '../../../library/content/view/view';
-import { goLive } from '../../../library/content/view/vue';
+import { vue } from '../../../library/content/view/vue';
 import { active } from '../../../library/core/active';
 import { getText } from '../../../library/core/get-text';
 import { safeMarkup } from '../../../library/core/safe-markup';
@@ -58,7 +58,7 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
 
   const instances: Instance[] = [];
   const live = (element: JQuery, data = {}, methods = {}) => {
-    const record = goLive(element, { data: { hasOneOrder: hasOneItem(offerId), ...data }, methods });
+    const record = vue.new(element, { hasOneOrder: hasOneItem(offerId), ...data }, methods);
     if (record) instances.push(record.v);
     return record;
   };

@@ -1,5 +1,5 @@
 import { lend } from '../view/template';
-import { goLive } from '../view/vue';
+import { vue } from '../view/vue';
 import type { Args } from './args';
 import { steps } from './steps';
 
@@ -25,7 +25,7 @@ export function comeAlive(
   { created, mounted, updated }: Hooks = args,
 ): JQuery {
   const methods = steps.getMethods(type, key, args);
-  const watch = steps.getWatchers(type, key);
+  const watchers = steps.getWatchers(type, key);
   steps.getData(data, type, key, args);
   const element = extendedAs ? lend(drawn, () => steps.kestoin_extensions(extendedAs, drawn, data)) : drawn;
   const place = $(container as Element);
@@ -33,6 +33,6 @@ export function comeAlive(
   // Only `$` runs scripts that a template brings; lists, which have none, draw faster without it.
   else if (element[0].querySelector('script')) place.append(element);
   else place[0]?.append(element[0]);
-  goLive(element, { data, methods, watch, type, id, created, mounted, updated });
+  vue.new(element, data, methods, watchers, type, id, created, mounted, updated);
   return element;
 }

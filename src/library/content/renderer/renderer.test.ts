@@ -101,3 +101,11 @@ test('the window decides which design counts', () => {
   expect(sizes).toEqual(['479', '480', '480', '1024']);
   Object.assign(window, { innerWidth: width });
 });
+
+test('a plug-in that wraps `vrel.vue.new` hears of each element that is drawn', () => {
+  const made = vi.spyOn(vrel.vue, 'new');
+  const element = vrel.play.kestoin('rooms', 'rooms', 4, box(), {});
+  expect(made.mock.calls.map(([drawn, data, , , type, id]) => [drawn[0], data.title, type, id])).toEqual([
+    [element[0], 'Sea view', 'rooms', 4],
+  ]);
+});

@@ -1,6 +1,6 @@
 import type { Unset } from '../../../pure/nothing';
 import { del, set } from './observe';
-import { createInstance, type Instance, type InstanceOptions } from './view';
+import { createInstance, type Hook, type Instance } from './view';
 import { writeEntity } from './write-entity';
 
 type Bag = Record<string, any>;
@@ -9,14 +9,6 @@ interface InstanceRecord {
   v: Instance;
   /** What the instance shows: a row's id, or the key of a page. */
   instanceIdentifier: any;
-}
-
-export interface LiveOptions extends InstanceOptions {
-  /** Under which it is listed in `vue.instances`. */
-  type?: string | Unset;
-  id?: any;
-  /** Without the texts, pictures and languages that most elements show. */
-  hasOwnDataOnly?: boolean;
 }
 
 const ORPHANS = 2000;
@@ -28,6 +20,46 @@ export const vue = {
   /** Instances by type and instance id; `_all` holds every one of them. */
   instances: { _all: {}, general: {} } as Record<string, Record<string, InstanceRecord>>,
   instance_checker: false as number | false,
+
+  /**
+   * Makes an element live. The data isn't copied: a content row and all instances that show it are one. An element that
+   * isn't in the page yet gets its instance when it arrives, within five seconds. Our own elements pass here too, so a
+   * plug-in that puts its own function in this place hears of all of them.
+   */
+  new(
+    element: JQuery,
+    data: Bag,
+    methods?: Bag | Unset,
+    watch?: Bag | Unset,
+    type?: string | Unset,
+    id?: any,
+    created?: Hook,
+    mounted?: Hook,
+    updated?: Hook,
+    opts?: { default?: boolean } | Unset,
+  ): InstanceRecord | undefined {
+    const instanceId = newInstanceId();
+    element[0].setAttribute('data-kesto-instance', instanceId);
+    if (!opts || opts.default !== true) Object.assign(data, { locales, pics, languages });
+    vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
+
+    const make = (): InstanceRecord => {
+      const v = createInstance(element[0], { data, methods, watch, created, mounted, updated });
+      const record = { v, instanceIdentifier: id };
+      vue.instances[type || 'general'] ??= {};
+      vue.instances[type || 'general'][instanceId] = record;
+      vue.instances._all[instanceId] = record;
+      return record;
+    };
+    if (element[0].isConnected) return make();
+
+    let checks = 0;
+    const wait = setInterval(() => {
+      if (element[0].isConnected) make();
+      if (element[0].isConnected || ++checks === MOUNT_CHECKS) clearInterval(wait);
+    }, MOUNT);
+    return undefined;
+  },
 
   /** Puts members that may be new into the records of that name that instances hold, and shows them in any case. */
   update(member: string, entries: Bag): void {
@@ -50,34 +82,6 @@ export const vue = {
     for (const element of shown) vue.instances._all[element.dataset.kestoInstance ?? '']?.v.$forceUpdate();
   },
 };
-
-/**
- * Makes an element live. The data isn't copied: a content row and all instances that show it are one. An element that
- * isn't in the page yet gets its instance when it arrives, within five seconds.
- */
-export function goLive(element: JQuery, options: LiveOptions): InstanceRecord | undefined {
-  const instanceId = newInstanceId();
-  element[0].setAttribute('data-kesto-instance', instanceId);
-  if (!options.hasOwnDataOnly) Object.assign(options.data, { locales, pics, languages });
-  vue.instance_checker ||= window.setInterval(removeOrphans, ORPHANS);
-
-  const make = (): InstanceRecord => {
-    const record = { v: createInstance(element[0], options), instanceIdentifier: options.id };
-    const type = options.type || 'general';
-    vue.instances[type] ??= {};
-    vue.instances[type][instanceId] = record;
-    vue.instances._all[instanceId] = record;
-    return record;
-  };
-  if (element[0].isConnected) return make();
-
-  let checks = 0;
-  const wait = setInterval(() => {
-    if (element[0].isConnected) make();
-    if (element[0].isConnected || ++checks === MOUNT_CHECKS) clearInterval(wait);
-  }, MOUNT);
-  return undefined;
-}
 
 function removeOrphans(): void {
   for (const instances of Object.values(vue.instances))
