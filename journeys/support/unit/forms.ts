@@ -1,6 +1,5 @@
 import { onTestFinished, vi } from 'vitest';
 import type { Columns, FormOptions, Values } from '../../../src/deferred/forms/definition';
-import { files } from '../../../src/deferred/ui/files/store';
 
 /**
  * A form in the page of a unit test, with a stored record when it gets `data`. Its columns are texts, drawn for new
@@ -49,10 +48,11 @@ interface FakeUpload {
 /** The uploads that fields start from now on. Each waits until the test ends it. */
 export function fakeUploads(): FakeUpload[] {
   const uploads: FakeUpload[] = [];
-  const spy = vi.spyOn(files, 'upload').mockImplementation(({ file, folder, name, extension, onSuccess, onError }) => {
-    const path = `${folder}/${name}${extension || ''}`;
-    uploads.push({ content: file, path, succeed: onSuccess, fail: onError as () => void });
-  });
+  const files = vrel.firebase.files();
+  files.upload = (content, _type, succeed, folder, extension, name, fail) => {
+    uploads.push({ content, path: `${folder}/${name}${extension || ''}`, succeed, fail: fail as () => void });
+  };
+  const spy = vi.spyOn(vrel.firebase, 'files').mockReturnValue(files);
   onTestFinished(() => spy.mockRestore());
   return uploads;
 }

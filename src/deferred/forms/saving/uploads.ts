@@ -1,6 +1,5 @@
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
-import { files } from '../../ui/files/store';
 import { blockOf, findBlockNear, type Place } from '../blocks';
 import type { Form } from '../form';
 import { markWrong } from './errors';
@@ -82,9 +81,9 @@ function send(form: Form, upload: Upload, tell: Errand['tell']): void {
   const transfer = (data: File | string): void => {
     const [type, name, extension] = describe(data, upload);
     const [folder, offline] = [upload.folder || 'uploads', form.args.offlineCapability];
-    const place = { folder, name, extension };
-    const hooks = { onSuccess: succeed, onError: fail, onProgress };
-    if (data) files.upload({ file: data, type, ...place, ...hooks, noLoader: true, offline });
+    // A plug-in may store files elsewhere, and put its own `files` in place of ours.
+    if (data)
+      vrel.firebase.files().upload(data, type, succeed, folder, extension, name, fail, onProgress, true, null, offline);
     else fail();
   };
   try {
