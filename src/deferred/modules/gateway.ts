@@ -30,7 +30,7 @@ interface FlowWork extends FlowLink {
 
 /** Has the servers do a flow's work. They find it by its ids, and read and answer through the context. */
 export function askGateway(work: FlowWork): void {
-  const { instanceId, moduleId, workflowId, flowId, next, noLoader, replayed } = work;
+  const { instanceId, moduleId, workflowId, flowId, answered, failed, kept, next, noLoader, replayed } = work;
   const opened = instanceOf(instanceId);
   const fields = { ...work.data, ...(opened && { viewId: opened.viewId }), workflowId, flowId };
   const instance = opened ? { moduleId: opened.moduleId, viewId: opened.viewId } : {};
@@ -57,7 +57,7 @@ export function askGateway(work: FlowWork): void {
   const stopLoader = (): void => void (isOn(noLoader) || loader.stop());
   const fail = (isRefused: boolean, failure?: FailedRequest): void => {
     stopLoader();
-    if (work.failed) work.failed(isRefused);
+    if (failed) failed(isRefused);
     else tellOfFailure(isRefused, failure);
   };
 
@@ -73,7 +73,7 @@ export function askGateway(work: FlowWork): void {
       answered() {
         mark?.drop();
         loader.stop();
-        if (work.kept) work.kept();
+        if (kept) kept();
       },
     },
     isFinal: isRefusal,
@@ -86,7 +86,7 @@ export function askGateway(work: FlowWork): void {
       }
       stopLoader();
       patchClickedRow(instanceId, keepOrder);
-      if (work.answered) work.answered(reply);
+      if (answered) answered(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
     },
   });

@@ -98,11 +98,11 @@ export function openMenu(
   event?: PointerPlace,
   look: MenuLook = { withOverlay: true },
 ): JQuery {
-  const { width, minHeight, height, onClose } = look;
+  const { onRender, width, minHeight, height, onClose } = look;
   const inner = openButtons(target, { side: 'right', buttons: items.map(entry), minWidth: 0, onClose });
   if (!inner.length) return inner;
   const box = inner.parent();
-  if (look.onRender) look.onRender(inner);
+  if (onRender) onRender(inner);
   box.find('.plainmodal-close').remove();
   if (look.withOverlay === true) {
     const overlay = addListOverlay(box, onClose, look.onOverlayClose);
