@@ -10,7 +10,7 @@ import { popover as ownPopover } from './popover';
 import { openPanel, type PanelOptions } from './popover/panel';
 import { type PointerPlace, placeAtPointer } from './popover/pointer';
 import { addListOverlay, type ButtonList, openButtons } from './popover/templates';
-import { type PrintLook, printMarkup } from './print';
+import { openPrintWindow, type PrintLook } from './print';
 import { type Square, type SquareOptions, squareTile } from './tiles/square';
 
 /** What can be done with stored files, with the client ready. Each gets a record of its own, which it may change. */
@@ -148,7 +148,7 @@ export const print = {
     style?: string | Unset,
   ): Window {
     const look = { height, width, noPadding, noPageSize, landscape, narrowGrid, fitToWidth, style };
-    return printMarkup(content || '', look);
+    return openPrintWindow(content || '', look);
   },
 };
 

@@ -19,8 +19,15 @@ export interface PrintLook {
   fitToWidth?: boolean;
 }
 
+/** Prints with what stands in `vrel.print`: a plug-in may have put a printer of its own there. */
+export function printMarkup(markup: string, look: PrintLook): void {
+  const { height, width, noPadding, noPageSize, landscape, narrowGrid, fitToWidth, style } = look;
+  const page = [noPadding, noPageSize, landscape, narrowGrid, fitToWidth] as const;
+  vrel.print.container(height, width, markup, null, null, ...page, style);
+}
+
 /** Opens a window that prints the markup, in the app's style, after two seconds or at a click. */
-export function printMarkup(markup: string, look: PrintLook): Window {
+export function openPrintWindow(markup: string, look: PrintLook): Window {
   const { height, width, style, noPageSize, landscape } = look;
   const size = `height=${height || 842},width=${width || 765}`;
   const opened = window.open('', `Check-in sheet ${random.string(8)}`, size);

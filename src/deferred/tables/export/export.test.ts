@@ -221,13 +221,14 @@ test('a failed upload says so', () => {
 });
 
 test('with all boxes ticked it asks which rows are meant; paper lists them by id, with their currency', () => {
+  const printer = vi.spyOn(vrel.print, 'container').mockReturnValue(window); // as a plug-in may bring one
   const structure = shown({ a: { type: 'cash', label: 'Amount', qable_export_label: 'Net' } });
   const table = tableOf(structure, { 1: { a: 1000 }, 2: { a: '<b>' } });
   table.container.find('.kesto-qable-head > .checkable').trigger('click');
   toPrint(table);
   press('Export selection (2)');
   press('Print');
-  expect(linesOf(printed())).toEqual([['Amount'], ['1,000.00 CHF'], ['<b>']]);
+  expect(linesOf(printer.mock.lastCall?.[2] as string)).toEqual([['Amount'], ['1,000.00 CHF'], ['<b>']]);
 });
 
 test('a rich text brings neither a style sheet nor, hidden in one, a handler onto paper', () => {
