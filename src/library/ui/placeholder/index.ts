@@ -9,9 +9,11 @@ export function contentLoader(container: JQuery, remove = false, append = false,
     return;
   }
   if (append !== true) container.empty();
-  const cells = Array.from({ length: single === true ? 1 : 4 }, cell);
-  container.append(div(`${WRAPPER} animated fadeIn`, cells, { 'aria-hidden': true }));
+  container.append(placeholder(single === true ? 1 : 4));
 }
+
+export const placeholder = (cells = 4): JQuery =>
+  div(`${WRAPPER} animated fadeIn`, Array.from({ length: cells }, cell), { 'aria-hidden': true });
 
 function cell(): JQuery {
   const lines = Array.from({ length: 4 }, () => div('kesto-contentLoader-text-line'));

@@ -3,7 +3,7 @@ import { searchBox } from '../../../../library/ui/elements/controls/search';
 import { type Content, div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
-import { contentLoader } from '../../../../library/ui/placeholder';
+import { placeholder } from '../../../../library/ui/placeholder';
 import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -76,7 +76,7 @@ class Join {
     if (text === this.searched) return;
     const isNewest = this.clear();
     this.searched = text;
-    contentLoader(this.list, false, false, true);
+    this.list.empty().append(placeholder(1));
     searchRows(this.form, this.column, text, {
       answered: (table) => {
         if (!isNewest()) return;

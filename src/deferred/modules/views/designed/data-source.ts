@@ -2,7 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { ask } from '../../../../library/server/ask';
 import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
-import { contentLoader } from '../../../../library/ui/placeholder/index';
+import { placeholder } from '../../../../library/ui/placeholder/index';
 import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
@@ -90,7 +90,7 @@ class Source {
     this.#rows.clear();
     this.#removeNotes();
     if (waitsForSearch) return;
-    if (!isOn(this.#args.no_loader)) contentLoader(this.#element, false, true);
+    if (!isOn(this.#args.no_loader)) this.#element.append(placeholder());
     context.SetGCData();
     this.#askForPage();
   }
