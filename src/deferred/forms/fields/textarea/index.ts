@@ -1,5 +1,5 @@
 import { getText } from '../../../../library/core/get-text';
-import { textarea } from '../../../../library/ui/elements/controls/textarea';
+import { fitHeight, textarea } from '../../../../library/ui/elements/controls/textarea';
 import { isOn } from '../../../../pure/flag';
 import { asLength } from '../../../../pure/length';
 import { isUnset } from '../../../../pure/nothing';
@@ -29,7 +29,11 @@ export function render(form: Form): JQuery {
     tellHook(keyUp, { value: markup });
     form.helpers.changed(area);
   };
-  const area = textarea(col, withLineBreaks(stored), !isRich && onKey, false, false, auto_height);
+  const onPress: typeof onKey = (text, input, event) => {
+    onKey(text, input, event);
+    if (isOn(auto_height)) fitHeight(input[0]);
+  };
+  const area = textarea(col, withLineBreaks(stored), !isRich && onPress);
   const handle = designHandle(form, 'container', 'design_container');
   const frame = $(element('div', { class: 'block w-100 fleft vrel-form-area', ...handle }, area[0]));
   applyOptions(form, frame, area);

@@ -24,7 +24,7 @@ export function textarea(
   return field;
 }
 
-function fitHeight(field: HTMLElement): void {
+export function fitHeight(field: HTMLElement): void {
   const sizes = ['height', 'min-height'];
   for (const size of sizes) field.style.removeProperty(size); // or it could never shrink again
   const height = `${field.scrollHeight + field.offsetHeight - field.clientHeight}px`;
