@@ -2,6 +2,19 @@
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { type Search, searchIn } from './elements/controls/search';
+import { type Progress, progressMarkup } from './elements/display/progress';
+
+/** The markup of a progress bar. */
+export function progressBar(
+  percent: Progress['percent'],
+  classes?: Progress['classes'],
+  centred?: unknown,
+  thin?: unknown,
+  coloured?: unknown,
+  reversedColours?: unknown,
+): string {
+  return progressMarkup({ percent, classes, centred, thin, coloured, reversedColours });
+}
 
 /** A search box that leaves only the matching items of a list in sight. */
 export function search(

@@ -1,7 +1,7 @@
 import { carousel } from './carousel';
 import { didStopSameAction, doubleClick } from './click-timing';
 import { elements } from './elements';
-import { search } from './for-plugins';
+import { progressBar, search } from './for-plugins';
 import { swipe } from './gestures';
 import { pullToRefresh } from './gestures/pull-to-refresh';
 import { icons } from './icons/icons';
@@ -17,7 +17,7 @@ import { scrollButtons } from './scrolling/scroll-buttons';
 import { scrollbar } from './scrolling/scrollbar';
 import { toast } from './toast';
 
-export const modules = { ele: { ...elements, search }, icons, lazy: Lazy, modal, popup, say, toast };
+export const modules = { ele: { ...elements, progressBar, search }, icons, lazy: Lazy, modal, popup, say, toast };
 
 export const helpers = { scale };
 

@@ -1,4 +1,4 @@
-import { progressBar } from '../../../library/ui/elements/display/progress';
+import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import type { Cell, CellType } from './cell';
@@ -19,7 +19,8 @@ export const cash: CellType = (cell) =>
 export const tax: CellType = (cell) =>
   amount(cell, () => `${format.financial(Number.parseFloat(cell.value), 3)} ${currencyOf(cell)}`);
 
-export const progress: CellType = ({ value }) => progressBar(isUnset(value) ? 0 : value, '', false, true, true);
+export const progress: CellType = ({ value }) =>
+  progressMarkup({ percent: isUnset(value) ? 0 : value, thin: true, coloured: true });
 
 function amount({ value, column }: Cell, write: () => string): string | number {
   if (!isNumber(value)) return asTyped(value);

@@ -1,5 +1,5 @@
 import { formBlock } from '../../../library/ui/elements/blocks';
-import { progressBar } from '../../../library/ui/elements/display/progress';
+import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import type { Content } from '../../../library/ui/elements/element';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { please_wait } from '../../../library/ui/modal/templates/waiting';
@@ -26,7 +26,7 @@ export function new_process(
   const [key] = name.split(' ');
   const bar = dialog.find('.progress-bar').filter((_index, element) => element.classList.contains(key));
   if (!bar.length) {
-    const block = formBlock('50%').append(progressBar(0, 'button-green'));
+    const block = formBlock('50%').append(progressMarkup({ percent: 0, classes: 'button-green' }));
     block.find('.progress-bar').addClass(key).attr('aria-label', name);
     dialog.find('.vrel-modal-container > div').append(block);
     return dialog;

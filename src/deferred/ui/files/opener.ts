@@ -2,7 +2,7 @@ import { downloadTaps } from '../../../library/content/articles/download';
 import { filetransfer } from '../../../library/device/filetransfer';
 import { fileNames } from '../../../library/identity/file-names';
 import { btn } from '../../../library/ui/elements/button';
-import { progressBar } from '../../../library/ui/elements/display/progress';
+import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import { div } from '../../../library/ui/elements/element';
 import { popup } from '../../../library/ui/popup';
 import type { Unset } from '../../../pure/nothing';
@@ -19,7 +19,7 @@ export function fileOpener2(title: string | Unset, link: string): void {
 
   // A server needn't tell the size, and then there is no share.
   const showProgress = (percent: number): void => {
-    if (Number.isFinite(percent)) block.html(progressBar(percent, '', true, true, true));
+    if (Number.isFinite(percent)) block.html(progressMarkup({ percent, centred: true, thin: true, coloured: true }));
   };
 
   const fail = (step: string, file: string, message: unknown): void => {

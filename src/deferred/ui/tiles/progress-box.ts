@@ -1,5 +1,5 @@
 import { asButton } from '../../../library/ui/elements/as-button';
-import { progressBar } from '../../../library/ui/elements/display/progress';
+import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
@@ -41,8 +41,9 @@ export function progressBox(options: ProgressBoxOptions): JQuery {
   ]);
   paint(tile, color);
   if (isOn(options.with_progress)) {
-    const reversed = options.progress_colors_reverted;
-    tile.append($(progressBar(options.progress ?? 0, '', true, true, true, reversed)).addClass('kesto-block'));
+    const [percent, reversedColours] = [options.progress ?? 0, options.progress_colors_reverted];
+    const bar = progressMarkup({ percent, centred: true, thin: true, coloured: true, reversedColours });
+    tile.append($(bar).addClass('kesto-block'));
   }
   if (isOn(options.expandable)) {
     asButton(tile).attr('aria-expanded', 'false');

@@ -2,7 +2,7 @@ import { alert } from './alert';
 import { animatedCircle } from './animated-circle';
 import { badge } from './badge';
 import { collapsible } from './collapsible';
-import { progressBar, progressBarAuto } from './progress';
+import { progressBarAuto } from './progress';
 import { row } from './row';
 import { box, boxElement, iconText, iconTitle } from './tiles';
 
@@ -16,7 +16,6 @@ export const display = {
   collapsible,
   iconText,
   iconTitle,
-  progressBar,
   progressBarAuto,
   row,
 };

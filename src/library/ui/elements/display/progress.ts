@@ -2,15 +2,20 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 
-/** The markup of a progress bar, for table cells and other joined texts. The percent may be foreign text. */
-export function progressBar(
-  percent: number | string,
-  classes?: string | Unset,
-  centred?: unknown,
-  thin?: unknown,
-  coloured?: unknown,
-  reversedColours?: unknown,
-): string {
+export interface Progress {
+  /** May be foreign text. */
+  percent: number | string;
+  /** Of the bar itself. */
+  classes?: string | Unset;
+  centred?: unknown;
+  thin?: unknown;
+  coloured?: unknown;
+  /** Much is bad: a quota that runs full. */
+  reversedColours?: unknown;
+}
+
+/** The markup of a progress bar, for table cells and other joined texts. */
+export function progressMarkup({ percent, classes, centred, thin, coloured, reversedColours }: Progress): string {
   const colour = isOn(coloured) ? colourOf(Number(percent), isOn(reversedColours)) : '';
   const frame = [
     'progress kesto-ele-progressbar bg-f3',
@@ -22,7 +27,6 @@ export function progressBar(
   return `<div class="${frame.join(' ')}"><div class="${bar.join(' ')}" role="progressbar" aria-valuenow="${shown}" aria-valuemin="0" aria-valuemax="100" style="width:${Math.min(Number(percent), 100)}%"><span>${shown}%</span></div></div>`;
 }
 
-/** Reversed, much is bad: a quota that runs full. */
 function colourOf(percent: number, reversed: boolean): string {
   if (percent < 25) return reversed ? 'alert-kesto-2' : 'button-red';
   if (percent < 50) return reversed ? 'alert-kesto-2' : 'button-yellow';
@@ -34,7 +38,7 @@ function colourOf(percent: number, reversed: boolean): string {
 
 /** Runs by itself, where nobody knows how far a short task is. */
 export function progressBarAuto(): JQuery {
-  const element = $(progressBar(0, '', true, false, true));
+  const element = $(progressMarkup({ percent: 0, centred: true, coloured: true }));
   const bar = element.children();
   const goTo = (percent: number, from: string, to: string): void => {
     bar.removeClass(from).addClass(to).css('width', `${percent}%`).attr('aria-valuenow', percent);
