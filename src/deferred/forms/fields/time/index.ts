@@ -1,6 +1,6 @@
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
-import { addTime } from '../../../pickers/dates/time-input';
+import { datepicker } from '../../../pickers/dates';
 import { isSeconds, MIDNIGHT, readTime, writeTime } from '../../../pickers/dates/values';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
@@ -20,7 +20,7 @@ export function render(form: Form): JQuery {
     disable: option('disable'),
     onSet: () => form.helpers.changed(container),
   };
-  addTime(container, random.string(8), options);
+  datepicker.time(false, '', options, container);
   remember(container, inUtc);
   return adopt(form, container);
 }
