@@ -1,6 +1,6 @@
 // Plug-ins pass arguments by position. Our own code calls what lies behind.
 import type { Unset } from '../../pure/nothing';
-import { type MenuItem, type MenuLook, openMenu, rightClick as ownRightClick } from './context-menu';
+import { drawMenu, type MenuItem, type MenuLook, rightClick as ownRightClick } from './context-menu';
 import { type Select, type SelectOptions, selectField } from './controls/select';
 import { files as ownFiles } from './files/store';
 import type { NewFile } from './files/upload';
@@ -128,7 +128,7 @@ export const rightClick = Object.assign(ownRightClick, {
     onOverlayClose?: MenuLook['onOverlayClose'],
     height?: string | null,
   ): JQuery {
-    return openMenu(target, items, event, { withOverlay, onRender, width, minHeight, onClose, onOverlayClose, height });
+    return drawMenu(target, items, event, { withOverlay, onRender, width, minHeight, onClose, onOverlayClose, height });
   },
 });
 

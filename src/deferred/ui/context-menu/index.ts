@@ -91,12 +91,25 @@ export const rightClick = {
   },
 };
 
-/** Opens a menu where the pointer is. Beside it lies an overlay, whose click closes it, unless `look` has none. */
+/**
+ * Opens a menu where the pointer is, with what stands in `vrel.plugins.rightClick`: a plug-in may have put menus of its
+ * own there. Beside it lies an overlay, whose click closes it, unless `look` has none.
+ */
 export function openMenu(
   target: JQuery | null | undefined,
   items: MenuItem[],
   event?: PointerPlace,
   look: MenuLook = { withOverlay: true },
+): JQuery {
+  const { withOverlay, onRender, width, minHeight, onClose } = look;
+  return vrel.plugins.rightClick.openMenu(target, items, event, withOverlay, onRender, width, minHeight, onClose);
+}
+
+export function drawMenu(
+  target: JQuery | null | undefined,
+  items: MenuItem[],
+  event: PointerPlace | undefined,
+  look: MenuLook,
 ): JQuery {
   const { onRender, width, minHeight, height, onClose } = look;
   const inner = openButtons(target, { side: 'right', buttons: items.map(entry), minWidth: 0, onClose });

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
 const { getFileInformation } = vrel.firebase.helpers;
-const [tip, fileOpener2, open, openOutside] = Array.from({ length: 4 }, () => vi.fn());
+const [tip, openMenu, fileOpener2, open, openOutside] = Array.from({ length: 5 }, () => vi.fn());
 const stored = (name: string) => `https://files.example/o/uploads%2Fa1-Z-${name}?alt=media`;
 
 beforeEach(() => {
   vi.clearAllMocks();
   Object.assign(vrel.plugins, { popover: { tip }, fileOpener2 });
+  Object.assign(vrel.plugins.rightClick, { openMenu });
   Object.assign(globalThis, { isDeviceApp: false, platform: 'BROWSER', cordova: undefined, external: openOutside });
   window.open = open;
 });
@@ -68,7 +69,8 @@ test('the installed app opens files in its own ways', () => {
 
   Object.assign(globalThis, { cordova: { plugins: { fileOpener2: {} } } });
   click();
-  $('.popover-btn-template .kesto-btn').last().trigger('click');
+  const [, choices] = openMenu.mock.lastCall ?? [];
+  choices[1].trigger('click');
   expect(fileOpener2).toHaveBeenCalledWith('menu', stored('menu.pdf'));
 });
 
