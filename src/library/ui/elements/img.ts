@@ -12,13 +12,10 @@ export function img(
   attributes?: Attributes,
   tag?: string | Unset,
 ) {
-  const address = plainText(url);
-  const picture = newElement(tag || 'img').attr({ 'data-try': 0, ...(attributes || {}), 'data-kesto-img': 1 });
-  picture.addClass(random.string(8)).removeClass('vHidden');
+  const picture = marked(tag || 'img', attributes);
   if (height) picture.css('height', height);
   if (width) picture.css('width', width);
-  if (!picture.is('img'))
-    return picture.addClass('image-bg').css('background-image', `url(${JSON.stringify(address)})`);
+  if (!picture.is('img')) return withGround(picture, url);
 
   const ask = (source: string): void => {
     picture.attr({ src: source, 'data-original-src': source });
@@ -34,6 +31,18 @@ export function img(
       ask(last);
     } else picture.off('.img').attr('src', `${$basedir}media/image/blur.png`);
   });
-  ask(address);
+  ask(plainText(url));
   return picture;
 }
+
+/** A block with the picture as its ground. */
+export const imgBlock = (url: string, attributes: Attributes): JQuery => withGround(marked('div', attributes), url);
+
+const marked = (tag: string, attributes?: Attributes): JQuery =>
+  newElement(tag)
+    .attr({ 'data-try': 0, ...(attributes || {}), 'data-kesto-img': 1 })
+    .addClass(random.string(8))
+    .removeClass('vHidden');
+
+const withGround = (block: JQuery, url: string): JQuery =>
+  block.addClass('image-bg').css('background-image', `url(${JSON.stringify(plainText(url))})`);

@@ -1,7 +1,7 @@
 import { getText } from '../../../../library/core/get-text';
 import { safeMarkup } from '../../../../library/core/safe-markup';
 import { div, newElement } from '../../../../library/ui/elements/element';
-import { img } from '../../../../library/ui/elements/img';
+import { imgBlock } from '../../../../library/ui/elements/img';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
@@ -39,7 +39,7 @@ export function fillTile(option: Options, made: JQuery, tile: Tile): JQuery {
 function faceOf(option: Options, tile: Tile): JQuery {
   if (tile.img) {
     const attributes = { class: 'grid-entry-face', style: option('localCache_img_css') || '' };
-    return img(tile.img, '', '', attributes, 'div').css(parseJson(tile.img_css) as Styles);
+    return imgBlock(tile.img, attributes).css(parseJson(tile.img_css) as Styles);
   }
   if (!tile.icon && isUnset(tile.text)) return $();
   const symbol = tile.icon ? newElement('i', '', tile.icon) : div('', safeMarkup(tile.text));

@@ -2,7 +2,7 @@ import { asButton } from '../../../../library/ui/elements/as-button';
 import { btn } from '../../../../library/ui/elements/button';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
-import { img } from '../../../../library/ui/elements/img';
+import { img, imgBlock } from '../../../../library/ui/elements/img';
 import { part } from '../../../../library/ui/elements/part';
 import { icons } from '../../../../library/ui/icons/icons';
 import { notice } from '../../../../library/ui/modal/templates/errors';
@@ -25,7 +25,7 @@ export function video({ current }: Form): JQuery {
   // The businesses' designs for articles know these names.
   const mark = part('i', 'video_play_icon', { class: 'ion-play' });
   const overlay = part('div', 'video_overlay', '', part('div', 'video_play_icon_container', '', mark));
-  const poster = img(row.src || row.pic_src || '', '', '', { 'data-designer': 'pic' }, 'div').append(overlay);
+  const poster = imgBlock(row.src || row.pic_src || '', { 'data-designer': 'pic' }).append(overlay);
   asButton(poster).attr('aria-label', label('video_play'));
   const field = div('kesto-element-articles vrel-form-video', poster, { 'data-designer-group': 'video' });
   return field.one(
