@@ -62,13 +62,16 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     sayChanges();
   }
 
-  /** The statuses that the guest has heard of. @type {Map<number, string>} */
+  /** The statuses that the guest has heard of. @type {Map<string, string>} */
   const heard = new Map();
 
   function sayChanges() {
-    for (const { id, number, status } of allOrders()) {
-      if (heard.has(id) && heard.get(id) !== status) vrel.say(`${number}: ${$('<i>').html(wordFor(status)).text()}`);
-      heard.set(id, status);
+    const hasMessage = $('.guest-orders-dropped').length > 0;
+    for (const { number, status, lines } of allOrders()) {
+      const [key, isTold] = [keyOf(lines[0]), hasMessage && DROPPED.includes(status)];
+      if (!isTold && heard.has(key) && heard.get(key) !== status)
+        vrel.say(`${number}: ${$('<i>').html(wordFor(status)).text()}`);
+      heard.set(key, status);
     }
   }
 

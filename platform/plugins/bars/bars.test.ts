@@ -90,6 +90,25 @@ test('on any page guests are told once of what they wait for in vain, and why', 
   expect(toldWhen(1, 'deleted', elsewhere)).toBe('');
 });
 
+test('those who listen hear each change once, whatever ids the members of a group have', () => {
+  vrel.modal.closeAll();
+  $('.popup-classic').remove();
+  const say = vi.spyOn(vrel, 'say').mockReturnValue();
+  onTestFinished(() => say.mockRestore());
+  const saidWhen = (order_status: string) => {
+    const row = { id_order_group: 70, order_value: 1 };
+    const here = { ...row, id_order: 71, order_number: 'A-1', order_status, _host: 'harbour_example' };
+    const there = { ...row, id_order: 72, order_number: 'B-1', order_status: 'finished', _host: 'bakery_example' };
+    orders = { 5: { 70: { 71: here } }, 6: { 70: { 72: there } } } as any;
+    say.mockClear();
+    entry.setCounters();
+    return say.mock.calls.flat();
+  };
+  expect(['sent', 'sent', 'running', 'running'].map(saidWhen)).toEqual([[], [], ['A-1: Running'], []]);
+  expect(saidWhen('deleted')).toEqual([]); // the message says it
+  expect($('.guest-orders-dropped')).toHaveLength(1);
+});
+
 test("a tab that comes back tells guests, and leaves a station's orders alone", () => {
   const keep = vi.spyOn(vrel.storage, 'set');
   onTestFinished(() => {
