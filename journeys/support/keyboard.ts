@@ -7,7 +7,11 @@ const FAR = 60;
 export function keyboardOf(page: Page) {
   const focused = page.locator(':focus');
   /** Between its last control and its first the page itself has its turn. */
-  const nameOf = async () => ((await focused.count()) ? (await focused.ariaSnapshot()).split('\n')[0] : 'the page');
+  const nameOf = async () => {
+    if (!(await focused.count())) return 'the page';
+    // It may be drawn anew at this very moment.
+    return (await focused.ariaSnapshot({ timeout: 1000 }).catch(() => 'what has gone')).split('\n')[0];
+  };
   let hasPressed = false;
   /** Goes on to what has this name. */
   const reach = async (name: string): Promise<void> => {

@@ -35,6 +35,20 @@ test('a dialog that a question has opened gives the focus to what had it before 
   expect(focused()).toBe('Open');
 });
 
+test('on a phone the keyboard does not get into a dialog that is leaving, and taps do not get through it', () => {
+  Object.assign(window, { innerWidth: 390 });
+  const dialog = modal.new('Form', '<button>Send</button>');
+  dialog.close();
+  expect(focused()).toBe('Open');
+  const isReached = (element: HTMLElement) =>
+    !$(element)
+      .parentsUntil('body')
+      .addBack()
+      .get()
+      .some(({ inert }) => inert);
+  expect([dialog.find('button')[0], dialog[0]].map(isReached)).toEqual([false, true]);
+});
+
 test('what is covered is out of reach, and never for longer', async () => {
   /** Once the page has been told of what came and went. */
   const outOfReach = async () => {

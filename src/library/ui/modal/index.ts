@@ -101,6 +101,8 @@ function leave(dialog: JQuery): void {
   if (isMobileSize() && dialog.attr('aria-hidden') !== 'true') {
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
     dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');
+    // The keyboard would be lost with it. The dialog itself stays to be hit, or taps would reach what lies behind.
+    dialog.children().prop('inert', true);
     afterAnimation(dialog, () => dialog.remove());
   } else dialog.remove();
 
