@@ -61,3 +61,23 @@ test('on a phone sheets and menus are pulled down to close them', async () => {
   await drag(page, [x + 50, y + 10], [x + 50, y + height - 10]);
   await expect.poll(() => box(page).count()).toBe(0);
 });
+
+test('a finger that scrolls a long text leaves its sheet; once a form is filled in, only the head pulls it down', async () => {
+  const page = await openKit('Popovers');
+  await page.evaluate(() => {
+    const columns = { wishes: { type: 'textarea', edit: 1 }, late: { type: 'boolean', edit: 1 } };
+    new vrel.form('Visit', columns, { wishes: 'Soup\n'.repeat(60) }, '', '', true).show();
+  });
+  const sheet = page.getByRole('dialog');
+  const wishes = sheet.getByRole('textbox');
+  await wishes.evaluate((text) => text.scrollTo(0, 100));
+  await page.waitForTimeout(600);
+  const { x = 0, y = 0 } = (await wishes.boundingBox()) ?? {};
+  for (const _pull of [1, 2]) await drag(page, [x + 50, y + 10], [x + 50, y + 500]);
+  await sheet.getByRole('switch').tap();
+  await drag(page, [x + 50, y - 10], [x + 50, y + 500]);
+  await page.waitForTimeout(600); // as long as a sheet would take to leave
+  expect([await sheet.count(), await wishes.evaluate((text) => text.scrollTop)]).toEqual([1, 0]);
+  await drag(page, [200, 50], [200, 500]);
+  await expect.poll(() => sheet.count()).toBe(0);
+});

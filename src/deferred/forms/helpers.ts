@@ -1,3 +1,4 @@
+import { holdSheet } from '../../library/ui/modal/drag-to-close';
 import { parseJson } from '../../pure/json';
 import { blockOf, childOf, findBlock, keyOf, type Place, typeOf } from './blocks';
 import { enableReset } from './buttons';
@@ -64,6 +65,7 @@ function changed(form: Form, element: Place): void {
     }
     if (!form.onCreateTriggerKeyUp || !form.triggerOnChange) return;
     enableReset(form);
+    holdSheet(element);
     form.onChange(element);
   } catch (error) {
     console.error('Error in .changed ->', error);

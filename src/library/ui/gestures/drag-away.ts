@@ -19,7 +19,7 @@ interface Direction {
 interface Drag {
   marks: Record<string, string>;
   /** Whether a touch that begins like this may take the element away. */
-  accepts: (touch: Touch) => boolean;
+  accepts: (touch: Touch, touched: Element) => boolean;
   /** Tells where the element stands at rest, if not at 0. It is `false` when it doesn't follow the finger. */
   rest?: false | (() => number);
   onMove?: ((distance: number, x: number) => void) | Unset;
@@ -29,6 +29,9 @@ interface Drag {
 /** Longer than the way into a dialog: a finger that opened it must not take it away. */
 const SET_UP = 500;
 const LEAVING = 300;
+
+/** What has this class takes nothing away when a finger pulls at it. */
+export const HOLDS = 'holds-its-place';
 
 /** Lets a finger push an element out of the window. Whoever asked for it removes the element then. */
 export function dragAway(element: JQuery, direction: Direction, drag: Drag): void {
@@ -49,12 +52,14 @@ export function dragAway(element: JQuery, direction: Direction, drag: Drag): voi
 
   const onStart = (event: TouchEvent): void => {
     const [touch, second] = event.touches;
+    const touched = event.target as Element;
     if (second && start && wasMoved) springBack(); // two fingers zoom
     distance = 0;
     wasMoved = false;
-    const isFree = !second && drag.accepts(touch) && !scrollsBack(event.target as Element, target, direction);
+    const isHeld = !!touched.closest(`.${HOLDS}`) || scrollsBack(touched, target, direction);
     own = target.style[property];
     const place = drag.rest ? drag.rest() : 0;
+    const isFree = !second && !isHeld && drag.accepts(touch, touched);
     start = isFree ? { x: touch.pageX, y: touch.pageY, time: event.timeStamp, place } : undefined;
   };
   const onMove = (event: TouchEvent): void => {

@@ -29,7 +29,10 @@ export const swipe = {
       { property: 'top', sign: 1, slack: 50, far: 1 / 3, quick: 1 / 5, quickTime: 500, outside: '100vh' },
       {
         marks: { 'data-swipe-close-v': '1', 'data-swipe-v': `v-${random.string()}` },
-        accepts: () => !element.find('.picker.timepicker-fixed').length && !inner.scrollTop(),
+        accepts: (_touch, touched) =>
+          !element.find('.picker.timepicker-fixed').length &&
+          !inner.scrollTop() &&
+          !isInScroller(touched, element.add(inner)),
         rest: follows && (() => (fromTop === true ? 0 : Number.parseFloat(element.css('top')) || 0)),
         onMove: follows ? (distance) => lockScrolling(distance > 0) : null,
         onClose: () => {
@@ -67,3 +70,10 @@ export const swipe = {
     );
   },
 };
+
+/** A list or a long text keeps the finger at its top too, or the pull after the one that led there would take the sheet. */
+function isInScroller(touched: Element, sheet: JQuery): boolean {
+  for (let part: Element | null = touched; part && !sheet.is(part); part = part.parentElement)
+    if (part.scrollHeight > part.clientHeight + 1 && /auto|scroll/.test(getComputedStyle(part).overflowY)) return true;
+  return false;
+}
