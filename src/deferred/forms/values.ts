@@ -34,7 +34,11 @@ export function noteLevelOfRow({ override_current_values: row, json_deepness }: 
 }
 
 /** The values among which the column that is being drawn finds its own. */
-export function recordOf({ override_current_values: row, json_deepness, data }: Form): Values {
+export function recordOf({
+  override_current_values: row,
+  json_deepness,
+  data,
+}: Pick<Form, 'override_current_values' | 'json_deepness' | 'data'>): Values {
   const path = json_deepness ?? [];
   const inside = row ? path.slice(levels.get(row) ?? path.length) : path;
   return inside.reduce((record, name) => parseJson(own(record, name)), row || data);

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { drawn, formOf } from '../../../../journeys/support/unit/forms';
-import type { Column } from '../definition';
+import type { Column, Columns, Values } from '../definition';
 import type { Form } from '../form';
 
 test.each<[column: Column, error: string, right: string[], wrong: string[]]>([
@@ -57,6 +57,18 @@ test.each<[string, start: Column, end: Column, values: [start: unknown, end: unk
   const [start, end, [from, until], passes] = row;
   const columns = { start, end: { validate: 'bigger_then', validate_bigger_then: 'start', ...end } };
   expect(!!formOf(columns, { data: { start: from, end: until } }).values()).toBe(passes);
+});
+
+test.each<[columns: (end: Column) => Columns, data: Values, passes: boolean]>([
+  [(end) => ({ end }), { start: 9, end: 10 }, true],
+  [(end) => ({ end }), { start: 11, end: 10 }, false],
+  [(end) => ({ end }), { start: null, end: 10 }, true],
+  [(end) => ({ end }), { end: 10 }, false],
+  [(end) => ({ stay: { type: 'json', jsonData: drawn({ end }) } }), { stay: '{"start":11,"end":10}' }, false],
+  [(end) => ({ stay: { type: 'json', jsonData: drawn({ end }) } }), { stay: '{"start":9,"end":10}', start: 11 }, true],
+])('a start that the form leaves out is the stored one: %o with %j passes: %s', (columns, data, passes) => {
+  const end = { validate: 'bigger_then', validate_bigger_then: 'start' };
+  expect(!!formOf(columns(end), { data }).values()).toBe(passes);
 });
 
 test('an end in a repeated entry is compared with its own start', () => {

@@ -2,13 +2,13 @@ import { getText } from '../../../library/core/get-text';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
-import { own } from '../../../pure/own';
+import { hasOwn, own } from '../../../pure/own';
 import { guarded } from '../../../pure/run-all';
 import { isSeconds } from '../../pickers/dates/values';
 import { blockOf, childOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
-import type { Column, Words } from '../definition';
+import type { Column, Values, Words } from '../definition';
 import type { Form } from '../form';
-import { hasAnyText } from '../values';
+import { hasAnyText, recordOf } from '../values';
 
 export interface Validator {
   /** Only true lets a value pass. */
@@ -84,8 +84,9 @@ function isGiven(form: Form, { type = '', multilanguage, multiple }: Column, val
 function isBigger(form: Form, column: Column, text: string, peek: Peek): boolean {
   const [key, here] = [column.validate_bigger_then ?? '', blockOf(form.form_collect.current)];
   const block = (here && findBlockNear(form, here, key)) ?? findBlock(form, key);
-  if (!block) return false;
-  const other = !childOf(block, '.prevent.onNull') && peek(form, block);
+  const record = block ? undefined : recordWith(form, here, key);
+  if (!block && !record) return false;
+  const other = block ? !childOf(block, '.prevent.onNull') && peek(form, block) : own(record, key);
   if (isUnset(other)) return true;
   // Some columns store seconds in place of the date or the time that their field shows.
   const read = (written: string): unknown => {
@@ -95,6 +96,13 @@ function isBigger(form: Form, column: Column, text: string, peek: Peek): boolean
     return time.date.convert.fromDate.toTimestamp(written);
   };
   return Number.parseFloat(String(read(asText(other)))) < Number.parseFloat(String(read(text)));
+}
+
+/** A column that isn't drawn, as in the form of a single cell, keeps what is stored. */
+function recordWith({ data, helpers }: Form, here: HTMLElement | undefined, key: string): Values | undefined {
+  const json_deepness = helpers.getJsonDeepness(here && $(here));
+  const around = recordOf({ data, json_deepness, override_current_values: null });
+  return [around, data].find((record) => hasOwn(record, key));
 }
 
 function isPickedPlace(root: JQuery, value: unknown): boolean {
