@@ -80,7 +80,13 @@ test('a signature stays under the finger, and whole, when the phone is turned', 
   const buttons = await page.locator('.kesto-sign-dialog .vrel-modal-footer').boundingBox();
   expect(y + height).toBeLessThanOrEqual(buttons?.y ?? 0);
   await drag(page, [x + width - 20, y + 20], [x + width - 20, y + 150]);
-  const inked = [40, width / 2, width - 20].map((across) => hasInk(page, [x + across, y + 100]));
+  const scale = height / 204; // the first stroke was longer than the pad is high now
+  const places = [
+    [40 * scale, 195 * scale],
+    [width / 2, 100],
+    [width - 20, 100],
+  ];
+  const inked = places.map(([across, down]) => hasInk(page, [x + across, y + down]));
   expect(await Promise.all(inked)).toEqual([true, false, true]);
 
   await page.setViewportSize({ width: 390, height: 844 });

@@ -75,8 +75,9 @@ function resize(canvas: HTMLCanvasElement, pad: SignaturePad): void {
   const strokes = pad.toData();
   const points = strokes.flatMap((stroke) => stroke.points);
   // What ran over the old edge was never seen.
-  const right = Math.min(Math.max(1, ...points.map(({ x }) => x + 4)), canvas.width / ratio);
-  const scale = Math.min(1, shown.width / right);
+  const drawn = (axis: 'x' | 'y', edge: number): number =>
+    Math.min(Math.max(0, ...points.map((point) => point[axis])) + 4, edge / ratio);
+  const scale = Math.min(1, shown.width / drawn('x', canvas.width), shown.height / drawn('y', canvas.height));
   for (const point of points) Object.assign(point, { x: point.x * scale, y: point.y * scale });
   Object.assign(canvas, { width, height });
   canvas.getContext('2d')?.scale(ratio, ratio);
