@@ -24,6 +24,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
       inputmode: isPhone && 'tel',
     },
     onKey: [tidy, onKey],
+    heard: (typed) => (isPhone ? typed : withDecimalPoint(typed)), // hooks calculate with it
   });
   return frame.on('focusout', () => {
     const number = finished(form, field);
@@ -59,18 +60,23 @@ function keepSigns(field: JQuery, isPhone: boolean): void {
 /** What somebody has typed, as the number that it stands for. While they type, nobody can tell what a comma means. */
 const finished = (form: Form, field: JQuery): string => brokenBound(form, field, 'done') ?? numberIn(field);
 
-/** A stored number stays as it is written. */
+/** A stored number stays as it is written, and so does that of a phone. */
 function numberIn(field: JQuery): string {
   const { value, defaultValue } = field[0] as HTMLInputElement;
-  return value === defaultValue ? value : withDecimalPoint(value);
+  return value === defaultValue || field.is('[inputmode="tel"]') ? value : withDecimalPoint(value);
 }
 
-/** People write "1.250,50", "1,250.50" and "12,5". Of a lone comma before other digits, the language tells the meaning. */
-function withDecimalPoint(text: string): string {
+/**
+ * People write "1.250,50", "1,250.50", "1.250.000" and "12,5". Of a lone comma that may stand for thousands, as in "1,250"
+ * but not in "0,125" or "1250,505", the language tells the meaning.
+ */
+function withDecimalPoint(typed: string): string {
+  const text = typed.replace(/,$/, '');
   const [comma, point] = [text.lastIndexOf(','), text.lastIndexOf('.')];
-  if (comma < 0) return text;
+  if (comma < 0) return /^-?[1-9]\d{0,2}(\.\d{3}){2,}$/.test(text) ? text.replace(/\./g, '') : text;
   const isAlone = text.indexOf(',') === comma;
-  const isDecimal = point >= 0 ? comma > point : isAlone && (/,\d\d?$/.test(text) || hasDecimalComma());
+  const mayBeThousands = /^-?[1-9]\d{0,2},\d{3}$/.test(text);
+  const isDecimal = point >= 0 ? comma > point : isAlone && (!mayBeThousands || hasDecimalComma());
   return isDecimal ? text.replace(/\./g, '').replace(/,/g, '.') : text.replace(/,/g, '');
 }
 

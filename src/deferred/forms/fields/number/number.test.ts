@@ -6,22 +6,31 @@ afterEach(() => {
 });
 
 test.each([
-  ['en', {}, '-12a.5', '-12.5'],
+  ['en', {}, '-12a.5', '-12.5', '-12a.5'],
   ['en', {}, '1,250', '1250'],
+  ['en', {}, '0,125', '0.125'],
+  ['en', {}, '1250,505', '1250.505'],
+  ['en', {}, '12,', '12'],
   ['en', {}, '12,50', '12.50'],
   ['en', {}, '1.250,50', '1250.50'],
   ['de', {}, '12,50', '12.50'],
   ['de', {}, '1,250', '1.250'],
   ['de', {}, '-1,250,000.5', '-1250000.5'],
-  ['fr', { type: 'cash' }, '1.250,50 €', '1250.50'],
-  ['de', { type: 'numbers', phoneNumber: 1 }, '+41 (44) 123, 45', '+414412345'],
-])('in %s, %j makes %j into %j; the hook hears what was typed', (language, column, typed, value) => {
-  languages.activeLang = language;
-  const keyUp = vi.fn();
-  const { type, values } = formOf({ a: { type: 'number', keyUp, ...column } });
-  type('a', typed);
-  expect([values(), keyUp.mock.lastCall?.[0]]).toEqual([{ a: value }, typed]);
-});
+  ['de', {}, '1.250.000', '1250000'],
+  ['de', {}, '10.0.0.255', '10.0.0.255'],
+  ['fr', { type: 'cash' }, '1.250,50 €', '1250.50', '1250.50 €'],
+  ['de', { type: 'numbers', phoneNumber: 1 }, '+41 (44) 123, 45', '+414412345', '+41 (44) 123, 45'],
+  ['de', { type: 'numbers', phoneNumber: 1 }, '800.123.456', '800.123.456'],
+])(
+  'in %s, %j makes %j into %j; the hook hears it with its other signs',
+  (language, column, typed, value, heard = value) => {
+    languages.activeLang = language;
+    const keyUp = vi.fn();
+    const { type, values } = formOf({ a: { type: 'number', keyUp, ...column } });
+    type('a', typed);
+    expect([values(), keyUp.mock.lastCall?.[0]]).toEqual([{ a: value }, heard]);
+  },
+);
 
 test.each([
   [{ minValue: 10 }, '2', '2', '10'],

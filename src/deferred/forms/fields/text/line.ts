@@ -15,10 +15,15 @@ interface Line {
   attributes?: Record<string, unknown>;
   /** The type's own work first, then that of a type that builds on it. */
   onKey?: (OnKey | Unset)[];
+  /** What the column's hook hears of a text. */
+  heard?: (typed: string) => string;
 }
 
 /** What all fields of one line share: the input in its frame, with icon, width and lock, telling of each change. */
-export function line(form: Form, { type, value, attributes, onKey = [] }: Line): { frame: JQuery; field: JQuery } {
+export function line(
+  form: Form,
+  { type, value, attributes, onKey = [], heard }: Line,
+): { frame: JQuery; field: JQuery } {
   const { col = '', keyUp, input_icon, readonly, disabled } = form.current;
   const width = asLength(form.helpers.getOption('', 'inputWidth') || '');
   const input = element('input', {
@@ -48,7 +53,7 @@ export function line(form: Form, { type, value, attributes, onKey = [] }: Line):
   onTyping(field, (event) => {
     const typed = String(field.val());
     for (const listener of onKey) if (listener) listener(typed, field, event);
-    tellHook(keyUp, { value: typed, input: field, event });
+    tellHook(keyUp, { value: heard ? heard(typed) : typed, input: field, event });
     form.helpers.changed(field);
   });
   return { frame: $(frame), field };
