@@ -68,6 +68,23 @@ test.each<[Column, string, string]>([
   input.trigger('click');
 });
 
+test('"now" is this very hour, also in the night in which it comes twice', () => {
+  vi.setSystemTime(Number(FIRST_OF_TWO) * 1000);
+  const { values } = formOf({ a: { type: 'datetime', allow_now: 1, default_now: 1, ...AS_SECONDS } });
+  expect(values()).toEqual({ a: seconds('2025-10-26T02:30+02:00') });
+});
+
+test('a day that is "NOW" by default begins at midnight: a stay needs a night', () => {
+  const end = { defaultValue: 'NOW', validate: 'bigger_then', validate_bigger_then: 'start' };
+  const { block, values } = formOf({
+    start: { type: 'date', ...AS_SECONDS },
+    end: { type: 'date', ...AS_SECONDS, ...end },
+  });
+  expect(values()).toBeUndefined();
+  choose(block('end'), '2026-01-17');
+  expect(values()?.end).toBe(seconds('2026-01-17T00:00+01:00'));
+});
+
 test('so many days ahead are those of the calendar, also in the night in which the clocks are changed', () => {
   vi.setSystemTime('2026-03-28T22:30Z');
   expect(formOf({ a: { type: 'date', min_days: 1 } }).values()).toEqual({ a: '29.03.2026' });

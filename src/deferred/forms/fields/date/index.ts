@@ -1,6 +1,7 @@
 import { getText } from '../../../../library/core/get-text';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
+import { own } from '../../../../pure/own';
 import { tellHook } from '../../../expressions/hook-code';
 import { datepicker } from '../../../pickers/dates';
 import { addBox } from '../../../pickers/dates/holders';
@@ -8,6 +9,7 @@ import { isSeconds, readDay, writeMoment } from '../../../pickers/dates/values';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { clearErrorsAround } from '../../saving/errors';
+import { recordOf } from '../../values';
 import { adopt, frame, remember, textIn, textsIn, timeOptions, untouched } from './frame';
 import { dayOptions } from './limits';
 
@@ -39,7 +41,8 @@ export function render(form: Form, withTime?: unknown): JQuery {
   };
   datepicker.date(withTime, '', options, container);
   told = textsIn(container);
-  remember(container, value);
+  // A default may be this very moment, but a day begins at midnight.
+  if (isOn(withTime) || value === own(recordOf(form), form.current.col ?? '')) remember(container, value);
   addAlternative(form, container, value);
   return adopt(form, container);
 }
@@ -81,9 +84,11 @@ export function valueFrom(form: Form, text: string): unknown {
 
 /** The Unix time of a text, where the column that is being read wants one. A text that is no date stays. */
 export function dateToTimestamp(form: Form, text: unknown): unknown {
-  const wantsSeconds = isOn(form.helpers.getOption(form.form_collect.current, 'return_UTC_timestamp'));
-  return wantsSeconds && readDay(text) ? time.date.convert.fromDate.toTimestamp(String(text)) : text;
+  return wantsSeconds(form) && readDay(text) ? time.date.convert.fromDate.toTimestamp(String(text)) : text;
 }
+
+export const wantsSeconds = (form: Form): boolean =>
+  isOn(form.helpers.getOption(form.form_collect.current, 'return_UTC_timestamp'));
 
 export const defaults = { selected_is_UTC_timestamp: true };
 

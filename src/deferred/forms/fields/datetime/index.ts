@@ -13,7 +13,9 @@ export function collect(form: Form): unknown {
   const root = form.form_collect.current;
   const option = optionsOf(form, root);
   const ticked = date.tickedBox(root);
-  if (ticked) return ticked === 'now' ? date.dateToTimestamp(form, time.output.date_and_time_today()) : null;
+  if (ticked === 'no date') return null;
+  // When the clocks go back, a text could mean either of two hours.
+  if (ticked) return date.wantsSeconds(form) ? thisMinute() : time.output.date_and_time_today();
 
   const text = textsIn(root);
   if (!textIn(root, 'datepicker')) return '';
@@ -23,6 +25,8 @@ export function collect(form: Form): unknown {
   if (!textIn(root, 'timepicker') && !isOn(option('no_time_modification'))) refuse(form, 'time_missing');
   return date.valueFrom(form, text);
 }
+
+const thisMinute = (): string => String(Math.floor(time.timestamp.UTC() / 60) * 60);
 
 export const defaults = { selected_is_UTC_timestamp: true, not_today: true };
 
