@@ -27,7 +27,8 @@ test('cells are edited in place, and another table that shows the same row follo
   await page.locator(`${SALES} > [data-id="2"] > .checkable`).click();
 
   await cell(SALES, 2, 'note').click();
-  await page.locator('.vrelModal textarea').fill('Pays <b>tomorrow</b>');
+  await page.locator('.vrelModal textarea:focus').waitFor();
+  await page.keyboard.type('Pays <b>tomorrow</b>');
   await page.locator('.vrelModal .createInsert').click();
   await cell(SALES, 2, 'note').getByText('Pays <b>tomorrow</b>').waitFor();
   expect(await cell('#other', 2, 'note').textContent()).toBe('Pays <b>tomorrow</b>');

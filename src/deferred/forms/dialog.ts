@@ -3,6 +3,7 @@ import type { Modal } from '../../library/ui/modal/options';
 import { isOff, isOn } from '../../pure/flag';
 import { largeButtons } from './buttons';
 import type { Form } from './form';
+import { focusFirstField, saveByEnter } from './keyboard';
 import { showStep } from './layout/step-buttons';
 import { openFirstTab, tabsOf } from './layout/tabs';
 
@@ -19,6 +20,7 @@ export function openDialog(form: Form, attributes: Record<string, any>): Modal {
     setTimeout(() => {
       save_container.removeClass('is-settling');
       openFirstTab(form);
+      focusFirstField(form);
     }, SETTLING);
   } else openFirstTab(form);
 
@@ -34,6 +36,8 @@ export function openDialog(form: Form, attributes: Record<string, any>): Modal {
     save_container.css('padding-bottom', 0);
   }
   showStep(form);
+  saveByEnter(form);
+  if (!form.$HIDDEN_CONTAINER) focusFirstField(form);
   setTimeout(() => {
     form.triggerOnChange = true;
   }, FIRST_CHANGE);
