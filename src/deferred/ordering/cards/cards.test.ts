@@ -53,6 +53,7 @@ test.each([
   fill({ ...CARD, ...wrong });
   expect(submit().hasClass('button-grey')).toBe(true);
   expect([$('.error-red').text(), submitted.mock.calls]).toEqual([message, []]);
+  expect(field(Object.keys(wrong)[0]).is(':focus')).toBe(true);
 });
 
 test.each([

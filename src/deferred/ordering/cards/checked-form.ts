@@ -36,7 +36,9 @@ export function addCheckedForm(
   };
   const press = (): void => {
     hideMessage();
-    if (!failed && checks.some(([field]) => !fieldText(field).trim())) {
+    const blank = !failed && checks.find(([field]) => !fieldText(field).trim());
+    if (blank) {
+      blank[0].trigger('focus');
       toast.new(label('validate_cc_data'), icons.close, 'error');
       return;
     }
@@ -64,7 +66,7 @@ export function addCheckedForm(
 }
 
 function showMessage([field, message]: Check): () => void {
-  field[0].scrollIntoView?.({ block: 'nearest' });
+  field.trigger('focus')[0].scrollIntoView?.({ block: 'nearest' });
   popover.show(popover.tip(field, 'bottom', newElement('span', label(message), 'error-red', { role: 'alert' })));
   const hide = (): void => {
     clearTimeout(timer);
