@@ -1,4 +1,5 @@
 import type SignaturePad from 'signature_pad';
+import { setOff } from '../../library/ui/elements/as-button';
 import { btn } from '../../library/ui/elements/button';
 import { div } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
@@ -32,7 +33,7 @@ export function signatureModal(onDecline: (() => void) | Unset, onSign: ((pictur
       decline.addClass('deactivated');
       openPad(accept, cancelled, (picture) => end(() => onSign && onSign(picture)));
     });
-    setEnabled(accept, isThere());
+    setOff(accept, !isThere());
     footer.empty().append(decline, accept);
   };
   const cancelled = (): void => {
@@ -45,7 +46,7 @@ export function signatureModal(onDecline: (() => void) | Unset, onSign: ((pictur
     if (!isThere()) return;
     arrival.disconnect();
     waiting.remove();
-    setEnabled(footer.find('.accept-signature'), true);
+    setOff(footer.find('.accept-signature'), false);
   });
   arrival.observe(content[0], { childList: true });
   return content;
@@ -58,17 +59,13 @@ function openPad(area: JQuery, cancelled: () => void, signed: (picture: string) 
   const place = div('', '', { role: 'group', 'aria-label': label('signature'), tabindex: -1 });
   area.removeClass('button-green').addClass('active').removeAttr('role href tabindex').empty();
   area.append(place, div('kesto-module-signing-buttons', [btn('button-grey', label('cancel'), cancelled), confirm]));
-  setEnabled(confirm, false);
+  setOff(confirm, true);
   place.trigger('focus'); // the button that had it is none any more
   askToSign({
     container: place,
     onPad(made) {
       pad = made;
-      made.addEventListener('endStroke', () => setEnabled(confirm, true));
+      made.addEventListener('endStroke', () => setOff(confirm, false));
     },
   });
-}
-
-function setEnabled(button: JQuery, isEnabled: boolean): void {
-  button.toggleClass('disabled', !isEnabled).attr('aria-disabled', String(!isEnabled));
 }

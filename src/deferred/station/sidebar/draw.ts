@@ -1,6 +1,6 @@
 import { elements } from '../../../library/core/elements';
 import { getText } from '../../../library/core/get-text';
-import { asButton } from '../../../library/ui/elements/as-button';
+import { asButton, setOff } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset } from '../../../pure/nothing';
@@ -58,7 +58,7 @@ function drawLine(entry: Entry, container: JQuery, build: Build, isFirst: boolea
   const line = asButton(div('subtop', [visualOf(entry), title], notes(entry, entry.id ?? '', isFirst)));
   line.attr({ 'data-kesto-mod': entry.mod ?? '', 'data-history-id': (line.attr('data-title') ?? '').split(' ')[0] });
   line.addClass(entry.class ?? '').toggleClass('displayNone', container.closest('.top').length > 0);
-  line.toggleClass('disabled', !!entry.disabled).toggleClass('force-hidden', !!entry.hide);
+  setOff(line, !!entry.disabled).toggleClass('force-hidden', !!entry.hide);
   line.toggleClass('active', entry.active === true);
   line.on('click', () => pressLine(line, entry, build));
   if (entry.rightClick) onRightClick(line, line, entry);

@@ -1,3 +1,4 @@
+import { setOff } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
@@ -35,7 +36,7 @@ function askForColumns(table: Renderer, isAll: boolean, preselection: string[] |
   };
   const next = btn('button-new-blue', `${label('continue')} ${icon(icons.confirm)}`, () => {
     if (next.hasClass('disabled')) return;
-    next.addClass('disabled');
+    setOff(next, true);
     chooser.readOptions(write);
   });
   const dialog = modal.new(label('please_choose'), chooser.element, true, [next], null, { width: 950 });

@@ -207,14 +207,19 @@ test('ticks switch the buttons that need them; rows that come while all are tick
   const bulk = $('<a class="checkable disabled button-grey" data-checkable-class="button-red">').appendTo(
     table.parent as JQuery,
   );
-  const state = () => [bulk.attr('class'), bulk.attr('data-n'), $('.requires-selection').hasClass('disabled')];
+  const state = () => [
+    bulk.attr('class'),
+    bulk.attr('data-n'),
+    $('.requires-selection.disabled').attr('aria-disabled'),
+  ];
 
+  expect(state()[2]).toBe('true');
   $('.kesto-qable-head .checkable').trigger('click');
-  expect(state()).toEqual(['checkable button-red', '0', false]);
+  expect(state()).toEqual(['checkable button-red', '0', undefined]);
   table.put({ 1: {}, 2: {} }, [2, 1]);
   expect([table.getChecked(), bulk.attr('data-n')]).toEqual([['2', '1'], '2']);
   $('.kesto-qable-head .checkable').trigger('click');
-  expect([table.getChecked(), state()]).toEqual([[], ['checkable button-grey disabled', undefined, true]]);
+  expect([table.getChecked(), state()]).toEqual([[], ['checkable button-grey disabled', undefined, 'true']]);
 });
 
 test('a very long list has all its rows at once, to be ticked and sorted, and their cells soon', async () => {

@@ -1,4 +1,5 @@
 import { getText } from '../../../library/core/get-text';
+import { setOff } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
@@ -47,7 +48,7 @@ function rowButton(table: Renderer, button: RowButton, { id, element, values }: 
   );
 
   if (button.id) made.attr('data-id', button.id);
-  if (lacksRole(button.roles)) made.addClass('disabled');
+  if (lacksRole(button.roles)) setOff(made, true);
   if (isNice) made.addClass('niceButton quicksand text-left fw-600').css('width', '100%');
   if (button.style) made.attr('style', button.style);
   if (button.html) made.empty().append(button.html(id) as JQuery);

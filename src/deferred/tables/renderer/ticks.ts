@@ -1,4 +1,4 @@
-import { press } from '../../../library/ui/elements/as-button';
+import { press, setOff } from '../../../library/ui/elements/as-button';
 import { element } from '../../forms/element';
 import type { Renderer } from '.';
 import { tickCell } from './columns';
@@ -54,11 +54,11 @@ export function showTicks(table: Renderer): void {
   const count = tickedRows(table).length;
   const isAny = count > 0 || isAllTicked(table);
   for (const found of table.parent?.find('a.checkable') ?? []) {
-    const button = $(found).toggleClass('button-grey disabled', !isAny);
+    const button = setOff($(found).toggleClass('button-grey', !isAny), !isAny);
     button.toggleClass(found.dataset.checkableClass ?? '', isAny).attr('data-n', isAny ? count : null);
   }
   if (!table.head) return;
-  table.head.find('.btns .requires-selection').toggleClass('disabled', !isAny);
+  setOff(table.head.find('.btns .requires-selection'), !isAny);
   // On a phone the header is the bar of the ticked rows.
   table.head.toggleClass('with-ticks', isAny).children('.checkable').attr('data-n', count);
 }

@@ -6,9 +6,14 @@ export function asButton(element: JQuery): JQuery {
   for (const button of element.get()) {
     button.setAttribute('role', 'button');
     if (button.localName !== 'a') button.setAttribute('tabindex', '0');
+    if (button.classList.contains('disabled')) button.setAttribute('aria-disabled', 'true');
   }
   return element.on('keydown', press);
 }
+
+/** Switches it off or on, also for those who hear it. */
+export const setOff = (button: JQuery, isOff: boolean): JQuery =>
+  button.toggleClass('disabled', isOff).attr('aria-disabled', String(isOff));
 
 /** Answers a key for the button that has the focus. */
 export function press(event: JQuery.KeyDownEvent): void {

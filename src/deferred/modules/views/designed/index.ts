@@ -1,4 +1,5 @@
 import { active } from '../../../../library/core/active';
+import { setOff } from '../../../../library/ui/elements/as-button';
 import { div } from '../../../../library/ui/elements/element';
 import { screens } from '../../../../library/ui/screens';
 import { deepMerge } from '../../../../pure/deep-merge';
@@ -94,7 +95,7 @@ function holdButtonsWhileLoading(container: JQuery): void {
   const check = setInterval(() => {
     const sources = container.find('[data-element="dataSources"], [data-element="queries"]');
     const isLoading = container[0].isConnected && sources.is('.kesto-htmlgen-loading');
-    buttons.toggleClass('disabled', isLoading);
+    setOff(buttons, isLoading);
     if (!isLoading) clearInterval(check);
   }, 100);
 }
