@@ -21,6 +21,7 @@ export function focusFirstField(form: Form): void {
     const field = blocksIn(dialog).flatMap(controlsOf).find(isUsable);
     field?.focus({ preventScroll: true });
     if (field instanceof HTMLInputElement) field.select(); // as the tabulator does
+    if (field instanceof HTMLTextAreaElement) field.setSelectionRange(field.textLength, field.textLength);
   });
 }
 
