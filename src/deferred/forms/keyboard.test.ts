@@ -25,6 +25,7 @@ test.each<[Columns, KeyboardEventInit, saves: boolean]>([
   [{ name: {}, code: { type: 'hidden' } }, {}, true],
   [{ name: {} }, { repeat: true }, false],
   [{ name: {} }, { isComposing: true }, false],
+  [{ name: { type: 'address' } }, {}, false],
   [{ name: {}, late: { type: 'boolean' } }, {}, false],
 ])('Enter in the form %j, pressed as %j, saves: %s', (columns, press, saves) => {
   const { form, saved, block } = formOf(columns);

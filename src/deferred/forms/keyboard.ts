@@ -1,4 +1,5 @@
 import { inFront } from '../../library/ui/in-front';
+import { PICKED } from '../services/places';
 import { BLOCK, blocksIn, controlsOf, HIDDEN_BY_DEPENDENCY } from './blocks';
 import type { Form } from './form';
 import { wholeForm } from './saving/save';
@@ -7,8 +8,8 @@ import { wholeForm } from './saving/save';
 
 const OUT_OF_USE = ':disabled, [readonly]:not([role="combobox"]), [aria-disabled="true"], [tabindex="-1"]';
 const UNSEEN = `.force-hide, .${HIDDEN_BY_DEPENDENCY}, [data-type="hidden"], [data-type="delete"]`;
-/** Where Enter has no other meaning. */
-const LINE = '.vrel-form-line > input:not([type="search"], [role="combobox"])';
+/** Where Enter doesn't choose from a list. */
+const LINE = `.vrel-form-line > input:not([type="search"], [${PICKED}])`;
 
 /** Whoever opens a form for something new, or for one value, can type at once. On a phone that would cover it with keys. */
 export function focusFirstField(form: Form): void {
