@@ -23,6 +23,8 @@ async function openTable() {
       view_type: 'table',
       template: 2,
       search: false,
+      checkable: true,
+      top_buttons: [{ id: 'all', title: 'Finish all', checkable: 1, workflow }],
       templateOpts: { deletedRowButtons: { gone: '1' } },
       row_buttons: [{ id: 'finish', title: 'Finish', button_condition: isOpen, workflow }],
     },
@@ -60,6 +62,14 @@ test('each click and each edit brings its own row, and the flows after an edit a
     { id: '18', $moduleId: '3' },
   ]);
   expect(contextOf(calls[3])[1].DataSources.note).toBeUndefined();
+});
+
+test('a button for ticked rows never works on the row that was clicked before', async () => {
+  const { calls, container, buttons } = await openTable();
+  buttons(17).last().trigger('click');
+  container.find('.kesto-qable-row[data-id="18"] > .checkable').trigger('click');
+  container.find('a.checkable').trigger('click');
+  expect(calls.slice(1).map((call) => contextOf(call)[1].DataSources?.id)).toEqual(['17', undefined]);
 });
 
 test('on paper a table has all of its rows, as wide as the page', async () => {

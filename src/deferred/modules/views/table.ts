@@ -106,7 +106,12 @@ function play({ instanceId }: TableView, { workflow }: Stored, clickArgs: ClickA
 /** A button for ticked rows gets their ids in place of its element. */
 function topButton(table: TableView, record: Stored): TopButton {
   const title = [record.icon && icon(record.icon), vrel.helpers.getText(record.title)].filter(Boolean).join(' ');
-  return { ...record, title, click: (el: unknown, event: unknown) => play(table, record, { el, event }) };
+  const click = (el: unknown, event: unknown): void => {
+    // Servers would take the row that was clicked before for the one that is meant.
+    if (isOn(record.checkable)) context.RemoveFromGCData(table.viewId, 'DataSources');
+    play(table, record, { el, event });
+  };
+  return { ...record, title, click };
 }
 
 function sortingsOf(sortby: unknown): Record<string, string> | undefined {

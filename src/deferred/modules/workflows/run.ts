@@ -83,6 +83,7 @@ function newRun(instanceId: string | Unset): Run {
     const theirs = above.rows.get(above.view);
     if (theirs) rows.set(above.view, copy(theirs));
     if (picked) above.rows.set(view, copy(picked));
+    else above.rows.delete(view);
   }
   return { view, opener, rows, results, branches: new Map() };
 }
