@@ -48,7 +48,7 @@ function show(instance: Instance, opts: ViewOptions): void {
 
   engine.instanceOptions[instanceId] = instance;
   engine.instanceHistory.push(instanceId);
-  noteOpener(instanceId);
+  noteOpener(instanceId, container.parent().closest('[data-gc-instance]').attr('data-gc-instance'));
   setParameters(opts.parameters);
   if (!isPreview() && lacksParameter(view)) {
     showError(container, 'MUP-VCM');

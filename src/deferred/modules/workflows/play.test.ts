@@ -169,6 +169,36 @@ test('a row that is picked in a dialog counts for the workflow that has opened i
   expect(played).toEqual(['6', '6']);
 });
 
+test('a success answers the dialog that it is reported in, whichever others were left or still wait', async () => {
+  const ask = (says: string) => ({
+    1: { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 },
+    2: note(`${says} {id (V::1:3:id)}`, { flow_chain: 1, flow_condition: 'triggerSuccess' }),
+  });
+  const workflow = (flows: Record<number, Flow>) => ({ workflow_type: 'click', flows });
+  moduleWith([], {
+    views: { 1: {}, 2: {} },
+    workflows: {
+      7: workflow(ask('call off')),
+      8: workflow({ 1: { flow_type: 'triggerSuccess' } }),
+      9: workflow(ask('arrived')),
+    },
+  });
+  const { instanceId } = openView();
+  await click(instanceId, '16');
+  vrel.modal.closeLast();
+  await click(instanceId, '17');
+  helpers.PushToGCData(1, 'DataSources', { id: '18', $moduleId: 3 });
+  workflows.play_workflow(instanceId, '', 3, 9);
+  await settle();
+  await pick('5');
+  expect(played).toEqual(['arrived 18']);
+  vrel.modal.closeLast();
+  const inside = $('<div>').appendTo('.vrelModal [data-gc-instance]');
+  vrel.custom_modules.views.init(3, 2, null, inside);
+  await pick('5');
+  expect(played).toEqual(['arrived 18', 'call off 17']);
+});
+
 test('a step that sets off a step of another click goes on with its own results', async () => {
   const calls = slowServers();
   const isRow = (id: string) => ({ flow_chain: 1, flow_condition_filter: [{ id: is(id) }] });

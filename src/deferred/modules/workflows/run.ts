@@ -24,6 +24,8 @@ export interface Run {
   results: Map<string, Values | undefined>;
   /** By workflow: how many of its flows are at work, and whether one of its branches has come to an end. */
   branches: Map<string, { open: number; hasEnded: boolean }>;
+  /** By flow: the dialogs of this run that want to hear of a success inside them. */
+  onSuccess: Map<string, () => void>;
   /** Of work that is replayed: nothing of it shows in the context of the people who work meanwhile. */
   apart?: { context: Values; parameters: Values | undefined };
 }
@@ -41,11 +43,21 @@ export function inRun(instanceId: string | Unset, work: (run: Run) => void): voi
 
 /** Does work, and all that follows from it, with a context and parameters of its own. */
 export function inContextApart(context: Values, parameters: Values | undefined, work: () => void): void {
-  within({ view: '', rows: new Map(), results: new Map(), branches: new Map(), apart: { context, parameters } }, work);
+  within({ ...emptyRun(), apart: { context, parameters } }, work);
 }
 
-export function noteOpener(instanceId: string): void {
-  if (running) openers.set(instanceId, running);
+const emptyRun = (): Run => ({
+  view: '',
+  rows: new Map(),
+  results: new Map(),
+  branches: new Map(),
+  onSuccess: new Map(),
+});
+
+/** What a plug-in opens inside a view belongs to whoever has opened that one. */
+export function noteOpener(instanceId: string, around?: string): void {
+  const opener = running ?? openers.get(around ?? '');
+  if (opener) openers.set(instanceId, opener);
 }
 
 /** Does work for an open view with the rows and results that it was opened with. */
@@ -53,6 +65,14 @@ export function asOpened(instanceId: string, work: () => void): void {
   const opener = openers.get(instanceId);
   if (opener) within(opener, work);
   else work();
+}
+
+/** Tells the dialogs in which the run has begun. Any other one may have been left without an answer. */
+export function tellSuccess(run: Run): void {
+  for (const { onSuccess } of openersOf(run)) {
+    for (const tell of onSuccess.values()) tell();
+    onSuccess.clear();
+  }
 }
 
 /** From here on the run has results of this workflow for itself. It begins with those that the context holds. */
@@ -85,7 +105,7 @@ function newRun(instanceId: string | Unset): Run {
     if (picked) above.rows.set(view, copy(picked));
     else above.rows.delete(view);
   }
-  return { view, opener, rows, results, branches: new Map() };
+  return { ...emptyRun(), view, opener, rows, results };
 }
 
 /** The nearest comes last. */

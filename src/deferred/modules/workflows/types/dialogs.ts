@@ -14,6 +14,7 @@ import { resolveMarkup } from '../../../expressions/resolve';
 import { openMenu } from '../../../ui/context-menu';
 import type { Flow, Id } from '../../definition';
 import { engine } from '../../state';
+import { inRun, tellSuccess } from '../run';
 import type { Step, StepTypes } from '../step';
 import { openTarget, withTarget } from './views';
 
@@ -56,7 +57,8 @@ export const dialogTypes: StepTypes = {
       });
       const content = div('kesto-custom-module-modal-with-view');
       const dialog = openDialog(step, markupOf(step, flow.modal_title) || '&nbsp;', content, buttons, options);
-      registerOnTriggerSuccess(workflowId, flowId, () => next(flowId, 'triggerSuccess', workflowId));
+      const succeed = (): void => next(flowId, 'triggerSuccess', workflowId);
+      inRun(step.instanceId, ({ onSuccess }) => onSuccess.set(`${workflowId}/${flowId}`, succeed));
       openTarget(step, target, content, { hideTitle: isOn(flow.hide_view_title) });
     }),
 
@@ -120,7 +122,8 @@ export const dialogTypes: StepTypes = {
     openMenu(target, entries, event);
   },
 
-  triggerSuccess() {
+  triggerSuccess({ instanceId }) {
+    inRun(instanceId, tellSuccess);
     for (const [workflowId, handlers] of Object.entries(engine.onTriggerSuccess)) {
       for (const handler of Object.values(handlers)) handler();
       delete engine.onTriggerSuccess[workflowId];
@@ -128,7 +131,7 @@ export const dialogTypes: StepTypes = {
   },
 };
 
-/** The function runs once, when some flow of the type `triggerSuccess` plays. */
+/** For plug-ins. The function runs once, when any flow of the type `triggerSuccess` plays. */
 export function registerOnTriggerSuccess(workflowId: Id, flowId: Id, fn: () => void): void {
   engine.onTriggerSuccess[workflowId] = { ...engine.onTriggerSuccess[workflowId], [flowId]: fn };
 }
