@@ -1,6 +1,7 @@
 import { isOn } from '../../pure/flag';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import { sameId } from '../../pure/same-id';
 import { withId } from '../../pure/selectors';
 import { inContext, systemVariable } from './context';
 
@@ -50,8 +51,11 @@ function rowField([sourceId, viewId, moduleId, field]: string[], { id }: Place):
   const drawn = !isUnset(id) && kesto_get_localCache(`GC-M${moduleId}V${viewId}D${sourceId}`, id);
   if (drawn) return own(drawn, field);
 
+  const valueIn = (view: string | number): unknown => inContext(view, 'DataSources', field) || '';
   const lastView = own(vrel.custom_modules.instanceOptions, lastInstance)?.viewId ?? viewId;
-  return inContext(viewId, 'DataSources', field) || inContext(lastView, 'DataSources', field) || '';
+  // What the meant row leaves empty is empty: the row of another view is somebody else's.
+  const isMeant = sameId(inContext(viewId, 'DataSources', '$moduleId'), moduleId);
+  return valueIn(viewId) || (isMeant ? '' : valueIn(lastView));
 }
 
 function moduleVariable([moduleId, variableId]: string[]): unknown {

@@ -19,6 +19,7 @@ beforeEach(() => {
   push(49, 491, { price: '12.50', paid: false, $ids: ['17', '18'], typed: TYPED });
   push('D', 'D', { count: 2 });
   push(12, 'DataSources', { guest: 'Clicked' });
+  push(13, 'DataSources', { guest: '', $moduleId: '3' });
   push(20, 'DataSources', { guest: 'Other', room: 4 });
   window.KestovaEngineDataActions = { upper: { fn: (text) => text.toUpperCase() } };
   document.body.innerHTML = `<p data-id="sum">CHF 1'234.50</p><div data-gc-instance="last"><p data-id="sum"></p></div>`;
@@ -30,6 +31,7 @@ test.each<[string, string, Place?]>([
   ['{a (SYS:sum:::)} {a (LET:3:5::)} {a (F:motto:::)}', '3 <u>Spa</u> <i>Ahoy</i>'],
   ['{a (COL:3:guest::)} {a (BASE:3:::)}', '_custom_module_3.guest _custom_module_3'],
   ['{a (V:ds1:12:3:guest)} {a (V:ds1:12:3:room)}', 'Clicked 4', { id: 99 }],
+  ['{a (V:ds1:13:3:guest)}{a (V:ds1:13:3:room)}', ''],
   ['{a (V:ds1:12:3:guest)} {a (V:ds1:12:3:paid)} {a (V:ds1:12:3:room)}', 'Drawn 0 ', { id: '17' }],
   ['{a (EL:text:sum::)}', "CHF 1'234.50"],
   ['{a (EL:text:sum::)}', '1234.5', { float: true }],
