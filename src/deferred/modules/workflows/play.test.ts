@@ -294,6 +294,17 @@ test.each([
   expect(localCache['GC-M3V1Da'][0][17].n).toBe(expected);
 });
 
+test('a loop that counts in the clicked row comes to its end', async () => {
+  localCache['GC-M3V1Da'] = [{ 17: { n: 1 } }, {}];
+  const count = { flow_type: 'updateLocalDatasource', set_data: [{ n: { comparison: '+1' } }] };
+  const again = { flow_type: 'otherFlow', otherFlowId: 1, flow_condition_filter: [{ n: is(4, 'smaller_than') }] };
+  moduleWith([count, again]);
+  const { instanceId } = openView();
+  helpers.PushToGCData(1, 'DataSources', { id: '17', n: 1, $dataSource: 'GC-M3V1Da' });
+  await play(instanceId);
+  expect(localCache['GC-M3V1Da'][0][17].n).toBe(4);
+});
+
 test('values of others stay text in a dialog, and open no script', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   globalThis.$PARAMETERS = { name: '<img src=x>', next: 'javascript:alert(1)' };

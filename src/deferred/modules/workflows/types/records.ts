@@ -40,10 +40,9 @@ export const recordTypes: StepTypes = {
   updateLocalDatasource({ flow, hand }) {
     const clicked = inContext(engine.active_view, 'DataSources');
     for (const [field, entry] of clicked ? groupsOf(flow.set_data).flat() : []) {
-      const value = resolve(entry?.comparison);
-      const row = findRow(clicked.$dataSource, clicked.id);
-      clicked[field] = value;
-      if (row) changeRow(clicked.$dataSource, clicked.id, { [field]: newValue(row[field], value) });
+      const row = findRow(clicked.$dataSource, clicked.id) ?? clicked;
+      clicked[field] = newValue(row[field], resolve(entry?.comparison));
+      changeRow(clicked.$dataSource, clicked.id, { [field]: clicked[field] });
     }
     hand('onSuccess');
   },
