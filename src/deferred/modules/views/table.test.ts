@@ -15,7 +15,7 @@ withModules();
 const workflow = { moduleId: 3, workflowId: 7 };
 const words = (elements: JQuery) => elements.get().map((element) => element.textContent?.trim());
 
-async function openTable() {
+async function openTable(count = 2) {
   window.innerWidth = 1280;
   const isOpen = [{ status: { operator: 'equal', comparison: 'open' } }];
   const views = {
@@ -35,7 +35,10 @@ async function openTable() {
   const { container, instanceId } = openView();
   await settle();
   const rows = { 17: { n: 'a', note: 'x', status: 'open' }, 18: { n: 'b', status: 'open' } };
-  await calls[0].answer({ 'GC-M3V1': [rows, { n: { type: 'text', qable: 1, edit: 1 }, note: {}, status: {} }] });
+  await calls[0].answer({
+    'GC-M3V1': [rows, { n: { type: 'text', qable: 1, edit: 1 }, note: {}, status: {} }],
+    count: { result: count },
+  });
   const buttons = (id: number) => container.find(`.kesto-qable-row[data-id="${id}"] .kesto-btn`);
   return { calls, container, instanceId, buttons };
 }
@@ -73,10 +76,11 @@ test('a button for ticked rows never works on the row that was clicked before', 
 });
 
 test('on paper a table has all of its rows, as wide as the page', async () => {
-  const { container, instanceId } = await openTable();
+  const { calls, container, instanceId } = await openTable(21);
   container.find('.kesto-qable-container').css('max-height', 100);
   vrel.custom_modules.workflows.workflows.print.play?.(instanceId, 3, 7, 1, { flow_type: 'print' }, {}, vi.fn());
+  await calls[1].answer({ 'GC-M3V1': [{ 19: { n: 'c' } }] });
   const table = $('#kesto-print-frame').contents().find('.kesto-qable-container');
   const rows = table.children('.kesto-qable-row').get();
-  expect([table.css('max-height'), ...rows.map(({ style }) => style.width)]).toEqual(['none', '', '']);
+  expect([table.css('max-height'), ...rows.map(({ style }) => style.width)]).toEqual(['none', '', '', '']);
 });

@@ -8,6 +8,7 @@ import { context } from '../../expressions/context';
 import type { Form } from '../../forms/form';
 import { findRow, loadedTable } from '../../rows/cached-rows';
 import type { RowButton, TopButton } from '../../tables/definition';
+import type { Loader } from '../../tables/loader';
 import type { ClickArgs, FlowLink, Id, Instance, View, ViewOptions } from '../definition';
 import { groupsOf, someGroupHolds } from '../groups';
 import { moduleViewLink } from '../links';
@@ -17,6 +18,7 @@ import { engine, getView, isPreview } from '../state';
 import { workflows } from '../workflows/play';
 import { inRun } from '../workflows/run';
 import { startWorkflow } from '../workflows/start';
+import { noteList } from './all-rows';
 import { reportDrawn, rerenderView } from './open';
 
 type Stored = Record<string, any>;
@@ -66,7 +68,7 @@ export function tableView(
   context.RemoveFromGCData('source');
   if (sourceData) context.PushToGCData('source', 'source', sourceData);
 
-  new vrel.qable.lazy({
+  const paged = new vrel.qable.lazy({
     container: container as JQuery,
     id: tableId,
     title: args && isOn(args.hideTitle) ? undefined : clean(vrel.helpers.getText(view.view_name)),
@@ -89,6 +91,22 @@ export function tableView(
     onEditCustomCallback: (rowId: Id, values: Stored, form: Form) => saveCell(table, rowId, values, form),
     customCallback: () => reportDrawn(instanceId),
   });
+  noteList(paged.frame[0], (done) => drawAllPages(paged, done));
+}
+
+/** The table may be loading already. After a failure, of which it tells, it stays at the page before. */
+function drawAllPages(paged: Loader, done: () => void, before = 0): void {
+  const { page, maxPages, loadsByItself, hasLeft, table } = paged;
+  const goOn = (from: number): void => void setTimeout(() => drawAllPages(paged, done, from), 100);
+  const isLast = maxPages === false ? !loadsByItself : page >= maxPages;
+  if (hasLeft) return;
+  if (table.container.is('[aria-busy="true"]')) goOn(before);
+  else if (isLast && page > before) done();
+  else if (page > before) {
+    paged.scrollState = 'stopped'; // or it would load the same page by itself
+    paged.manually_get();
+    goOn(page);
+  }
 }
 
 /** Copies of the template's records, save those that the view leaves out, and then of the view's own. */

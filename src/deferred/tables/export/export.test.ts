@@ -67,7 +67,7 @@ test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30'],
   [{ type: 'croppie' }, "a'.png", "<img src='a&#39;.png' />"],
   [{ type: 'signature' }, '', ''],
-  [{ type: 'signature' }, 'javascript:x', 'javascript:x'],
+  [{ type: 'signature' }, 'javascript:x', 'javascript:x', /^<img /],
   [{ type: 'upload' }, '["/a","/b"]', "<a href='/a'>/a</a><br><a href='/b'>/b</a>", /vrel-form-existing-value/],
   [{ type: 'rows', values: { rows: { data: LINES } } }, [{ dish: '<', price: 1 }], '&lt;<br>1.00 CHF', /rows-entry/],
   [

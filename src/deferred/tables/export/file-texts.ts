@@ -26,7 +26,7 @@ export const exportModifications: Record<string, FileText> = {
       .join('<br>');
   },
 
-  signature: (shown) => linkTo(sourceOf(shown)),
+  signature: (shown, keepMarkup) => (isOn(keepMarkup) ? shown : linkTo(sourceOf(shown))),
 
   /** A line feed keeps the words of two lines apart. */
   textarea: (shown, keepMarkup) =>

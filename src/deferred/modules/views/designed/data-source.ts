@@ -2,6 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { ask } from '../../../../library/server/ask';
 import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
+import { modal } from '../../../../library/ui/modal';
 import { placeholder } from '../../../../library/ui/placeholder/index';
 import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
@@ -12,6 +13,7 @@ import { context } from '../../../expressions/context';
 import { storeTable } from '../../../rows/cached-rows';
 import { fetchReferences, missingReferences } from '../../../rows/request';
 import type { Id } from '../../definition';
+import { noteList } from '../all-rows';
 import { type Drawing, onLoaded } from './drawing';
 import { SourceRows } from './source-rows';
 
@@ -60,6 +62,8 @@ class Source {
   /** The last one that has come. */
   #page = 0;
   #state: 'idle' | 'loading' | 'exhausted' = 'exhausted';
+  /** For whoever needs all rows at once. */
+  #whenComplete?: () => void;
 
   constructor(element: HTMLElement, drawing: Drawing, args: object) {
     this.#element = $(element);
@@ -74,9 +78,11 @@ class Source {
       if ((target as Node).contains(element)) this.#loadIfEndIsWithin(2);
     };
     document.addEventListener('scroll', scrolled, { capture: true, passive: true });
+    noteList(element, (done) => this.#complete(done));
     drawing.ends.push(() => {
       document.removeEventListener('scroll', scrolled, true);
       this.#loads += 1;
+      this.#waitFor();
       this.#rows.stopFollowing();
     });
   }
@@ -89,7 +95,10 @@ class Source {
     this.#state = 'exhausted';
     this.#rows.clear();
     this.#removeNotes();
-    if (waitsForSearch) return;
+    if (waitsForSearch) {
+      this.#goOn(0);
+      return;
+    }
     if (!isOn(this.#args.no_loader)) this.#element.append(placeholder());
     context.SetGCData();
     this.#askForPage();
@@ -142,8 +151,34 @@ class Source {
     // What the designer lets an empty list say would be wrong of a search.
     else if (this.#page === 1 && this.#filters('data-filters').search)
       this.#element.append(div('datasource-no-hits', label('no_results'), { role: 'status' }));
+    this.#goOn(added);
+  }
+
+  #goOn(added: number): void {
+    const whenComplete = this.#whenComplete;
     // While the last row is in view, nobody can scroll to ask for more.
-    if (added) requestAnimationFrame(() => this.#loadIfEndIsWithin(1));
+    if (added && !whenComplete) requestAnimationFrame(() => this.#loadIfEndIsWithin(1));
+    else if (added) this.#askForPage();
+    else if (whenComplete) {
+      this.#waitFor();
+      whenComplete();
+    }
+  }
+
+  #complete(done: () => void): void {
+    if (this.#state === 'exhausted') {
+      done();
+      return;
+    }
+    this.#waitFor(done);
+    if (this.#state === 'idle') this.#askForPage();
+  }
+
+  /** Without a function nobody waits any more. */
+  #waitFor(whenComplete?: () => void): void {
+    if (whenComplete) loader.start();
+    else if (this.#whenComplete) loader.stop();
+    this.#whenComplete = whenComplete;
   }
 
   #showFailure(failure?: FailedRequest): void {
@@ -151,6 +186,8 @@ class Source {
       this.#page ? this.#askForPage() : this.load(this.#isReload),
     );
     this.#state = 'idle';
+    if (this.#whenComplete) modal.templates.lost_connection();
+    this.#waitFor();
     this.#removeNotes();
     this.#element.append(div('datasource-failed', [newElement('p', reasonOf(failure)), retry], { role: 'alert' }));
   }

@@ -79,7 +79,10 @@ test('the parameters of an opening are there for its view and its first workflow
 });
 
 function openSource() {
-  const row = box('n-row', box('n-key') + box('n-val', '%value% kg')) + box('gone-row', 'x') + box('finish', 'F');
+  const row =
+    box('n-row', box('n-key') + box('n-val', '%value% kg')) +
+    box('gone-row', 'x') +
+    box('finish', 'F', 'data-element="button"');
   const block = box('dataSource-block-3', row + box('dataSource-no-results-container-3', 'None'));
   const html = {
     1024: box(
@@ -161,6 +164,21 @@ test('the tables that its columns name are asked of the main servers too', async
   expect(calls[1].url).toContain('/api/v4/Content/Get');
   await calls[1].answer({ rooms: [{ 2: { name: 'Loft' } }, {}, 'c', ''] });
   expect(shown()).toEqual(['Loft kg']);
+});
+
+test('a document of a view has all rows, and neither buttons nor fields', async () => {
+  const { calls, container } = openSource();
+  await calls[0].answer(page({ 17: { n: 1, status: 'open' } }));
+  const { workflows } = vrel.custom_modules.workflows;
+  workflows.pdf_of_view.play?.(container.attr('data-gc-instance') as string, 3, 7, 1, { flow_type: 'x' }, {}, vi.fn());
+  await calls[1].answer(page({ 18: { n: 2 } }));
+  await calls[2].answer(page([]));
+  const { html } = JSON.parse(contextOf(calls[3])[7][1].data);
+  expect([calls[2].fields.page, $(html).text(), $(html).find('input').length]).toEqual([
+    '3',
+    'Weight 1 kgWeight 2 kg',
+    0,
+  ]);
 });
 
 test('a data source without rows says so', async () => {

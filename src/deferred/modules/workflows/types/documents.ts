@@ -14,6 +14,7 @@ import { newForm } from '../../../forms/new-form';
 import { printMarkup } from '../../../ui/print';
 import { signatureModal } from '../../signature';
 import { engine, instanceOf } from '../../state';
+import { withAllRows } from '../../views/all-rows';
 import { fetchForStep, resultOf, type Step, type StepTypes, sendStep } from '../step';
 
 /** Flows that make something to keep: a document, a sheet, a print, a mail. */
@@ -41,32 +42,26 @@ export const documentTypes: StepTypes = {
 
   pdf_of_view(step) {
     const instanceId = outputInstance(step);
-    const callback = withOwnGlobals(() => sendView(step, instanceId));
+    const send = withOwnGlobals(() => sendView(step, instanceId));
+    const callback = (): void => withAllRows(containerOf(instanceId), send);
     const { kesto_call_qe_workflow_extensions: extend } = globalThis as any;
     if (extend) extend('pdf_of_view', { instanceId, callback });
     else callback();
   },
 
   view_to_excel(step) {
-    const marked = containerOf(outputInstance(step)).find('[data-view-to-excel-row="1"]').get();
-    const shown = marked.filter((row) => !row.closest('.displayNone'));
-    const cellsOf = (row: HTMLElement): JQuery[] =>
-      Array.from(row.querySelectorAll('[data-view-to-excel-cell="1"]'), (cell) =>
-        $('<td>').text(cell.textContent ?? ''),
-      );
-    const rows = shown.map((row) => newElement('tr', cellsOf(row)));
-    const table = newElement('table', rows, 'displayNone').appendTo(document.body);
-    const name = `export_${time.output.date_and_time_today()}.xlsx`;
-    vrel.plugins.xlsx.tableToExcel(table, name, () => {
-      table.remove();
-      step.hand('onSuccess');
-    });
+    const view = containerOf(outputInstance(step));
+    withAllRows(
+      view,
+      withOwnGlobals(() => writeSheet(view, () => step.hand('onSuccess'))),
+    );
   },
 
   print(step) {
     const instanceId = outputInstance(step);
-    const copy = forPaper(containerOf(instanceId).clone());
-    printMarkup(copy[0]?.outerHTML ?? '', { height: 842, width: 1050, narrowGrid: true, style: stylesOf(instanceId) });
+    const view = containerOf(instanceId);
+    const look = { height: 842, width: 1050, narrowGrid: true, style: stylesOf(instanceId) };
+    withAllRows(view, () => printMarkup(forPaper(view.clone())[0]?.outerHTML ?? '', look));
   },
 
   email(step) {
@@ -100,16 +95,37 @@ const stylesOf = (instanceId: string): string =>
     .map((id) => document.getElementById(id)?.textContent ?? '')
     .join('\n');
 
-/** Nobody scrolls on paper: a table has all its rows there, and they are as wide as the page. */
+function writeSheet(view: JQuery, done: () => void): void {
+  const marked = view.find('[data-view-to-excel-row="1"]').get();
+  const shown = marked.filter((row) => !row.closest('.displayNone'));
+  const cellsOf = (row: HTMLElement): JQuery[] =>
+    Array.from(row.querySelectorAll('[data-view-to-excel-cell="1"]'), (cell) => $('<td>').text(cell.textContent ?? ''));
+  const rows = shown.map((row) => newElement('tr', cellsOf(row)));
+  const table = newElement('table', rows, 'displayNone').appendTo(document.body);
+  const name = `export_${time.output.date_and_time_today()}.xlsx`;
+  vrel.plugins.xlsx.tableToExcel(table, name, () => {
+    table.remove();
+    done();
+  });
+}
+
+const TABLE_CONTROLS = '.kesto-qable-search-container, .kesto-qable-filter-container, .kesto-qable-reset';
+
+/** Nobody searches or scrolls paper: a table has all its rows there, and they are as wide as the page. */
 function forPaper(copy: JQuery): JQuery {
+  copy.find(TABLE_CONTROLS).remove();
   copy.find('.kesto-qable-container').css({ maxHeight: 'none', overflow: 'visible' }).children().css('width', '');
   return copy;
 }
 
+/** An icon is an empty element. Words in italics are none. */
+const ON_SCREEN_ALONE = `a.kesto-btn, [data-element="button"], [data-element$="_search"], :input, i:empty,
+  .displayNone, .datasource-hide`;
+
 function sendView(step: Step, instanceId: string): void {
   const container = containerOf(instanceId);
   const copy = $('<div>').attr('data-device', container.attr('data-device') ?? null);
-  forPaper(copy.append(container.contents().clone())).find('a.kesto-btn, i, .displayNone, .datasource-hide').remove();
+  forPaper(copy.append(container.contents().clone())).find(ON_SCREEN_ALONE).remove();
   const data = JSON.stringify({ html: copy[0].outerHTML, styles: asOnWideScreens(stylesOf(instanceId)) });
   const send = withOwnGlobals((signature?: string) => {
     context.PushToGCData(step.workflowId, step.flowId, { data, signature });
