@@ -1,3 +1,5 @@
+import { add, rounded } from './rounding';
+
 const START = 'calc(';
 
 /** Works out every "calc(...)" of a text. What is no arithmetic stays, without the word and its brackets. */
@@ -21,9 +23,6 @@ function closingBracket(piece: string): number {
   return -1;
 }
 
-/** Behind these digits stand the faults of binary fractions. A moment in milliseconds has 13. */
-const DIGITS = 14;
-
 const TOKEN = /(\d+\.?\d*|\.\d+)(e[+-]?\d+)?|\S/gi;
 
 /** Read and never run: the numbers come from rows and addresses, where anybody may have written anything. */
@@ -34,7 +33,7 @@ function arithmetic(text: string): number | undefined {
 
   function sum(): number {
     let value = product();
-    for (let sign = take('+-'); sign; sign = take('+-')) value += sign === '+' ? product() : -product();
+    for (let sign = take('+-'); sign; sign = take('+-')) value = add(value, sign === '+' ? product() : -product());
     return value;
   }
 
@@ -60,7 +59,7 @@ function arithmetic(text: string): number | undefined {
   }
 
   try {
-    const value = Number(sum().toPrecision(DIGITS));
+    const value = rounded(sum());
     return tokens.length ? undefined : value;
   } catch {
     return undefined;

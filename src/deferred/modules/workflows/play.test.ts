@@ -284,6 +284,7 @@ test.each([
   ['10', '+5', 15],
   [undefined, '-2', -2],
   [0.1, '+0.2', 0.3],
+  [100, '-99.9', 0.1],
   ['1', '+41 76 123', '+41 76 123'],
 ])('%s changed on the device by "%s" is %s', async (old, comparison, expected) => {
   localCache['GC-M3V1Da'] = [{ 17: { n: old } }, {}];

@@ -5,6 +5,7 @@ import { isOn } from '../../../../pure/flag';
 import { withId } from '../../../../pure/selectors';
 import { inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
+import { add } from '../../../expressions/rounding';
 import { changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
 import { groupsOf } from '../../groups';
 import { clickedRow, patchRows, shareChange } from '../../rows';
@@ -91,6 +92,5 @@ function patchOthers(step: Step): void {
 /** A sign before a plain number adds to what is there. A phone number with blanks is none. */
 function newValue(old: unknown, value: unknown): unknown {
   if (typeof value !== 'string' || !/^[+-](\d+\.?\d*|\.\d+)$/.test(value)) return value;
-  const sum = (parseFloat(String(old)) || 0) + Number(value);
-  return Number(sum.toPrecision(15)); // 0.1 + 0.2 is 0.3
+  return add(parseFloat(String(old)) || 0, Number(value));
 }
