@@ -54,6 +54,13 @@ test('definition and lookup tables are loaded once, also for two clicks; the sto
   expect([localForms.visits.struct, Object.keys(options)]).toEqual([struct, ['autoload_localCache', 'editData']]);
 });
 
+test('the tables that columns inside a value name are loaded too', async () => {
+  const more = { type: 'json', new: 1, edit: 1, jsonData: { room: struct.room } };
+  const { asked } = servers({}, { 'Forms/Get': { struct: { more } } });
+  await open({ autoload_localCache: true });
+  expect(asked()).toEqual(['Forms/Get', 'Content/Get']);
+});
+
 test.each([
   [{ 'Forms/Get': { not_exists: true } }, label('unknown_error')],
   [{ 'Forms/Get': undefined }, 'No connection'],

@@ -13,6 +13,7 @@ import { closeWaitModals } from '../../pure/wait-modals';
 import { BLOCK, withKey } from '../forms/blocks';
 import type { Column, Columns, Group, Values } from '../forms/definition';
 import { Form } from '../forms/form';
+import { withInner } from '../forms/inner-columns';
 import { askServers, type Road } from '../rows/ask-servers';
 import { findRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
@@ -100,7 +101,8 @@ export function openRecordForm(
       if (options.callback) options.callback();
       return;
     }
-    const lookups = isOn(options.autoload_localCache) ? missingReferences(storedForm(name)?.struct) : [];
+    const columns = Object.values<Column>(storedForm(name)?.struct ?? {}).flatMap(withInner);
+    const lookups = isOn(options.autoload_localCache) ? missingReferences(columns) : [];
     const withLookups = (): void => {
       stopWaiting();
       build(opening);

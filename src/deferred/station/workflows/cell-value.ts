@@ -8,6 +8,8 @@ import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
 import type { Column } from '../../forms/definition';
 import { withLineBreaks } from '../../forms/fields/line-breaks';
+import { markupOf } from '../../tables/cells/markup';
+import { getData } from '../../tables/export/records';
 
 /** Nobody types when a record was made, but everybody may see it. */
 const typeOf = (key: string, { type = '' }: Column): string =>
@@ -23,8 +25,8 @@ export function cellValue(key: string, column: Column, stored: any, isInTable: b
   const choice = own<any>(column.values, value);
   if (!hasCell(key, column)) return '';
   if (type === 'boolean') return isOn(value) ? icon(`${icons.check} module-yes`) : '';
-  if (type === 'select' && choice) return String(getText(choice));
   if (type === 'grid' && choice) return `${icon(choice.icon)} <span>${getText(choice.label)}</span>`;
+  if (['select', 'list', 'grid'].includes(type)) return markupOf(getData(value, column));
   if (type === 'textarea' && typeof value === 'string')
     return isOn(column.tiny) ? safeMarkup(value) : escapeHtml(withLineBreaks(value));
   if (['date', 'datetime', 'timestamp'].includes(type)) {

@@ -235,6 +235,8 @@ describe('an entry', () => {
     [{ type: 'textarea', tiny: 1 }, '<b onclick="x()">Bold</b>', 'Bold'],
     [{ type: 'select', values: { a: { en: 'First' } } }, 'a', 'First'],
     [{ type: 'select', values: {} }, HOSTILE, HOSTILE],
+    [{ type: 'select', values: 'countries' }, 'DE', 'Germany'],
+    [{ type: 'list', values: 'languages' }, 'de,fr', 'GermanFrench'],
     [{ type: 'grid', values: { a: { icon: 'ion-home', label: 'Home' } } }, 'a', 'Home'],
     [{ type: 'date' }, '15.01.2026', '15.01.2026'],
     [{ type: 'date', return_UTC_timestamp: 1 }, NOON - 12 * 3600, '15.01.2026'],

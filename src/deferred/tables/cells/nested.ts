@@ -6,8 +6,7 @@ import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { hasOwn, own } from '../../../pure/own';
 import { optionsIn } from '../../forms/column-options';
-import type { Column, Columns, Values } from '../../forms/definition';
-import { joinedColumns } from '../../forms/fields/join/columns';
+import type { Columns, Values } from '../../forms/definition';
 import { columnsIn, treeOf } from '../../forms/fields/rows/choices';
 import { readEntries } from '../../forms/fields/values';
 import { type Cell, type CellType, formatCell, withColumns } from './cell';
@@ -46,16 +45,6 @@ export const rows: CellType = (cell) => {
 };
 
 const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
-
-/** A column, and all that are shown inside its values. */
-export function withInner(column: Column): Column[] {
-  if (!isRecord(column)) return [];
-  const { type, jsonData, values, join_structure } = column;
-  const tree = type === 'rows' && columnsIn(treeOf(optionsIn(column)));
-  const joined = joinedColumns(column).map((key) => own<Column>(join_structure?.cols, key));
-  const inner: object = tree || jsonData || (type === 'values' && values) || joined;
-  return [column, ...Object.values(inner).flatMap(withInner)];
-}
 
 export const values: CellType = (cell) => {
   const columns: Columns = cell.column.values ?? {};

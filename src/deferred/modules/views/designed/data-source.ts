@@ -10,6 +10,8 @@ import { parseJson } from '../../../../pure/json';
 import { own } from '../../../../pure/own';
 import type { FailedRequest } from '../../../../types/request';
 import { context } from '../../../expressions/context';
+import type { Column } from '../../../forms/definition';
+import { withInner } from '../../../forms/inner-columns';
 import { storeTable } from '../../../rows/cached-rows';
 import { fetchReferences, missingReferences } from '../../../rows/request';
 import type { Id } from '../../definition';
@@ -130,8 +132,10 @@ class Source {
       answered: (reply) => {
         const show = (): void => void (load === this.#loads && this.#showPage(reply));
         if (reply?.pdo_error) failed();
-        else if (load === this.#loads)
-          fetchReferences(missingReferences(reply?.result?.[1]), show, { offline: { method } });
+        else if (load === this.#loads) {
+          const columns = Object.values<Column>(reply?.result?.[1] ?? {}).flatMap(withInner);
+          fetchReferences(missingReferences(columns), show, { offline: { method } });
+        }
       },
     });
   }

@@ -159,11 +159,12 @@ test('a search drops the answers to older ones, and a failure can be tried again
 
 test('the tables that its columns name are asked of the main servers too', async () => {
   const { calls, shown } = openSource();
-  const n = { type: 'localCache', localCache: 'rooms', localCache_out: ['name'] };
-  await calls[0].answer({ ...page([]), result: [{ 17: { n: 2 } }, { n }] });
+  const room = { type: 'localCache', localCache: 'rooms', localCache_out: ['name'] };
+  const n = { type: 'json', jsonData: { room: { ...room, label: 'Room ' } } };
+  await calls[0].answer({ ...page([]), result: [{ 17: { n: { room: 2 } } }, { n }] });
   expect(calls[1].url).toContain('/api/v4/Content/Get');
   await calls[1].answer({ rooms: [{ 2: { name: 'Loft' } }, {}, 'c', ''] });
-  expect(shown()).toEqual(['Loft kg']);
+  expect(shown()).toEqual(['Room Loft kg']);
 });
 
 test('a document of a view has all rows, and neither buttons nor fields', async () => {
