@@ -1,6 +1,7 @@
 import { isAmongApps } from '../../../library/core/running-app';
 import { leaveClosedCategories } from '../../../library/customer/content/protected';
 import { auth } from '../../../library/identity/auth';
+import { TEMPORARY_UID } from '../../../library/identity/auth/stored';
 import { firebase } from '../../../library/identity/firebase';
 import { emptyBasket } from '../../../library/ordering/basket/store';
 import { isRegistered } from '../../../pure/rows/customer';
@@ -19,6 +20,7 @@ const PATIENCE = 10_000;
  * has told whom it remembers.
  */
 export function followSignIns(known: () => void): void {
+  followTemporaryUsers();
   const service = firebase.init().auth();
   // Until the result is read, somebody who comes back from another service counts as nobody.
   const result = service.getRedirectResult().catch(tellRefusal);
@@ -36,6 +38,18 @@ export function followSignIns(known: () => void): void {
     () => listen(true),
     () => listen(false),
   );
+}
+
+/**
+ * The service doesn't know the platform's temporary users. Another tab may make one, and so may the page from which the
+ * browser's Back leads here.
+ */
+function followTemporaryUsers(): void {
+  const find = (): void => {
+    if (!auth.user && !app.station_enabled) auth.secrets.load(() => auth.isNewFakeUser());
+  };
+  window.addEventListener('storage', ({ key, newValue }) => key === TEMPORARY_UID && newValue && find());
+  window.addEventListener('pageshow', ({ persisted }) => persisted && find());
 }
 
 function tellRefusal(failure: Failure): void {

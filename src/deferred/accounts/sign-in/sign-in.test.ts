@@ -167,6 +167,16 @@ test('the orders of a guest who has ordered in another tab come along too', asyn
   expect(calls.find(({ url }) => url.endsWith('Migrate'))?.fields.uid).toBe('other');
 });
 
+test.each([
+  ['in another tab', 'ana', new StorageEvent('storage', { key: 'localUser.fb_temp2', newValue: 'ana' })],
+  ['on the page before Back', 'ben', new PageTransitionEvent('pageshow', { persisted: true })],
+])('a guest who has ordered %s is known here too, with their orders', async (_, uid, event) => {
+  auth.secrets.set('localUser.fb_temp2', uid);
+  auth.secrets.set(`fbt.${uid}`, 'token');
+  window.dispatchEvent(event);
+  await expect.poll(() => [auth.user?.uid, auth.userDataLoaded]).toEqual([uid, true]);
+});
+
 test('a guest of an older build whose account is gone orders as a new one, but not for want of a line', async () => {
   const older = 'temporaryuser.a@old.example:::secret';
   auth.secrets.set('localUser.fb_temp', older);

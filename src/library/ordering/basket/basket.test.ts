@@ -156,7 +156,10 @@ describe('the store', () => {
     expect([basket, Object.keys(localStorage).join()]).toEqual([{}, expect.not.stringContaining('basket')]);
   });
 
-  test('what another tab stores is taken over', () => {
+  test.each([
+    ['another tab', new StorageEvent('storage', { key: 'basket' })],
+    ['the page before Back', new PageTransitionEvent('pageshow', { persisted: true })],
+  ])('what %s has stored is taken over', (_, event) => {
     vrel.storage.set('basket', JSON.stringify({ 7: { a } }));
     restoreBasket();
     const [held, follower] = [basket, vi.fn()];
@@ -164,7 +167,7 @@ describe('the store', () => {
     localStorage.setItem('basket', JSON.stringify({ 8: { b } }));
     window.dispatchEvent(new StorageEvent('storage', { key: 'other' }));
     expect(held).toEqual({ 7: { a } });
-    window.dispatchEvent(new StorageEvent('storage', { key: 'basket' }));
+    window.dispatchEvent(event);
     expect(held).toEqual({ 8: { b } });
     expect(follower).toHaveBeenCalledOnce();
   });

@@ -25,6 +25,7 @@ export const followers = new Set<() => void>();
 export function restoreBasket(): void {
   if (storage.get(basketKey)) basket = stored();
   window.addEventListener('storage', followOtherTab);
+  window.addEventListener('pageshow', followLaterPage);
 }
 
 /**
@@ -103,6 +104,11 @@ const stored = (key = basketKey): Basket => ({ ...parseJson(storage.get(key)) })
 
 function followOtherTab({ key }: StorageEvent): void {
   if (key === basketKey) takeOverStored();
+}
+
+/** The browser's Back may show this page as it was left, and it has heard of nothing since. */
+function followLaterPage({ persisted }: PageTransitionEvent): void {
+  if (persisted) takeOverStored();
 }
 
 /** The object stays the same: the tasks of an order that is under way hold it. */
