@@ -17,9 +17,11 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** A row without a status was rejected. */
   const DROPPED = ['storno', 'wrong', 'denied'];
   const DONE = ['finished', 'granted', 'confirmed'];
-  /** Where the device keeps what it knows of the guest's lines. */
+  /** Where the device keeps what it knows of the guest's lines: whether they wait, and what they have read. */
   const LINES = 'bars.lines';
-  const [AWAITED, TOLD] = [1, 2];
+  const [AWAITED, TOLD, READY] = [1, 2, 3];
+  /** A guest looks at the phone now and then. */
+  const TIME_TO_READ = 8000;
   /** @type {Record<string, string>} */
   const ICONS = {
     sent: 'ion-clock',
@@ -29,7 +31,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     chatting: 'ion-chatbubble',
   };
 
-  /** @typedef {import('../../../src/types/orders').OrderRow & { order_tip?: number, order_payment_open?: 1 }} Row */
+  /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1 }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
 
   kesto_extend_bottom_top_profile(
@@ -58,7 +60,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       bar.$forceUpdate();
     }
     $('.guest-orders').empty().append(cards());
-    tellDropped();
+    tellOutcome();
     sayChanges();
   }
 
@@ -67,13 +69,16 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 
   function sayChanges() {
     const hasMessage = $('.guest-orders-dropped').length > 0;
-    for (const { number, status, lines } of allOrders()) {
+    for (const order of allOrders()) {
+      const { status, lines } = order;
       const [key, isTold] = [keyOf(lines[0]), hasMessage && DROPPED.includes(status)];
-      if (!isTold && heard.has(key) && heard.get(key) !== status)
-        vrel.say(`${number}: ${$('<i>').html(wordFor(status)).text()}`);
+      if (!isTold && heard.has(key) && heard.get(key) !== status) vrel.say(newsOf(order));
       heard.set(key, status);
     }
   }
+
+  /** @type {(order: Order) => string} */
+  const newsOf = ({ number, status }) => `${number}: ${$('<i>').html(wordFor(status)).text()}`;
 
   function counters() {
     const statuses = allOrders().map(({ status }) => status);
@@ -131,7 +136,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** Each member of a group has ids of its own. @type {(line: Row) => string} */
   const keyOf = ({ _host: host = getFqdn(true), id_order: id }) => `${host}:${id}`;
 
-  /** @param {(known: Record<string, typeof AWAITED | typeof TOLD>) => void} change */
+  /** @param {(known: Record<string, typeof AWAITED | typeof TOLD | typeof READY>) => void} change */
   function keep(change) {
     const known = vrel.helpers.json.parse(vrel.storage.get(LINES));
     change(known);
@@ -147,23 +152,39 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     });
 
   /**
-   * Says on whichever page the guest is what the staff have cancelled. Until it is read, a later page says it too. A
-   * hidden tab leaves it to the one that they look at.
+   * Says on whichever page the guest is what is finished, and what the staff have cancelled. Until that is read, a later
+   * page says it too. A hidden tab leaves it to the one that they look at.
    */
-  function tellDropped() {
+  function tellOutcome() {
+    const isListShown = $('.vrelModal[aria-hidden="false"] .guest-orders').length > 0;
     news = [];
     keep((known) => {
-      for (const line of allOrders().flatMap((order) => order.lines)) {
-        const [key, status] = [keyOf(line), statusOf(line)];
-        if (isOpen(status)) known[key] ??= AWAITED;
-        else if (DONE.includes(status)) delete known[key];
-        else if (known[key] === AWAITED) news.push(line);
+      for (const order of allOrders()) {
+        for (const line of order.lines) {
+          const [key, status] = [keyOf(line), statusOf(line)];
+          if (isOpen(status)) known[key] = known[key] === TOLD ? TOLD : AWAITED;
+          else if (DONE.includes(status)) known[key] &&= READY;
+          else if (known[key] === AWAITED) news.push(line);
+        }
+        if (document.hidden || isOpen(order.status)) continue;
+        const ready = order.lines.map(keyOf).filter((key) => known[key] === READY);
+        for (const key of ready) delete known[key];
+        if (ready.length && !isListShown) tellFinished(order);
       }
     });
     if (document.hidden) return;
-    if ($('.vrelModal[aria-hidden="false"] .guest-orders').length) return markTold();
+    if (isListShown) markTold();
+    else tellDropped();
+  }
 
-    // The reason may come after the status, and staff may take back what they have cancelled by mistake.
+  /** @param {Order} order */
+  function tellFinished(order) {
+    heard.set(keyOf(order.lines[0]), order.status);
+    vrel.toast.new($('<span>').text(newsOf(order)), iconOf(order.status), 'success', '', TIME_TO_READ);
+  }
+
+  /** The reason may come after the status, and staff may take back what they have cancelled by mistake. */
+  function tellDropped() {
     const message = $('.guest-orders-dropped');
     const dishes = alike(news).map(dish);
     if (!dishes.length) vrel.popup.close(message.closest('.popup-classic'));
@@ -174,25 +195,51 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     }
   }
   document.addEventListener('visibilitychange', () => {
-    if (!app.station_enabled) tellDropped(); // there `orders` are those of all guests, in another form
+    if (!app.station_enabled) tellOutcome(); // there `orders` are those of all guests, in another form
   });
 
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {
     const { div } = vrel.ele;
     const due = lines.filter((line) => !DROPPED.includes(statusOf(line)));
-    const total = due.reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), due[0]?.order_tip ?? 0);
+    const tip = due[0]?.order_tip ?? 0;
+    const total = due.reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), tip);
+    const money = (/** @type {number} */ sum) =>
+      `${format.price(sum)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`;
+    const pay = due[0]?.order_payment_open && wayToPay(due[0]);
+    const isUnpaid = due[0]?.order_payment_open && pay !== false;
     const head = div('guest-order-head', [
       div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),
       $('<h3>').html(wordFor(status)),
-      div('guest-order-number').text(
-        [number, due[0]?.order_payment_open && label('not_paid')].filter(Boolean).join(' · '),
-      ),
-      total > 0 &&
-        div('guest-order-total').text(`${format.price(total)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`),
+      div('guest-order-number')
+        .text([number, placeOf(lines[0])].filter(Boolean).join(' · '))
+        .append(isUnpaid ? $('<span>').text(` · ${label('not_paid')}`) : ''),
+      total > 0 && div('guest-order-total').text(money(total)),
     ]);
+    const content = [
+      head,
+      ...alike(lines).map(dish),
+      tip > 0 && div('guest-order-tip', [$('<span>').text(label('tip')), $('<span>').text(money(tip))]),
+      pay && vrel.ele.btn('kesto-btn-fat kesto-btn-100 button-green', label('rule_pay_now'), () => pay(setCounters)),
+    ];
     const attributes = { 'data-group': id, 'data-colour': vrel.orders.getStatusColor(status) };
-    return div(`guest-order${isOpen(status) ? ' is-open' : ''}`, [head, ...alike(lines).map(dish)], attributes);
+    return div(`guest-order${isOpen(status) ? ' is-open' : ''}`, content, attributes);
+  }
+
+  /**
+   * What asks for the payment belongs to the plug-in that takes it. False once it has the money, though the servers may
+   * still have to hear of that.
+   * @type {(line: Row) => '' | false | ((paid: () => void) => void)}
+   */
+  const wayToPay = (line) =>
+    isFromHere(line) ? kesto_call_function('order_rules', 'wayToPay', { group: line.id_order_group }) : '';
+
+  /** Where it is brought to. @type {(line: Row) => string} */
+  function placeOf({ seat, USER_INFO }) {
+    const { table, contact, no_checkin_qrcode: checkIn } = vrel.helpers.json.parse(USER_INFO).RULEDATA ?? {};
+    if (table?.no) return `${label('rule_table_no')} ${table.no}`;
+    const room = seat || contact?.room_number || checkIn?.room_number;
+    return room ? `${label('insert_room')} ${room}` : '';
   }
 
   /** @type {(status: string) => string} */
@@ -211,10 +258,18 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   function alike(lines) {
     const found = new Map();
     for (const line of lines) {
-      const key = [line.order_value, line.save_menu_price, DROPPED.includes(statusOf(line)), answerTo(line)].join();
+      const isDropped = DROPPED.includes(statusOf(line));
+      const key = [line.order_value, line.save_menu_price, isDropped, wishesOf(line), answerTo(line)].join();
       found.set(key, [...(found.get(key) ?? []), line]);
     }
     return [...found.values()];
+  }
+
+  /** The size, and the guest's own words. @type {(line: Row) => string} */
+  function wishesOf({ order_ingredients: size, order_comment }) {
+    const [first] = Object.values(vrel.helpers.json.parse(order_comment));
+    const isOwn = Array.isArray(first) && `${first[3]}` !== '2';
+    return [size === 'large' && label('size_large'), isOwn && first[1]].filter(Boolean).join(' · ');
   }
 
   /** @type {(equal: Row[]) => JQuery} */
@@ -229,6 +284,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       div('guest-order-amount', `${equal.length}×`),
       div('guest-order-name', [
         name,
+        wishesOf(line) && div('guest-order-wishes').text(wishesOf(line)),
         isDropped && $('<small>').html(wordFor(statusOf(line))),
         answerTo(line) && $('<q>').text(answerTo(line)),
       ]),

@@ -59,6 +59,62 @@ test('an order whose payment was left for later says so, unless it is canceled',
   expect(['sent', 'deleted'].map(numberOf)).toEqual([['A-7 · Not paid'], ['A-7']]);
 });
 
+test('a card tells what was ordered, where it goes, and how to pay what is still open', () => {
+  localCache.articles = {};
+  fqdn = 'harbour.example';
+  const row = { id_order_group: 7, order_number: 'A-7', order_value: 1, order_readable_name: 'Soup', order_tip: 2 };
+  const bill = { save_menu_price: '9.50', order_status: 'sent', order_payment_open: 1 };
+  const comments = JSON.stringify([
+    ['', 'No <b>salt</b>', 1767260100, 1],
+    ['Kitchen', 'Sure', 1767260200, 2],
+  ]);
+  const seenIn = (place: object) => {
+    const lines = [{ order_comment: comments }, { order_ingredients: 'large' }, { order_ingredients: 'small' }, {}];
+    orders = { 5: { 7: lines.map((line) => ({ ...row, ...bill, ...place, ...line })) as any } };
+    entry.setCounters();
+    return shown('number')[0];
+  };
+  const passing = (RULEDATA: object) => ({ USER_INFO: JSON.stringify({ RULEDATA }) });
+  expect([passing({ table: { no: 12 } }), passing({ contact: { room_number: 4 } }), { seat: '9' }].map(seenIn)).toEqual(
+    ['A-7 · Table 12 · Not paid', 'A-7 · Room 4 · Not paid', 'A-7 · Room 9 · Not paid'],
+  );
+  expect([shown('line'), shown('tip'), shown('total')]).toEqual([
+    ['1×SoupNo <b>salt</b>Sure', '1×SoupLarge', '2×Soup'],
+    ['Tip2.00 CHF'],
+    ['40.00 CHF'],
+  ]);
+
+  const pay = vi.fn();
+  kesto_register_function('order_rules', 'wayToPay', () => !pay.mock.calls.length && pay);
+  entry.setCounters();
+  $('.guest-order > .kesto-btn').trigger('click');
+  pay.mock.lastCall?.[0]();
+  expect([shown('number'), $('.guest-order > .kesto-btn').length]).toEqual([['A-7 · Room 9'], 0]);
+});
+
+test('what is finished is told once on any page, and no more when the list has shown it', () => {
+  const toldWhen = (...statuses: string[]) => {
+    $('.kesto-toasts').remove();
+    const row = { id_order_group: 8, order_number: 'A-8', order_value: 1 };
+    orders = {
+      5: { 8: statuses.map((order_status, index) => ({ ...row, id_order: 80 + index, order_status })) as any },
+    };
+    entry.setCounters();
+    return $('.kesto-toast-title').text();
+  };
+  toldWhen('sent', 'sent');
+  expect(toldWhen('finished', 'finished')).toBe(''); // the open list shows it
+  vrel.modal.closeAll();
+  const steps = [
+    ['finished', 'finished'],
+    ['sent', 'running'],
+    ['finished', 'running'],
+    ['finished', 'finished'],
+  ];
+  expect([...steps, steps[3]].map((statuses) => toldWhen(...statuses))).toEqual(['', '', '', 'A-8: Finished', '']);
+  entry.click_bottom_bar_orders();
+});
+
 test('on any page guests are told once of what they wait for in vain, and why', () => {
   const reason = { order_comment: JSON.stringify([['Kitchen', 'Sold out', 1767260100, 2]]) };
   const toldWhen = (id_order: number, order_status: string | null, more = {}) => {

@@ -29,8 +29,18 @@
   </svg>`;
 
   /** @type {(name: string, isPayment: boolean, icon: string, fn: (pass: Pass, ...more: any[]) => void, onLoad?: () => unknown) => void} */
-  const addRule = (name, isPayment, icon, fn, onLoad) =>
-    kesto_register_order_rule(name, isPayment, `rule_${name}`, `rule_${name}_text`, 'button-f-green', icon, fn, onLoad);
+  const addRule = (name, isPayment, icon, fn, onLoad) => {
+    const [title, text] = [`rule_${name}`, `rule_${name}_text`];
+    // It is asked while the rule isn't passed: then the title is the question again.
+    const condition = () => setTitle(name, title);
+    kesto_register_order_rule(name, isPayment, title, text, 'button-f-green', icon, fn, onLoad, undefined, condition);
+  };
+
+  /** The line of a passed rule shows its title, which is then what the guest has answered. @param {string} name @param {string} title */
+  function setTitle(name, title) {
+    Object.assign(window.$KESTO_REGISTER_ORDER_RULE?.[name] ?? {}, { title });
+    return true;
+  }
 
   addRule('contact', false, 'ion-person', askForName);
   addRule('table', false, 'ion-location', askForTable);
@@ -68,11 +78,16 @@
   kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
     newHeading($('<span>').text(`${label('rule_table_no')} ${no}`), '', 'ion-location').addClass('kesto-rules-place');
   });
+  /** @param {unknown} number @param {(title: unknown, text: unknown, icon: string) => JQuery} newHeading */
+  const showRoom = (number, newHeading) =>
+    newHeading($('<span>').text(`${label('insert_room')} ${number}`), '', 'kesto-icon kesto-icon-room').addClass(
+      'kesto-rules-place',
+    );
   kesto_register_station_rule_display('no_checkin_qrcode', ({ room_number }, _data, _order, _block, newHeading) => {
-    const room = $('<span>').text(`${label('insert_room')} ${room_number}`);
-    newHeading(room, '', 'kesto-icon kesto-icon-room').addClass('kesto-rules-place');
+    showRoom(room_number, newHeading);
   });
-  kesto_register_station_rule_display('contact', ({ name }, _data, _order, _block, _newHeading, newRow) => {
+  kesto_register_station_rule_display('contact', ({ name, room_number }, _data, _order, _block, newHeading, newRow) => {
+    if (room_number) showRoom(room_number, newHeading);
     if (name) newRow(label('name'), $('<span>').text(`${name}`));
   });
   // Of a rule without a display of its own, a tick says that it is passed. Here it would read as paid.
@@ -89,12 +104,25 @@
     line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed');
   });
 
-  /** @param {Pass} pass */
-  function askForName(pass) {
+  /**
+   * Where the rule's value is "room", the order is brought to the guest: the room is asked for too.
+   * @param {Pass} pass @param {Record<string, any>} rules @param {string} _total @param {string} key @param {(string | number)[]} numbers
+   */
+  function askForName(pass, rules, _total, key, [number]) {
     const known = vrel.firebase.auth.isRealUser() && vrel.firebase.auth.user?.displayName;
-    const field = vrel.ele.input('name', 'text', known, { autocomplete: 'name', maxlength: 60, enterkeyhint: 'go' });
-    const content = vrel.ele.new('label', [label('rule_contact_text'), field], 'order-rules-name');
-    askFor('rule_contact', content, field, (name) => pass({ name }), { no_fullscreen: true });
+    const name = vrel.ele.input('name', 'text', known, { autocomplete: 'name', maxlength: 60, enterkeyhint: 'go' });
+    const room = vrel.ele.input('room', 'text', '', { autocomplete: 'off', maxlength: 10, enterkeyhint: 'go' });
+    const hasRoom = rules[number]?.[key] === 'room';
+    const content = vrel.ele.div('order-rules-name', [
+      vrel.ele.new('label', [label('rule_contact_text'), name]),
+      hasRoom && vrel.ele.new('label', [label('insert_room'), room]),
+    ]);
+    const answered = (/** @type {string} */ name, /** @type {string | undefined} */ room_number) => {
+      const words = [name, room_number && `${label('insert_room')} ${room_number}`].filter(Boolean).join(', ');
+      setTitle('contact', $('<i>').text(words).html());
+      pass({ name, room_number });
+    };
+    askFor('rule_contact', content, hasRoom ? name.add(room) : name, answered, { no_fullscreen: true });
   }
 
   /** @param {Pass} pass */
@@ -109,30 +137,35 @@
       vrel.ele.new('p', label('rule_table_text')),
       vrel.ele.numberKeyboard(field, { trash: false, emptyAfterNine: true, onKeyUp }),
     ];
-    askFor('rule_table', vrel.ele.div('order-rules-seat', content), field, (no) => pass({ no }));
+    askFor('rule_table', vrel.ele.div('order-rules-seat', content), field, (no) => {
+      setTitle('table', `${label('rule_table_no')} ${no}`);
+      pass({ no });
+    });
   }
 
   /**
-   * A dialog that goes on once its field holds something.
-   * @param {string} title @param {JQuery} content @param {JQuery} field @param {(answer: string) => void} answered
+   * A dialog that goes on once each of its fields holds something.
+   * @param {string} title @param {JQuery} content @param {JQuery} fields @param {(...answers: string[]) => void} answered
    * @param {object} [options]
    */
-  function askFor(title, content, field, answered, options) {
-    const answer = () => String(field.val()).trim();
+  function askFor(title, content, fields, answered, options) {
+    const answers = () => fields.get().map((field) => String($(field).val()).trim());
+    const firstEmpty = () => fields[answers().indexOf('')];
     const goOn = () => {
-      if (!answer()) return;
+      if (firstEmpty()) return firstEmpty().focus();
       vrel.modal.close(dialog, true);
-      answered(answer());
+      answered(...answers());
     };
     const words = `${label('continue')} ${vrel.ele.icon(vrel.icons.next)}`;
     const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', words, goOn);
-    const update = () => void button.toggleClass('disabled', !answer()).attr('aria-disabled', String(!answer()));
+    const update = () =>
+      void button.toggleClass('disabled', !!firstEmpty()).attr('aria-disabled', String(!!firstEmpty()));
     update();
-    field.on('input', update).on('keydown', ({ key }) => {
+    fields.on('input', update).on('keydown', ({ key }) => {
       if (key === 'Enter') goOn();
     });
     const dialog = openDialog(title, content, { footer_html: button, width: 440, ...options });
-    field[0].focus({ preventScroll: true });
+    (firstEmpty() ?? fields[0]).focus({ preventScroll: true });
   }
 
   /** The credit comes first, and a card pays the rest. @param {Pass} pass @param {string} total */
@@ -271,6 +304,21 @@
     questions.add(follow);
     follow();
   }
+
+  // The list of the guest's orders leads back to a payment that was left for later.
+  kesto_register_function('order_rules', 'wayToPay', ({ group }) => {
+    const pay = (/** @type {() => void} */ paid) => {
+      const credit = credits()[group] ?? 0;
+      const thank = () => {
+        vrel.popup.thank_you();
+        paid();
+      };
+      // Another tab may have taken it since the list was drawn.
+      if (credit === PAID) thank();
+      else collect({ group, credit }, thank);
+    };
+    return credits()[group] !== PAID && pay;
+  });
 
   /** @param {string} title @param {string} words @param {JQuery[]} more buttons */
   const tell = (title, words, ...more) =>

@@ -6,8 +6,8 @@ import './order_rules.js';
 declare let localCache: Record<string, any>;
 
 const passed = vi.fn();
-const check = (rule: string) => {
-  localCache.offers = { 5: { publicOpts: { out: [{ [rule]: 1 }] } } };
+const check = (rule: string, value: unknown = 1) => {
+  localCache.offers = { 5: { publicOpts: { out: [{ [rule]: value }] } } };
   vrel.rules.check({ a: { id_menu: 501 } as any }, 5, false, '', ({ p }) => passed(p));
 };
 /** The platform has taken the order, and waits for its payment. */
@@ -46,15 +46,29 @@ test.each([
   expect(passed.mock.calls).toEqual(calls);
 });
 
-test('blanks are no name', () => {
-  check('contact');
-  $('.kesto-ele-square').trigger('click');
-  for (const name of ['  ', ' Mira '])
-    $('[name=name]')
-      .val(name)
-      .trigger($.Event('keydown', { key: 'Enter' }));
-  expect(passed.mock.calls).toEqual([[{ contact: { name: 'Mira' } }]]);
-});
+test.each([
+  ['contact', 1, { name: ' <b>Mira</b> ' }, { name: '<b>Mira</b>' }, '<b>Mira</b>'],
+  ['contact', 'room', { room: '12', name: 'Mira' }, { name: 'Mira', room_number: '12' }, 'Mira, Room 12'],
+  ['table', 1, { table: '7' }, { no: '7' }, 'Table 7'],
+])(
+  'the rule %s (%j) wants each answer, no blanks, and shows them until it is taken back',
+  (rule, value, typed, answer, line) => {
+    check(rule, value);
+    const question = $('.vrelModal-header-title').text();
+    $('.kesto-ele-square').trigger('click');
+    const type = (name: string, text: string) =>
+      $(`[name=${name}]`)
+        .val(text)
+        .trigger($.Event('keydown', { key: 'Enter' }));
+    for (const name of Object.keys(typed)) type(name, '  ');
+    expect(passed).not.toHaveBeenCalled();
+    for (const [name, text] of Object.entries(typed)) type(name, text);
+    expect(passed.mock.calls).toEqual([[{ [rule]: answer }]]);
+    expect($('.kesto-rules-passed strong').text()).toBe(line);
+    $('.kesto-rules-passed').trigger('click');
+    expect($('.kesto-ele-square h2').text()).toBe(question);
+  },
+);
 
 test('a credit that covers the order needs no card, and no question afterwards', async () => {
   const calls = await payByCard('9.00');
@@ -91,6 +105,20 @@ test('whoever leaves the payment for later reads that it is open, and can still 
   for (const row of rows) row.order_status = 'deleted';
   $('.popup-classic .kesto-btn').last().trigger('click');
   expect(told()).toContain('Canceled');
+});
+
+test('the list of orders leads to a payment that was left for later, until it is made', async () => {
+  await payByCard('4.00');
+  arrives('4.50');
+  vrel.modal.closeLast();
+  $('.popup-classic').remove();
+  const wayToPay = () => kesto_call_function('order_rules', 'wayToPay', { group: 5004 });
+  const paid = vi.fn();
+  wayToPay()(paid);
+  const question = $('.vrelModal:not([data-success]):has(.order-rules-sum)');
+  expect(question.text()).toContain('5.00 CHF');
+  question.find('.order-rules-next').trigger('click');
+  expect([paid.mock.calls.length, told(), wayToPay()]).toEqual([1, expect.stringContaining('Thank you'), false]);
 });
 
 test('an order that was found later is paid for too, also where another member of the group has its number', async () => {

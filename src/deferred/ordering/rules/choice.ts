@@ -1,3 +1,4 @@
+import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { hasOwn } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
@@ -17,6 +18,9 @@ export interface OpenRule {
   numbers: Id[];
 }
 
+/** Whoever comes back after that may sit elsewhere. */
+const LASTING = 3 * 60 * 60 * 1000;
+
 export const ruleOf = (name: string): OrderRule | undefined => registered('$KESTO_REGISTER_ORDER_RULE', name);
 
 /** How far a guest has come through the alternatives of an offer. All rules of one of them must be passed. */
@@ -24,6 +28,7 @@ export class Choice {
   /** The names of the rules that have passed themselves. */
   readonly onLoadPassed = new Set<string>();
   private readonly conditionFailed = new Set<string>();
+  private readonly passedAt = new Map<string, number>();
   private readonly alternatives: [number: Id, entries: RuleAlternative][];
 
   constructor(
@@ -68,6 +73,7 @@ export class Choice {
 
   pass(name: string, data: unknown, numbers: Id[]): void {
     this.passed[name] = dataOf(data);
+    this.passedAt.set(name, Date.now());
     this.selected = numbers;
   }
 
@@ -79,6 +85,15 @@ export class Choice {
       ['guest', 'social'].some((family) => key.includes(`${family}_`) && hasOwn(this.passed, family));
     const left = this.alternatives.filter(([, entries]) => Object.entries(entries).some(counts));
     this.selected = left.length ? left.map(([number]) => number) : null;
+  }
+
+  /** Returns whether a rule has to be passed again: the dialog may stay open until the next day. What was paid stays so. */
+  withdrawOld(): boolean {
+    const isOld = (name: string): boolean =>
+      Date.now() - (this.passedAt.get(name) ?? Date.now()) > LASTING && !isOn(ruleOf(name)?.buyable);
+    const old = Object.keys(this.passed).filter(isOld);
+    for (const name of old) this.withdraw(name);
+    return old.length > 0;
   }
 
   private inPlay(): Choice['alternatives'] {

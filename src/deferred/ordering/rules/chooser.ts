@@ -34,6 +34,7 @@ export class Chooser {
 
   draw(): void {
     const { choice, container } = this;
+    choice.withdrawOld();
     const { buttons, isComplete } = choice.walk((open) => ruleButton(open, (numbers) => this.run(open, numbers)));
     const hadFocus = container[0].contains(document.activeElement);
     container.empty().append(this.passedLines(), buttons);
@@ -45,7 +46,8 @@ export class Chooser {
     if (isComplete || !buttons.length) {
       // Also when the order goes out by itself: should it fail, nobody has to pay again in order to send it again.
       this.setTitle(label('finish'));
-      container.append(wideButton(label('finish'), () => this.isBusy() || this.finish()));
+      const press = (): void => (choice.withdrawOld() ? this.draw() : this.finish());
+      container.append(wideButton(label('finish'), () => this.isBusy() || press()));
       if (isComplete) this.finish();
       return;
     }

@@ -100,6 +100,25 @@ test('a guest goes through the rules, back, and on to the end; Finish hands the 
   expect(finished.mock.calls).toEqual([[record], [record]]);
 });
 
+test('whoever left the dialog open for hours is asked again, but not to pay twice', () => {
+  const now = vi.spyOn(Date, 'now');
+  const passHours = () => now.mockReturnValue(Date.now() + 4 * 60 * 60 * 1000);
+  kesto_register_order_rule('card', true, 'card', '', '', 'ion-card', (done) => done());
+  check([
+    { table: 1, cash: 1 },
+    { table: 1, card: 1 },
+  ]);
+  press('table');
+  passHours();
+  press('card');
+  expect([screen(), finished.mock.calls.length]).toEqual([['table', '✓card', 'table[1]', 'table'], 0]);
+  press('table');
+  expect(finished).toHaveBeenCalledOnce();
+  passHours();
+  pressWide();
+  expect([screen(), finished.mock.calls.length]).toEqual([['table', '✓card', 'table[1]'], 1]);
+});
+
 test('the second half of a double click on a rule chooses no way to pay', () => {
   check([
     { table: 1, cash: 1 },
