@@ -1,6 +1,6 @@
 // The view of one order group that the tables of sales open from their rows.
 (() => {
-  /** @typedef {import('../../../../../../src/types/orders').OrderRow} OrderRow */
+  /** @typedef {import('../../../../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number }} OrderRow */
 
   /** @type {(groupId: number | string, orderNumber: string, done: () => void) => void} */
   function embed(groupId, orderNumber, done) {
@@ -28,21 +28,45 @@
       vrel.ele.btn('button-green', label('finish'), settle('finished')),
     ];
     const title = $('<i>').text(`${label('order')} ${orderNumber}`);
-    const lines = rows.filter((row) => !Number(row.order_articles_groups_parent_id)).map(line);
-    const content = lines.length ? lines : vrel.ele.new('p', label('station_lines_gone'));
+    const lines = rows.filter((row) => !Number(row.order_articles_groups_parent_id));
+    const content = lines.length
+      ? [vrel.ele.new('h3', titleOf(lines[0])), ...lines.map(line), ...sums(lines)]
+      : vrel.ele.new('p', label('station_lines_gone'));
     const dialog = vrel.modal.new(title.html(), content, true, buttons, null, { no_cancel_button: true });
   }
 
+  /** Where it went, and to whom, as the cards of the orders say it. @param {OrderRow} row @returns {string} */
+  const titleOf = (row) => vrel.platforms.station.modules.requests?.parts.card?.titleOf(row) ?? '';
+
+  /** @param {OrderRow} row */
+  const isDropped = (row) => vrel.basket.badStatuses.includes(String(row.order_status));
+
   function line(/** @type {OrderRow} */ row) {
-    const price = `${format.price(row.save_menu_price)} ${globalThis.qk_currency}`;
-    const element = $('<div>').css({ display: 'flex', gap: 'var(--space-4)', padding: 'var(--space-3) 0' });
-    if (vrel.basket.badStatuses.includes(String(row.order_status))) element.css('text-decoration', 'line-through');
-    return element.append(
-      $('<div>').css('flex', 1).text(row.order_readable_name),
-      $('<div>').text(label(`order_status_${row.order_status}`)),
-      $('<div>').text(price),
-    );
+    const comments = Object.values(vrel.helpers.json.parse(row.order_comment)).map((comment) => comment?.[1]);
+    const notes = [row.order_ingredients === 'large' && label('size_large'), ...comments].filter(Boolean).join(' · ');
+    const name = $('<div>').text(row.order_readable_name);
+    if (notes) name.append($('<small>').css('display', 'block').text(notes));
+    const element = entry(name, label(`order_status_${row.order_status}`), Number(row.save_menu_price));
+    return isDropped(row) ? element.css('text-decoration', 'line-through') : element;
   }
+
+  /** The tip, and what the guest pays in all. @param {OrderRow[]} rows */
+  function sums(rows) {
+    const due = rows.filter((row) => !isDropped(row));
+    const tip = due[0]?.order_tip ?? 0;
+    const total = due.reduce((sum, row) => sum + Number(row.save_menu_price), tip);
+    return [tip > 0 && entry($('<div>').text(label('tip')), '', tip), entry($('<b>').text(label('total')), '', total)];
+  }
+
+  /** @param {JQuery} name @param {string} status @param {number} amount */
+  const entry = (name, status, amount) =>
+    $('<div>')
+      .css({ display: 'flex', gap: 'var(--space-4)', padding: 'var(--space-3) 0' })
+      .append(
+        name.css('flex', 1),
+        $('<div>').text(status),
+        $('<div>').text(`${format.price(amount)} ${globalThis.qk_currency}`),
+      );
 
   vrel.modules.sales = { ...vrel.modules.sales, action: { embed } };
 })();
