@@ -208,12 +208,14 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       `${format.price(sum)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`;
     const pay = due[0]?.order_payment_open && wayToPay(due[0]);
     const isUnpaid = due[0]?.order_payment_open && pay !== false;
+    const facts = [number, placeOf(lines[0]), isUnpaid ? label('not_paid') : ''].filter(Boolean);
     const head = div('guest-order-head', [
       div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),
       $('<h3>').html(wordFor(status)),
-      div('guest-order-number')
-        .text([number, placeOf(lines[0])].filter(Boolean).join(' · '))
-        .append(isUnpaid ? $('<span>').text(` · ${label('not_paid')}`) : ''),
+      div(
+        'guest-order-number',
+        facts.map((fact, index) => $('<span>').text(facts[index + 1] ? `${fact} · ` : fact)),
+      ),
       total > 0 && div('guest-order-total').text(money(total)),
     ]);
     const content = [
