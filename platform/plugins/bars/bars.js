@@ -59,9 +59,17 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       Object.assign(bar, counted);
       bar.$forceUpdate();
     }
-    $('.guest-orders').empty().append(cards());
+    drawAnew($('.guest-orders'));
     tellOutcome();
     sayChanges();
+  }
+
+  /** Who is about to pay by keyboard goes on where they were. @param {JQuery} list */
+  function drawAnew(list) {
+    const group = list.find(':focus').closest('.guest-order').attr('data-group');
+    list.empty().append(cards());
+    const button = group && list.find(`[data-group="${group}"] > .kesto-btn`)[0];
+    if (group) (button || list.closest('.vrelModal')[0])?.focus({ preventScroll: true });
   }
 
   /** The statuses that the guest has heard of. @type {Map<string, string>} */
@@ -198,16 +206,23 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     if (!app.station_enabled) tellOutcome(); // there `orders` are those of all guests, in another form
   });
 
+  /** @type {(lines: Row[]) => Row[]} */
+  const dueOf = (lines) => lines.filter((line) => !DROPPED.includes(statusOf(line)));
+
+  /** @type {(lines: Row[]) => number} */
+  const sumOf = (lines) =>
+    dueOf(lines).reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), dueOf(lines)[0]?.order_tip ?? 0);
+
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {
     const { div } = vrel.ele;
-    const due = lines.filter((line) => !DROPPED.includes(statusOf(line)));
-    const tip = due[0]?.order_tip ?? 0;
-    const total = due.reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), tip);
+    const [due] = dueOf(lines);
+    const total = sumOf(lines);
+    const tip = due?.order_tip ?? 0;
     const money = (/** @type {number} */ sum) =>
       `${format.price(sum)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`;
-    const pay = due[0]?.order_payment_open && wayToPay(due[0]);
-    const isUnpaid = due[0]?.order_payment_open && pay !== false;
+    const pay = due?.order_payment_open && wayToPay(due);
+    const isUnpaid = due?.order_payment_open && pay !== false;
     const facts = [number, placeOf(lines[0]), isUnpaid ? label('not_paid') : ''].filter(Boolean);
     const head = div('guest-order-head', [
       div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),

@@ -87,7 +87,9 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
   const pay = vi.fn();
   kesto_register_function('order_rules', 'wayToPay', () => !pay.mock.calls.length && pay);
   entry.setCounters();
-  $('.guest-order > .kesto-btn').trigger('click');
+  $('.guest-order > .kesto-btn')[0].focus();
+  entry.setCounters();
+  $(document.activeElement as Element).trigger('click');
   pay.mock.lastCall?.[0]();
   expect([shown('number'), $('.guest-order > .kesto-btn').length]).toEqual([['A-7 · Room 9'], 0]);
 });
