@@ -36,7 +36,10 @@
     kesto_register_order_rule(name, isPayment, title, text, 'button-f-green', icon, fn, onLoad, undefined, condition);
   };
 
-  /** The line of a passed rule shows its title, which is then what the guest has answered. @param {string} name @param {string} title */
+  /**
+   * The line of a passed rule shows its title, which is then what the guest has answered.
+   * @param {string} name @param {string | { en: string }} title the key of a text, or the words themselves
+   */
   function setTitle(name, title) {
     Object.assign(window.$KESTO_REGISTER_ORDER_RULE?.[name] ?? {}, { title });
     return true;
@@ -119,7 +122,7 @@
     ]);
     const answered = (/** @type {string} */ name, /** @type {string | undefined} */ room_number) => {
       const words = [name, room_number && `${label('insert_room')} ${room_number}`].filter(Boolean).join(', ');
-      setTitle('contact', $('<i>').text(words).html());
+      setTitle('contact', { en: $('<i>').text(words).html() });
       pass({ name, room_number });
     };
     askFor('rule_contact', content, hasRoom ? name.add(room) : name, answered, { no_fullscreen: true });
@@ -138,7 +141,7 @@
       vrel.ele.numberKeyboard(field, { trash: false, emptyAfterNine: true, onKeyUp }),
     ];
     askFor('rule_table', vrel.ele.div('order-rules-seat', content), field, (no) => {
-      setTitle('table', `${label('rule_table_no')} ${no}`);
+      setTitle('table', { en: `${label('rule_table_no')} ${no}` });
       pass({ no });
     });
   }
