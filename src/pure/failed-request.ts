@@ -18,7 +18,7 @@ export function failedState(request: FailedRequest, address: string): Partial<Fa
 }
 
 /** The servers' last word, as for a record that is gone. A login, a better line or patience would change the others. */
-export const isRefusal = ({ status }: FailedRequest): boolean =>
+export const isRefusal = ({ status = 0 }: Partial<FailedRequest>): boolean =>
   status >= 400 && status < 500 && ![401, 408, 429].includes(status);
 
 /** What was asked may be done all the same: a proxy that gives up answers in the place of servers that work on. */

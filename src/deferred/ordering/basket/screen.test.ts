@@ -18,6 +18,11 @@ function open(entries: object, onCancel?: () => void): void {
 }
 
 beforeEach(() => {
+  localCache.offers = {
+    7: { publicOpts: { out: [{ table: 1 }] } },
+    8: { publicOpts: { out: [{ contact: 1 }] } },
+    9: {},
+  };
   localCache.articles = {
     11: { id_menu_cart: 7, menu_name: 1, menu_price: '4.50' },
     12: { id_menu_cart: 7, menu_name: 2, menu_price: '10' },
@@ -87,11 +92,12 @@ test('the line of an article that has moved to another offer only shrinks, and f
 test.each([
   ['is sold out', 11, 'Soup: Article is not available anymore'],
   ['has moved to an offer with other rules', 13, /^Cake: This is now in another part of the menu/],
+  ["can't be ordered now, as after closing time", 14, /^Cake: .*not available at the moment/],
   ['has left the content', 99, 'Article not found'],
 ])('nothing is ordered while an article in the basket %s', async (_what, id, reason) => {
   localCache.articles[11].disabled = 1;
   localCache.articles[13] = { id_menu_cart: 8, menu_name: 3 };
-  localCache.offers = { 7: {}, 8: { publicOpts: { out: [{ contact: 1 }] } } };
+  localCache.articles[14] = { id_menu_cart: 9, menu_name: 3 };
   open({ a: entry(id), b: entry(12) });
   await tap('.order-button');
   expect([texts('.popup-classic .content'), start.mock.calls]).toEqual([[expect.stringMatching(reason)], []]);

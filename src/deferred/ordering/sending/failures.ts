@@ -71,6 +71,12 @@ export function showMissing(key: string): void {
   advise('update_profile_text');
 }
 
+/** Why no order can be made. */
+export function showNotAvailable(fault: unknown): void {
+  console.error('The order rules fail.', fault);
+  popup.classic(label('sorry'), label('not_available_text'), true);
+}
+
 /** Why a press has sent nothing. */
 export function showUnconfirmed(isSilent: boolean): void {
   popup.classic(label('failed'), label('order_unconfirmed'), true, [], '', 'overrideable');

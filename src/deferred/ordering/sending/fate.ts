@@ -4,11 +4,11 @@ import { deviceMarker, isDeviceMarker } from '../../../pure/device-marker';
 import { parseJson } from '../../../pure/json';
 import { basketEntries } from '../../../pure/rows/basket';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
-import { userInfoOf } from '../../../pure/rows/order';
+import { isLine, userInfoOf } from '../../../pure/rows/order';
 import { sameId } from '../../../pure/same-id';
 import type { OrderReply, OrderRow } from '../../../types/orders';
 import { putOrders } from '../../accounts/live-data';
-import { canAskFor, type Note } from './note';
+import { canAskFor, isRecent, type Note } from './note';
 import { whileWaiting } from './waiting';
 
 /** What the platform says of an order that has got no answer. Without either member it lacks that order. */
@@ -25,13 +25,18 @@ export async function lookFor(note: Note): Promise<Fate> {
   if (!canAskFor(note)) return { isUnknown: 'refusal' };
   try {
     const newest: OrderReply = (await askAsCustomer('Order/FetchLast/Fetch'))?.success || {};
-    if (isNoted(newest, note)) return { arrived: newest };
+    const { letGo = [] } = note;
+    if (!letGo.length && isNoted(newest, note)) return { arrived: newest };
     if (!isNew(newest, note)) return {};
-    // It is another device's, and may hide ours.
+    // It is another device's, or one that the guest has let go, and may hide ours.
     const rows: OrderRow[] = Object.values((await askAsCustomer('AppUser/Orders/Get', { cacheId: '' }))?.orders ?? []);
     // Known from now on, none is taken for a later order.
     putOrders([...Object.values(newest.id_orders ?? []), ...rows]);
-    return { arrived: ordersIn(rows).find((order) => isLast(order, note) && isNoted(order, note)) };
+    const fitting = ordersIn(rows).filter((order) => isLast(order, note) && isNoted(order, note));
+    const arrived = fitting.find((order) => !letGo.some((sent) => isJust(order, sent))) ?? fitting[letGo.length];
+    // Nobody can tell them apart. For a while that does no harm: the platform knows a repeat.
+    if (!arrived && fitting.length && !isRecent(note)) return { isUnknown: 'refusal' };
+    return { arrived };
   } catch (request: any) {
     return { isUnknown: request?.status === 0 ? 'silence' : 'refusal' };
   }
@@ -73,9 +78,19 @@ function isNoted(order: OrderReply, note: Note): boolean {
   // A device that can't keep its marker has another one by now.
   if (isDeviceMarker(DEVICE_ORIGIN) && ![note.device, deviceMarker()].includes(DEVICE_ORIGIN)) return false;
   if (note.sender !== auth.user?.uid && email && !isTemporaryAddress(email)) return false;
-  const left = rows.map((row) => String(row.order_value));
-  return basketEntries(parseJson(note.articles)).every(([, entry]) => {
-    const place = left.indexOf(String(entry?.id_menu));
-    return place >= 0 && left.splice(place, 1);
+  return !!restOf(rows, note.articles);
+}
+
+/** Whether the order holds these articles and no others. */
+const isJust = ({ id_orders }: OrderReply, articles: string): boolean =>
+  restOf(Object.values(id_orders ?? {}).filter(isLine), articles)?.length === 0;
+
+/** What the rows hold besides these articles, if they hold them all. */
+function restOf(rows: OrderRow[], articles: string): string[] | undefined {
+  const rest = rows.map((row) => String(row.order_value));
+  const hasAll = basketEntries(parseJson(articles)).every(([, entry]) => {
+    const place = rest.indexOf(String(entry?.id_menu));
+    return place >= 0 && rest.splice(place, 1);
   });
+  return hasAll ? rest : undefined;
 }

@@ -17,7 +17,7 @@ import type { Order, Pressed } from './request';
 
 // What the device remembers of its orders, for the next start and for the app's other tabs.
 
-/** An order that has gone out, and of which nobody knows yet whether it arrived. What the rules gave stays out. */
+/** An order that has gone out, and of which nobody knows yet whether it arrived. */
 export interface Note {
   /** Where it went: the members of a group app share the storage, and each knows only its own orders. */
   host: string;
@@ -25,13 +25,17 @@ export interface Note {
   /** The JSON text that was sent. */
   articles: string;
   pressed?: Pressed;
-  /** Stands for who ordered what, and all else that they decided: with the same form the next try is a repeat. */
-  form: string;
+  /** Stands for what the rules gave, which is for nobody to read on the device. */
+  rules: string;
+  /** A request, and what a plug-in orders by itself, were never in the guest's basket. */
+  isFromBasket: boolean;
   /** The customer's order groups from before. */
   known: Id[];
   sentAt: number;
   /** By this the platform tells a repeat from a later order of the same things. */
   mark: string;
+  /** The push id that went along. It may come between two tries, and would make a repeat look new. */
+  PLAYER_ID: string;
   /** The customer's uid. */
   sender?: string;
   hasAccount: boolean;
@@ -39,6 +43,8 @@ export interface Note {
   device: string;
   /** The guest has decided to order again, whether it arrives or not. */
   isLetGo?: boolean;
+  /** The articles of those that were let go before this one: they may arrive in its place. */
+  letGo?: string[];
 }
 
 /** The order that was completed last, with the entries that it took out of the basket. */
@@ -60,28 +66,32 @@ export function writeNote(outgoing: Order): Note {
   const earlier = openNote();
   // The first try may be on its way to the kitchen even now.
   const repeated = earlier && isRepeat(earlier, outgoing) ? earlier : undefined;
+  const letGo = earlier?.isLetGo ? [...(earlier.letGo ?? []), earlier.articles] : undefined;
+  const { offerId, articles, pressed, rules } = outgoing;
   const note: Note = {
     host: content.getActiveFqdn(),
-    offerId: outgoing.offerId,
-    articles: outgoing.articles,
-    pressed: outgoing.pressed,
-    form: formOf(outgoing),
+    offerId,
+    articles,
+    pressed,
+    rules: hashCode(rules),
+    isFromBasket: basketEntries(pressed.refused ?? parseJson(articles)).some(([id]) => own(own(basket, offerId), id)),
     // None is there after a reload, nor while the realtime service is down.
     known: repeated?.known ?? [...groupsHere(), completed().group ?? ''],
     sentAt: Date.now(),
     mark: repeated?.mark ?? random.string(20),
+    PLAYER_ID: repeated?.PLAYER_ID ?? (my_player_id || ''),
     sender: auth.user?.uid,
     hasAccount: auth.isRealUser(),
     device: deviceMarker(),
+    letGo: repeated ? repeated.letGo : letGo,
   };
   keepNote(note);
   return note;
 }
 
-export const isRepeat = ({ form }: Note, next: Order): boolean => form === formOf(next);
-
-/** What the rules gave is for nobody to read on the device. */
-const formOf = ({ articles, rules }: Order): string => hashCode(articles + rules + auth.user?.uid);
+/** The platform takes only the same order of the same customer for a repeat. */
+export const isRepeat = (note: Note, next: Order): boolean =>
+  note.articles === next.articles && note.rules === hashCode(next.rules) && note.sender === auth.user?.uid;
 
 export function keepNote(note: Note): void {
   dropNote(note);

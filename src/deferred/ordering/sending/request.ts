@@ -34,14 +34,24 @@ interface Answer {
   failure?: Failure;
 }
 
+/** How articles travel. Plug-ins may have put an article's whole record into its entry. */
+export const articlesText = (articles: unknown): string =>
+  JSON.stringify(articles, (key, value) => (key === '__article' ? undefined : value));
+
+/** What makes a repeat the same request as the first try. */
+interface Marks {
+  mark: string;
+  PLAYER_ID: string;
+}
+
 /** Sends an order once, while the guest waits. By its mark the platform tells a repeat from a later order. */
-export function post({ offerId, articles, rules, tempUser }: Order, mark: string): Promise<Answer> {
+export function post({ offerId, articles, rules, tempUser }: Order, { mark, PLAYER_ID }: Marks): Promise<Answer> {
   const customer = carriesSession() ? vrel.firebase.auth.user : null;
   const answer = new Promise<Answer>((arrived) =>
     ask({
       target: 'Order/Send',
       fields: {
-        PLAYER_ID: my_player_id || '',
+        PLAYER_ID,
         articles,
         offerId: offerWithRules(offerId),
         ruleAuthObject: rules,
@@ -53,7 +63,11 @@ export function post({ offerId, articles, rules, tempUser }: Order, mark: string
         retryAmount: 0,
         _: mark,
       },
-      answered: (reply) => arrived({ reply }),
+      answered(reply) {
+        const { id_order_group, error } = reply?.data ?? {};
+        // A reply that says neither yes nor no is as good as none.
+        arrived(id_order_group || error ? { reply } : { failure: { statusText: '', error: '' } });
+      },
       failed(request, statusText, error) {
         silenceFailure(); // whoever sends the order reports it
         // A failure inside the platform has no status.

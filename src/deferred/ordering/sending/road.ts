@@ -5,8 +5,9 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
-import type { Basket } from '../../../types/orders';
+import type { Basket, OfferBasket } from '../../../types/orders';
 import { chargedPrice } from './charged';
+import { showNotAvailable } from './failures';
 import { openNote } from './note';
 import { watchBasket } from './other-tabs';
 import { isOrdering, settleEarlier } from './send';
@@ -23,20 +24,23 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
   const source = (): Basket => customBasket || basket;
   const offer = offerId || Object.keys(source())[0];
   const isRequest = isOn(isRequestOrBooking);
+  const chosen = (): OfferBasket => own(source(), offer) ?? {};
 
   const goOn = (): void =>
     runInTurn(
       tasks(),
       (task, next) => task(source(), next, isRequest, offer),
       () => {
-        const chosen = own(source(), offer) ?? {};
-        if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
+        if (hasMembers(chosen())) vrel.basket.order.validate(JSON.stringify(chosen()), offer, isRequest);
       },
     );
-  // Before the rules: nobody is asked to pay for what the kitchen has already.
-  if (openNote()) withCustomer(() => settleEarlier(own(source(), offer) ?? {}, goOn));
-  else goOn();
+  if (!openNote() && !hasMembers(chosen())) goOn();
+  // A new customer takes a while, in which the guest may change the basket. And an earlier order comes before the rules:
+  // nobody is asked to pay for what the kitchen has already.
+  else withCustomer(() => (openNote() ? settleEarlier(chosen(), goOn) : goOn()));
 }
+
+const hasMembers = (articles: OfferBasket): boolean => Object.keys(articles).length > 0;
 
 /** Has the guest pass the offer's order rules, and hands on what they have passed. */
 export function validate(articles: string, offerId: Id, isRequestOrBooking?: unknown): void {
@@ -48,8 +52,8 @@ export function validate(articles: string, offerId: Id, isRequestOrBooking?: unk
     // An account may have ended while its customer was choosing. They can still order, as a guest.
     const passed = (rules: object): void =>
       withCustomer(() => vrel.basket.order.order(articles, offerId, rules, false, false, { price }));
-    // An offer without rules for guests throws: nothing of it can be ordered.
-    vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), console.error);
+    // An offer without rules for guests throws: nothing of it can be ordered, as after closing time.
+    vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), showNotAvailable);
     choosing = { articles, dialog: openDialogs().not(before).first() };
   });
 }

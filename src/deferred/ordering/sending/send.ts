@@ -1,6 +1,6 @@
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
-import { isLineFailure } from '../../../pure/failed-request';
+import { isLineFailure, isRefusal } from '../../../pure/failed-request';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -8,7 +8,8 @@ import { oneAtATime } from '../../../pure/one-at-a-time';
 import { registered } from '../../../pure/registry';
 import { basketEntries } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
-import type { OfferBasket } from '../../../types/orders';
+import type { OfferBasket, OrderReply } from '../../../types/orders';
+import { isChanged } from './changed';
 import { chargedPrice } from './charged';
 import { askForBoth, type Failure, showMissing, showOrderFailure, showUnconfirmed, showUnknown } from './failures';
 import { type Fate, lookFor, searchFor } from './fate';
@@ -25,8 +26,8 @@ import {
 } from './note';
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
-import { type Order, type Pressed, post, type Reply } from './request';
-import { showOrderedAlready, showUnsent } from './thanks';
+import { articlesText, type Order, type Pressed, post, type Reply } from './request';
+import { showChanged, showOrderedAlready, showUnsent } from './thanks';
 
 // One order at a time, from `order` to its outcome: in this page by `isUnderway`, among tabs by taking turns, and over
 // a reload by the note. While a note is open, an order goes out only if the platform lacks the noted one, or if its guest
@@ -68,7 +69,7 @@ export function order(
   const chosen: OfferBasket = parseJson(articles);
   const outgoing: Order = {
     offerId,
-    articles: JSON.stringify(chosen, (key, value) => (key === '__article' ? undefined : value)),
+    articles: articlesText(chosen),
     rules: JSON.stringify(ruleAuthObject || {}),
     tempUser: isOn(tempUser),
     pressed: { price: chargedPrice(articles), ...pressed },
@@ -111,7 +112,7 @@ export function resume(): void {
     const arrived = note && (await lookFor(note)).arrived;
     turn.end();
     // A press that has come meanwhile asks for itself.
-    if (arrived && !isUnderway) complete(note, { data: arrived });
+    if (arrived && !isUnderway) completeLate(note, arrived);
   });
 }
 
@@ -166,7 +167,7 @@ async function settle(
     return () => {
       // That tab will ask for the payment when its reply comes.
       if (isOverdue) delete window.$KESTO_REGISTER_ON_PENDING_PAYMENT;
-      complete(note, { data: arrived });
+      completeLate(note, arrived, next);
       const sent = parseJson(note.articles);
       if (basketEntries(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
     };
@@ -194,8 +195,9 @@ function withhold(offerId: Id, chosen: OfferBasket): Outcome | undefined {
 }
 
 async function send(outgoing: Order, again: Again): Promise<Outcome> {
+  const earlier = openNote();
   const note = writeNote(outgoing);
-  const { reply, failure } = await post(outgoing, note.mark);
+  const { reply, failure } = await post(outgoing, note);
   if (!failure) return () => complete(note, reply);
 
   const refusal = refusalOf(outgoing, failure.error, again);
@@ -208,7 +210,11 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
   errorHandler.log('Order', 'Order/FetchLast/Fetch', 2837, failure.statusText);
   const { arrived, isUnknown } = await searchFor(note);
   if (arrived) return () => complete(note, { data: arrived });
-  if (!mayStillArrive(failure, isUnknown)) dropNote(note);
+  if (!mayStillArrive(failure, isUnknown)) {
+    // Unless the order itself was refused, an earlier try may still arrive.
+    if (earlier && !isRefusal(failure)) keepNote(earlier);
+    else dropNote(note);
+  }
   return () => showOrderFailure(failure);
 }
 
@@ -216,6 +222,13 @@ function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): bool
   const isRefused = Number(status) >= 400;
   // After a failure inside the platform, or an answer that nobody can read, only its word counts.
   return isLineFailure(status) || (!isRefused && !!isUnknown);
+}
+
+/** Completes an order that was found since. Its guest may have changed their mind meanwhile. */
+function completeLate(note: Note, arrived: OrderReply, next?: Order): void {
+  const hasChanged = isChanged(note, next);
+  complete(note, { data: arrived });
+  if (hasChanged) showChanged();
 }
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */

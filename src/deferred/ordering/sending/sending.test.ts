@@ -131,15 +131,37 @@ test.each([
 
 test('presses while the temporary user is made, and while the chooser is open, lead to one chooser', () => {
   const waiting: any[] = [];
-  vi.mocked(vrel.firebase.auth.create_fake_user).mockImplementation((done) => void waiting.push(done));
+  const { create_fake_user } = vrel.firebase.auth;
+  vi.mocked(create_fake_user).mockImplementation((done) => void waiting.push(done));
   vi.mocked(vrel.rules.check).mockImplementation(() => void vrel.modal.new('Please choose'));
   vrel.basket.order.start();
   vrel.basket.order.start();
   expect(loader.isShown()).toBe(true);
-  for (const done of waiting.splice(0)) done();
+  vi.mocked(create_fake_user).mockImplementation((done) => done && done());
+  for (const done of waiting) done();
   vrel.basket.order.start();
-  waiting[0]();
   expect([$('.vrelModal').length, loader.isShown()]).toEqual([1, false]);
+});
+
+test('what a new guest changes in the basket while their account is made goes out as changed', async () => {
+  const { sent } = platform();
+  const { create_fake_user } = vrel.firebase.auth;
+  vi.mocked(create_fake_user).mockImplementationOnce((done) => void setTimeout(done as () => void, 3000));
+  basket[5].b = SOUP;
+  vrel.basket.order.start();
+  delete basket[5].a;
+  basket[5].c = SOUP;
+  await passes(10_000);
+  expect(sent().map(({ articles }) => Object.keys(JSON.parse(articles)))).toEqual([['meta', 'b', 'c']]);
+  vi.mocked(create_fake_user).mockClear();
+  await order();
+  expect(create_fake_user).not.toHaveBeenCalled();
+});
+
+test('when an offer has no rules for guests, as after closing time, they read that it is not available', async () => {
+  vi.mocked(vrel.rules.check).mockImplementation(fail);
+  await order();
+  expect([told(), loader.isShown()]).toEqual([expect.stringContaining('not available at the moment'), false]);
 });
 
 test('the order waits for the push id, and goes out once however often it is reported as ready', async () => {
@@ -319,6 +341,77 @@ test('an order that may still be on its way goes out again as a repeat, and a re
   await order();
   await order();
   expect(sent().map(({ _ }) => _ === sent()[0]._)).toEqual([true, true, false]);
+});
+
+test.each<[string, boolean, [number, object?]]>([
+  ['a second try that the platform has no time for', true, [429]],
+  ['a refusal of the order itself', false, [400, { error: 'missing_email' }]],
+])('after %s, the next one is a repeat of the first: %s', async (_, isRepeat, reply) => {
+  const { replies, sent } = platform([504]);
+  my_player_id = null;
+  await order();
+  replies.send = reply;
+  my_player_id = 'push-id';
+  await order();
+  replies.send = [200, { data: group(1) }];
+  await order();
+  const marks = sent().map(({ _, PLAYER_ID }) => _ + PLAYER_ID);
+  expect(marks.map((mark) => mark === marks[0])).toEqual([true, true, isRepeat]);
+});
+
+test.each<[string, boolean, () => unknown]>([
+  ['takes a dish out', true, () => delete basket[5].b],
+  ['changes the tip', true, () => (basket[5].meta.tip = 4)],
+  ['moves to another table', true, () => (RULES.p.table.no = '13')],
+  ['adds a dish', false, () => (basket[5].c = SOUP)],
+  ['signs in', false, () => signIn('account', 'eve@example.com')],
+])('an order is found after its guest %s, and tells that it arrived as it was: %s', async (_, tells, change) => {
+  signIn('guest', GUEST);
+  basket[5].b = SOUP;
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  change();
+  const { id_orders } = group(1);
+  replies.last = [200, { success: { id_order_group: 1, id_orders: [...id_orders, ...id_orders] } }];
+  vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  await passes(10_000);
+  RULES.p.table.no = '12';
+  expect([told().includes('Thank you'), told().includes('arrived as it was')]).toEqual([true, tells]);
+});
+
+test('an order that the guest has let go is not taken for the one that followed it', async () => {
+  const { replies, sent } = platform([504]);
+  await order();
+  vi.mocked(vrel.rules.check).mockImplementation((_articles, _offer, _isRequest, _list, passed: any) =>
+    passed({ p: { table: { no: '13' } } }),
+  );
+  await order();
+  const arrive = (...groups: number[]) => {
+    replies.last = [200, { success: group(groups[0]) }];
+    replies.all = [200, { orders: groups.flatMap((id) => group(id).id_orders) }];
+    return SILENCE;
+  };
+  Object.defineProperty(replies, 'send', { get: () => arrive(1) });
+  await orderAgain();
+  expect([sent().length, told()]).toEqual([2, expect.stringContaining('dropped')]);
+  await order();
+  expect([sent().length, sent()[2]._]).toEqual([3, sent()[1]._]);
+  arrive(2, 1);
+  await order();
+  expect([sent().length, told()]).toEqual([3, expect.stringContaining('Thank you')]);
+});
+
+test('an answer that says neither yes nor no has the app look for the order', async () => {
+  platform([200, {}], [200, { success: group(1) }]);
+  await order();
+  expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
+});
+
+test('a waiting message of a plug-in that fails keeps nobody from ordering', async () => {
+  platform();
+  vi.spyOn(vrel.modal.templates, 'please_wait').mockImplementation(fail);
+  await order();
+  expect([told(), loader.isShown()]).toEqual([expect.stringContaining('Thank you'), false]);
 });
 
 test('an order that arrives while the guest passes the rules anew is not sent again', async () => {

@@ -42,6 +42,11 @@ export function showUnsent(): void {
   add(label('order_rest_unsent'));
 }
 
+/** An earlier order has arrived, of which the guest wants something else by now. */
+export function showChanged(): void {
+  add(label('order_arrived_unchanged'));
+}
+
 /** What the order costs, for a guest who has read another price. */
 export function showTotal(total: string): void {
   add(labelHtml('order_price_changed', { '%sum%': `${total} ${kesto_get_currency() ?? ''}` }));

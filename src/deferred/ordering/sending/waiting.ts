@@ -1,11 +1,12 @@
 import { modal } from '../../../library/ui/modal';
+import { guarded } from '../../../pure/run-all';
 
 const DONE = 'kesto-icon kesto-icon-ok';
 
 /** Covers the page with these words until the answer is there. */
 export async function whileWaiting<Answer>(words: string, icon: string, answer: Promise<Answer>): Promise<Answer> {
-  const dialog = modal.templates.please_wait(words, '', '', false, [icon, DONE]);
+  const dialog = guarded(() => modal.templates.please_wait(words, '', '', false, [icon, DONE]));
   const result = await answer;
-  modal.close(dialog);
+  if (dialog) modal.close(dialog);
   return result;
 }
