@@ -63,6 +63,19 @@ test('the keyboard begins a new page at its title or first tile, and goes on whe
   expect(document.activeElement).toBe(tile[0]);
 });
 
+test('after a step back the offer of that page is the open one', () => {
+  for (const [offer, category] of [
+    [0, 0],
+    [5, 52],
+    [6, 0],
+  ])
+    swiper.new({ 'data-offer': offer, 'data-category': category });
+  mySwiper?.slideTo(1, 0);
+  expect(vrel.active).toMatchObject({ offer: '5', category: '52' });
+  mySwiper?.slideTo(0, 0);
+  expect(vrel.active).toMatchObject({ offer: 0, category: 0 });
+});
+
 test('taps are swallowed while a page comes in', () => {
   open('a');
   expect($('.invisible-prevent')).toHaveLength(1);

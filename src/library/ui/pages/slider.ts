@@ -1,7 +1,7 @@
 import { Swiper } from 'swiper';
 import { EffectFade } from 'swiper/modules';
 import { prefersStillness } from '../../../pure/stillness';
-import { shownPage } from '../../core/active';
+import { active, shownPage } from '../../core/active';
 import { isCovered } from './covers';
 
 /** The slider that the app's pages lie on. Pages are turned by touch; a mouse selects their text. */
@@ -17,6 +17,7 @@ export function createSlider(): Swiper {
     noSwipingSelector: '.swiper-no-swiping, .kesto-ele-h-scrollable',
   });
   slider.on('transitionEnd', settle);
+  slider.on('activeIndexChange', openPlace);
   slider.on('activeIndexChange', moveFocus);
   slider.on('activeIndexChange slidesUpdated', keepOthersOut);
   window.addEventListener('resize', fitHeights);
@@ -52,6 +53,13 @@ function settle(slider: Swiper): void {
 }
 
 export const restoreHeader = (): void => vrel.try(() => vrel.play.temp.header_instance.setState(false));
+
+/** After a step back, the basket belongs to the page that is shown. Some pages are part of no offer. */
+function openPlace(): void {
+  const { offer, category } = shownPage()?.dataset ?? {};
+  const idOf = (text = ''): string | number => (text === '0' ? 0 : text);
+  if (offer) Object.assign(active, { offer: idOf(offer), category: idOf(category) });
+}
 
 /** Takes pages away without moving the one that is shown. */
 export function removePages(slider: Swiper, pages: HTMLElement[]): void {
