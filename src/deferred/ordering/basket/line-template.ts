@@ -76,7 +76,7 @@ function faultOf({ id, args }: Drawing): string {
   const article = articleOf(id);
   if (!article || isOn(args.with_amount) || isOn(args.no_amount)) return '';
   if (isOn(article.disabled)) return 'basket_error_disabled';
-  if (!rules.isArticleBuyable(id)) return 'not_available_text';
+  if (!rules.isArticleBuyable(id)) return 'basket_error_closed';
   const { offerID = article.id_menu_cart } = args.data ?? {};
   const rulesOf = (offer: Id): string => JSON.stringify(rules.getRules(offer));
   const hasMoved = !sameId(offerID, article.id_menu_cart) && rulesOf(offerID) !== rulesOf(article.id_menu_cart);

@@ -92,7 +92,7 @@ test('the line of an article that has moved to another offer only shrinks, and f
 test.each([
   ['is sold out', 11, 'Soup: Article is not available anymore'],
   ['has moved to an offer with other rules', 13, /^Cake: This is now in another part of the menu/],
-  ["can't be ordered now, as after closing time", 14, /^Cake: .*not available at the moment/],
+  ["can't be ordered now, as after closing time", 14, /^Cake: This can’t be ordered at the moment/],
   ['has left the content', 99, 'Article not found'],
 ])('nothing is ordered while an article in the basket %s', async (_what, id, reason) => {
   localCache.articles[11].disabled = 1;

@@ -74,7 +74,7 @@ export function showMissing(key: string): void {
 /** Why no order can be made. */
 export function showNotAvailable(fault: unknown): void {
   console.error('The order rules fail.', fault);
-  popup.classic(label('sorry'), label('not_available_text'), true);
+  popup.classic(label('sorry'), label('basket_error_closed'), true);
 }
 
 /** Why a press has sent nothing. */

@@ -158,10 +158,10 @@ test('what a new guest changes in the basket while their account is made goes ou
   expect(create_fake_user).not.toHaveBeenCalled();
 });
 
-test('when an offer has no rules for guests, as after closing time, they read that it is not available', async () => {
+test('when an offer has no rules for guests, as after closing time, they read so', async () => {
   vi.mocked(vrel.rules.check).mockImplementation(fail);
   await order();
-  expect([told(), loader.isShown()]).toEqual([expect.stringContaining('not available at the moment'), false]);
+  expect([told(), loader.isShown()]).toEqual([expect.stringContaining('can’t be ordered at the moment'), false]);
 });
 
 test('the order waits for the push id, and goes out once however often it is reported as ready', async () => {
