@@ -202,7 +202,7 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
 
   const refusal = refusalOf(outgoing, failure.error, again);
   if (refusal) {
-    dropNote(note);
+    giveUp(note, earlier, true);
     return refusal;
   }
 
@@ -210,12 +210,14 @@ async function send(outgoing: Order, again: Again): Promise<Outcome> {
   errorHandler.log('Order', 'Order/FetchLast/Fetch', 2837, failure.statusText);
   const { arrived, isUnknown } = await searchFor(note);
   if (arrived) return () => complete(note, { data: arrived });
-  if (!mayStillArrive(failure, isUnknown)) {
-    // Unless the order itself was refused, an earlier try may still arrive.
-    if (earlier && !isRefusal(failure)) keepNote(earlier);
-    else dropNote(note);
-  }
+  if (!mayStillArrive(failure, isUnknown)) giveUp(note, earlier, isRefusal(failure));
   return () => showOrderFailure(failure);
+}
+
+/** What was sent before may still arrive, unless the platform has refused the very same order. */
+function giveUp(note: Note, earlier: Note | undefined, isRefused: boolean): void {
+  if (earlier && !(isRefused && earlier.mark === note.mark)) keepNote(earlier);
+  else dropNote(note);
 }
 
 function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): boolean {

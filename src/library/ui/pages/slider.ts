@@ -54,11 +54,10 @@ function settle(slider: Swiper): void {
 
 export const restoreHeader = (): void => vrel.try(() => vrel.play.temp.header_instance.setState(false));
 
-/** After a step back, the basket belongs to the page that is shown. Some pages are part of no offer. */
+/** After a step back, the basket belongs to the page that is shown. On a page of no offer it stays that of the last one. */
 function openPlace(): void {
-  const { offer, category } = shownPage()?.dataset ?? {};
-  const idOf = (text = ''): string | number => (text === '0' ? 0 : text);
-  if (offer) Object.assign(active, { offer: idOf(offer), category: idOf(category) });
+  const { offer = '0', category = '0' } = shownPage()?.dataset ?? {};
+  if (offer !== '0') Object.assign(active, { offer, category: category === '0' ? 0 : category });
 }
 
 /** Takes pages away without moving the one that is shown. */
