@@ -26,14 +26,15 @@ export async function lookFor(note: Note): Promise<Fate> {
   try {
     const newest: OrderReply = (await askAsCustomer('Order/FetchLast/Fetch'))?.success || {};
     const { letGo = [] } = note;
-    if (!letGo.length && isNoted(newest, note)) return { arrived: newest };
+    const isOurs = (order: OrderReply): boolean => isNoted(order, note) && !letGo.some((sent) => isJust(order, sent));
+    if (isOurs(newest)) return { arrived: newest };
     if (!isNew(newest, note)) return {};
     // It is another device's, or one that the guest has let go, and may hide ours.
     const rows: OrderRow[] = Object.values((await askAsCustomer('AppUser/Orders/Get', { cacheId: '' }))?.orders ?? []);
     // Known from now on, none is taken for a later order.
     putOrders([...Object.values(newest.id_orders ?? []), ...rows]);
     const fitting = ordersIn(rows).filter((order) => isLast(order, note) && isNoted(order, note));
-    const arrived = fitting.find((order) => !letGo.some((sent) => isJust(order, sent))) ?? fitting[letGo.length];
+    const arrived = fitting.find(isOurs) ?? fitting[letGo.length];
     // Nobody can tell them apart. For a while that does no harm: the platform knows a repeat.
     if (!arrived && fitting.length && !isRecent(note)) return { isUnknown: 'refusal' };
     return { arrived };
