@@ -224,12 +224,20 @@
     payment.getCreditCards('', show, loader.stop);
   }
 
+  /** The card may be stored though no answer has come: the next press, and what the browser repeats, ask for the same. */
+  let cardMark = '';
+
   /** The demo has no provider: of a card it keeps the brand alone. @param {any} card @param {() => void} saved */
   function saveCard(card, saved) {
     if (loader.isShown()) return;
-    const fields = { brand: vrel.payment.getCreditCardType(card.cc_no) };
+    cardMark ||= random.string(20);
+    const fields = { brand: vrel.payment.getCreditCardType(card.cc_no), retryAmount: 0, _: cardMark };
     const target = 'payments/AppUser/Card/Add';
-    vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered: () => saved() });
+    const answered = () => {
+      cardMark = '';
+      saved();
+    };
+    vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered });
   }
 
   /** In a group app, only the member that has taken the order hears of its payment. @param {Due} due @returns {any[]} */
@@ -262,15 +270,27 @@
   /** @param {Due['group']} group @param {number | typeof PAID} [credit] none once nothing is open */
   const remember = (group, credit) => vrel.storage.set(DUE, JSON.stringify({ ...credits(), [group]: credit }));
 
+  /** Another tab may have taken the payment, of which the servers hear later. @param {Due} due */
+  const isPaid = ({ group }) => credits()[group] === PAID;
+  addEventListener('storage', () => {
+    for (const follow of questions) follow();
+  });
+
+  /** The order is new: whatever the device remembers under its number is about another one. @type {typeof askToPay} */
+  function collect(due, thank) {
+    remember(due.group, due.credit);
+    askToPay(due, thank);
+  }
+
   /**
    * The order is in the kitchen already. Here a provider would have the bank ask the guest. Whoever doesn't pay now is
    * asked again at the next start.
    * @param {Due} due @param {() => void} thank
    */
-  function collect(due, thank) {
+  function askToPay(due, thank) {
     const rows = rowsOf(due);
     if (rows.length && rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
-    remember(due.group, due.credit);
+    if (isPaid(due)) return thank();
     const paid = () => {
       remember(due.group, PAID);
       vrel.basket.order.orderSuccessful(due.group);
@@ -280,6 +300,7 @@
 
     const sum = vrel.ele.div('order-rules-sum');
     const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', label('rule_pay_now'), () => {
+      follow();
       if (!isOpen()) return;
       vrel.modal.close(dialog, true);
       paid();
@@ -287,7 +308,7 @@
     const content = vrel.ele.div('', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
     // The sheet also closes by a tap beside it, which few mean.
     const onCancel = () => {
-      const again = vrel.ele.btn('success', label('rule_pay_now'), () => collect(due, thank));
+      const again = vrel.ele.btn('success', label('rule_pay_now'), () => askToPay(due, thank));
       tell('', label('order_payment_open'), again);
     };
     const dialog = openDialog('rule_pay_now', content, {
@@ -302,7 +323,9 @@
       if (!isOpen()) return void questions.delete(follow);
       sum.text(`${format.price(amountOf(due))} ${qk_currency}`);
       // Of what the staff have cancelled, the guest learns from the bar.
-      if (!openRows(due).length) vrel.modal.close(dialog, true);
+      if (openRows(due).length && !isPaid(due)) return;
+      vrel.modal.close(dialog, true);
+      if (isPaid(due)) thank();
     };
     questions.add(follow);
     follow();
@@ -334,11 +357,15 @@
   function settle() {
     for (const [group, credit] of Object.entries(credits())) {
       const due = { group, credit: credit === PAID ? 0 : credit };
-      const isOpen = openRows(due).length > 0;
-      if (!isOpen && credit === PAID && rowsOf(due).length) remember(group);
-      if (!isOpen || !cutOff.delete(group)) continue;
+      // Of a payment that this page has asked for, another tab may still have to learn.
+      if (!cutOff.has(group) || !rowsOf(due).length) continue;
+      if (!openRows(due).length) {
+        if (credit === PAID) remember(group);
+        continue;
+      }
+      cutOff.delete(group);
       if (credit === PAID) vrel.basket.order.orderSuccessful(group);
-      else collect(due, vrel.popup.thank_you);
+      else askToPay(due, vrel.popup.thank_you);
     }
   }
 

@@ -128,3 +128,37 @@ test('an order that was found later is paid for too, also where another member o
   expect(told()).toContain('Thank you');
   expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('7.00 CHF');
 });
+
+test('what another tab has been paid is asked for no more, also before the servers hear of it', async () => {
+  const sum = () => $('.vrelModal:not([data-success]) .order-rules-sum').text();
+  const paysElsewhere = () => localStorage.setItem('order_rules.due', '{"5004":"paid"}');
+  const calls = await payByCard('4.00');
+  arrives('4.50');
+  paysElsewhere();
+  $('.order-rules-next').last().trigger('click');
+  expect([sum(), told()]).toEqual(['', expect.stringContaining('Thank you')]);
+
+  // Another order bears its number, as at another member of a group.
+  $('.popup-classic').remove();
+  arrives('4.50', 0, false);
+  expect(sum()).toBe('5.00 CHF');
+  vrel.modal.closeLast();
+  paysElsewhere();
+  $('.popup-classic').slice(0, -1).remove();
+  $('.popup-classic .kesto-btn').last().trigger('click');
+  expect([sum(), told()]).toEqual(['', expect.stringContaining('Thank you')]);
+  expect(calls.filter(({ url }) => url.endsWith('OrderSuccessful'))).toEqual([]);
+});
+
+test('a card that may be stored already goes out again under the same mark', async () => {
+  let isSilent = true;
+  const calls = fakeServers(({ url }) => (isSilent && url.endsWith('Card/Add') ? [0] : [200, {}]));
+  const marks = () => calls.flatMap(({ url, fields }) => (url.endsWith('Card/Add') ? fields._ : []));
+  for (const tries of [1, 2, 3]) {
+    window.$KESTO_REGISTER_CREDIT_CARD_METHOD?.pay_card.fn({ cc_no: '4111111111111111' }, () => {});
+    await expect.poll(() => [marks().length, loader.isShown()]).toEqual([tries, false]);
+    isSilent = false;
+  }
+  const [lost, again, next] = marks();
+  expect([again === lost, next === lost]).toEqual([true, false]);
+});
