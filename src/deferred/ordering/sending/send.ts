@@ -47,8 +47,8 @@ interface Turn {
 
 /** Whatever still reports the order as ready so soon after its reply means the same one. */
 const ECHO = 1500;
-/** Before the platform is told again of a payment. */
-const PAUSE = 10_000;
+/** Between reports of a payment that get no answer. They go on for some six hours. */
+const [FIRST_PAUSE, LONGEST_PAUSE, REPORTS] = [3000, 5 * 60_000, 80];
 
 const inTurn = oneAtATime('order');
 const takeTurn = (): Promise<Turn> => new Promise((taken) => inTurn((end, isOverdue) => taken({ end, isOverdue })));
@@ -116,18 +116,24 @@ export function resume(): void {
   });
 }
 
-/** For payment plug-ins: the platform finishes an order that waited for its payment only when it hears this. */
+/**
+ * For payment plug-ins: the platform finishes an order that waited for its payment only when it hears this, and until then
+ * the staff read that it isn't paid.
+ */
 export function orderSuccessful(orderGroupId: Id): void {
-  ask({
-    target: 'Order/OrderSuccessful',
-    fields: { id: orderGroupId },
-    retries: 3,
-    failed(request) {
-      silenceFailure();
-      // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
-      if (isLineFailure(request?.status)) setTimeout(() => orderSuccessful(orderGroupId), PAUSE);
-    },
-  });
+  const mark = random.string(20);
+  const report = (tries: number): void =>
+    ask({
+      target: 'Order/OrderSuccessful',
+      fields: { id: orderGroupId, retryAmount: 0, _: mark },
+      failed(request) {
+        silenceFailure();
+        // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
+        if (tries < REPORTS && !isRefusal(request))
+          setTimeout(report, Math.min(FIRST_PAUSE * 2 ** tries, LONGEST_PAUSE), tries + 1);
+      },
+    });
+  report(0);
 }
 
 function begin(): void {

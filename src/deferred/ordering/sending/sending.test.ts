@@ -652,13 +652,23 @@ test("what another tab has ordered doesn't go out, though no event has told of i
   expect([sent().length, told(), basket]).toEqual([1, expect.stringContaining('already been sent'), {}]);
 });
 
-test('the platform hears of a payment, also when the line is dead for a while', async () => {
-  const replies: Reply[] = [SILENCE, [504], ...Array(4).fill(SILENCE), [200, {}]];
-  const isReport = ({ url }: { url: string }) => url.endsWith('OrderSuccessful');
-  const calls = fakeServers((call) => (isReport(call) ? replies.shift() : [200, {}]));
+test.each<[string, Reply[], number, number]>([
+  ['is dead for good', [SILENCE], 18, 81],
+  ['comes back', [SILENCE, [504], [429], [200, {}]], 4, 4],
+  ['works, and the platform refuses', [[403]], 1, 1],
+])('when the line %s, a payment is reported ever more rarely, and not for ever', async (_, replies, hour, day) => {
+  const reports: Record<string, string>[] = [];
+  fakeServers(({ url, fields }) => {
+    if (!url.endsWith('OrderSuccessful')) return [200, {}];
+    reports.push(fields);
+    return replies[reports.length - 1] ?? replies.at(-1);
+  });
   vrel.basket.order.orderSuccessful(7);
-  await passes(120_000);
-  expect(calls.filter(isReport).map(({ fields }) => fields.id)).toEqual(Array(7).fill('7'));
+  await passes(60 * 60_000);
+  const before = reports.length;
+  await passes(24 * 60 * 60_000);
+  expect([before, reports.length]).toEqual([hour, day]);
+  expect([reports[0].id, new Set(reports.map((fields) => fields._)).size]).toEqual(['7', 1]);
 });
 
 /** The guest goes to a member of the group. */
