@@ -1,8 +1,8 @@
 import { calculate } from '../../../library/ordering/basket/totals';
 import { parseJson } from '../../../pure/json';
-import { amountOf } from '../../../pure/rows/basket';
+import { amountOf, basketEntries } from '../../../pure/rows/basket';
 import { isLine } from '../../../pure/rows/order';
-import type { OrderRow } from '../../../types/orders';
+import type { BasketEntry, OfferBasket, OrderRow } from '../../../types/orders';
 
 /** What a guest reads of the price of these articles, without what plug-ins add to the whole basket. */
 export const chargedPrice = (articles: string): string =>
@@ -10,7 +10,20 @@ export const chargedPrice = (articles: string): string =>
 
 /** What the order costs in all, if the platform charges another price than the one that the guest has read. */
 export function changedTotal(read: string | undefined, rows: OrderRow[], articles: string): string | undefined {
-  const charged = rows.filter(isLine).reduce((sum, row) => sum + (amountOf(row.save_menu_price) ?? Number.NaN), 0);
-  if (read === undefined || Number.isNaN(charged) || format.price(charged) === read) return undefined;
-  return format.price(charged + Number(calculate.getMetaTotal('', false, false, parseJson(articles))));
+  const chosen: OfferBasket = parseJson(articles);
+  const lines = rows.filter(isLine);
+  const charged = lines.reduce((sum, row) => sum + (amountOf(row.save_menu_price) ?? Number.NaN), 0);
+  if (read === undefined || Number.isNaN(charged)) return undefined;
+  // The rows of some servers hold the price of the dish alone, and what plug-ins charge for its options stands elsewhere.
+  const options = basketEntries(chosen).reduce((sum, [, entry]) => sum + optionsOf(entry), 0);
+  const [change] = [charged, charged + options].map((sum) => sum - Number(read)).sort(byAmount);
+  if (isRounding(change, lines.length)) return undefined;
+  return format.price(Number(read) + change + Number(calculate.getMetaTotal('', false, false, chosen)));
 }
+
+const optionsOf = (entry: BasketEntry): number => calculate.getBasketEntryTotal('', '', false, entry, true);
+
+const byAmount = (a: number, b: number): number => Math.abs(a) - Math.abs(b);
+
+/** The guest reads a rounded sum, and servers may round each line: by half a cent each. */
+const isRounding = (change: number, lines: number): boolean => Math.round(Math.abs(change) * 100) <= (lines + 1) / 2;

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { runningApp, signIn } from '../../../../journeys/support/unit/running-app';
 
@@ -627,6 +627,24 @@ test.each([
   platform([200, { data: { id_order_group: 1, id_orders: [{ ...id_orders[0], save_menu_price: `${charged}.00` }] } }]);
   await order();
   expect(told()).toMatch(words);
+});
+
+test.each<[string, number, number, string[], string?]>([
+  ['servers round each line', 2.333, 0, ['2.33', '2.33', '2.33']],
+  ['the rows hold the options', 9.5, 3, ['12.50', '12.50']],
+  ['the options stand beside the rows', 9.5, 3, ['9.50', '9.50']],
+  ['dishes cost more, with their options', 9.5, 3, ['13.50', '13.50'], '27.00'],
+  ['dishes cost more, and the options stand beside the rows', 9.5, 3, ['10.50', '10.50'], '27.00'],
+])('where %s, guests hear of a new price only if there is one', async (...[, price, option, charged, total]) => {
+  localCache.articles[501].menu_price = price;
+  kesto_extend_item_price_calculator('size', () => option);
+  onTestFinished(() => void delete window.$KESTO_EXTEND_ITEM_PRICE_CALCULATOR);
+  basket = { 5: Object.fromEntries(charged.map((_, index) => [`entry${index}`, SOUP])) };
+  const [row] = group(1).id_orders;
+  const id_orders = charged.map((save_menu_price, index) => ({ ...row, id_order: index, save_menu_price }));
+  platform([200, { data: { id_order_group: 1, id_orders } }]);
+  await order();
+  expect(/costs (\S+)/.exec(told())?.[1]).toBe(total);
 });
 
 test('a pending payment goes to its plug-in once; without one the guest reads that it is open', () => {
