@@ -130,6 +130,7 @@ export interface Registries {
   /** Takes the place of the thank-you message, unless the condition returns anything but false, 0 or "". */
   $KESTO_ORDER_MESSAGE: (reply: OrderReply, isSuccess: boolean) => void;
   $KESTO_ORDER_MESSAGE_DISABLE_CONDITION: Condition;
+  /** An element `order-payment` of its dialog gets what the guest must read before paying, such as a new price. */
   $KESTO_REGISTER_ON_PENDING_PAYMENT: PendingPayment;
   /** By the error that the platform names. */
   $KESTO_REGISTER_ORDER_CATCHABLE_ERROR: ByKey<

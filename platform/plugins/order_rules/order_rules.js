@@ -289,7 +289,9 @@
    */
   function askToPay(due, thank) {
     const rows = rowsOf(due);
-    if (rows.length && rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
+    // Another tab has signed the guest out meanwhile.
+    if (!rows.length) return tell('', `${label('order_payment_open')} ${label('order_ask_to_pay')}`);
+    if (rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
     if (isPaid(due)) return thank();
     const paid = () => {
       remember(due.group, PAID);
@@ -305,7 +307,7 @@
       vrel.modal.close(dialog, true);
       paid();
     });
-    const content = vrel.ele.div('', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
+    const content = vrel.ele.div('order-payment', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
     // The sheet also closes by a tap beside it, which few mean.
     const onCancel = () => {
       const again = vrel.ele.btn('success', label('rule_pay_now'), () => askToPay(due, thank));

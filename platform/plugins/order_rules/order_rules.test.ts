@@ -93,6 +93,22 @@ test('the guest is asked for what the servers charge beyond the credit, and for 
   expect([sum(), told()]).toEqual(['', '']); // the bar says it
 });
 
+test.each([
+  ['4.00', 'before a card is charged', '.order-payment'],
+  ['9.00', 'with the thanks for what a credit has paid', '.order-thanks'],
+  ['4.00', 'to whoever has been signed out meanwhile, and can pay no more', '.order-arrived'],
+])('with a credit of %s, a price that has risen is told %s', async (credit, _, place) => {
+  await payByCard(credit);
+  if (credit === '9.00') $('.kesto-payment-credit .kesto-btn').first().trigger('click');
+  const row = { order_value: 501, order_status: 'sent', order_payment_open: 1, id_order_group: 5004, id_menu_cart: 5 };
+  const id_orders: any[] = [{ ...row, id_order: 1, save_menu_price: '4.50' }];
+  const host = place === '.order-arrived' ? 'another' : vrel.helpers.getActiveFqdn();
+  const note: any = { host, pressed: { price: '4.00' } };
+  vrel.basket.order.done(5, { id_order_group: 5004, id_orders, pendingPayment: true }, '{}', note);
+  expect($(place).text()).toContain('costs 4.50 CHF');
+  expect(told().includes('still open')).toBe(place === '.order-arrived');
+});
+
 test('whoever leaves the payment for later reads that it is open, and can still pay', async () => {
   await payByCard('4.00');
   const rows = arrives('4.50');

@@ -43,19 +43,22 @@ export function done(offerId: Id, data: OrderReply, articles: string, note?: Not
   if (data.id_orders && (!note || canAskFor(note))) keepRows(offerId, data.id_order_group, rows);
 
   const showMessage = chooseMessage(data, rows, articles);
-  if (isOn(data.pendingPayment)) {
-    handOverPayment(data, ordered, showMessage);
-    return;
+  if (isOn(data.pendingPayment)) handOverPayment(data, ordered, showMessage);
+  else {
+    runSentHooks(data, articles);
+    showMessage(true);
   }
+  const total = changedTotal(note?.pressed?.price, rows, articles);
+  if (total) showTotal(total);
+}
+
+function runSentHooks(data: OrderReply, articles: string): void {
   runAll(Object.values(window.$KESTO_REGISTER_ON_ORDER_SENT ?? {}).map((hook) => () => hook(data)));
   const oneShots = window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK ?? {};
   for (const [name, hook] of Object.entries(oneShots)) {
     guarded(() => hook(data, articles));
     delete oneShots[name];
   }
-  showMessage(true);
-  const total = changedTotal(note?.pressed?.price, rows, articles);
-  if (total) showTotal(total);
 }
 
 /** A row that the live data have brought already is the newer one: the staff may have answered before the reply came. */

@@ -52,9 +52,12 @@ export function showTotal(total: string): void {
   add(labelHtml('order_price_changed', { '%sum%': `${total} ${kesto_get_currency() ?? ''}` }));
 }
 
-/** Stands below the thanks, or alone when the business has a message of its own. */
+/**
+ * Stands below the thanks, or in the dialog with which a plug-in asks for the payment. It stands alone when the business
+ * has a message of its own.
+ */
 function add(words: string): void {
-  const told = $('.order-thanks, .order-arrived').last().children('.content');
+  const told = $('.order-thanks > .content, .order-arrived > .content, .order-payment').last();
   if (told.length) told.append(div('order-more', words));
   else tell(words, 'order-arrived');
 }
