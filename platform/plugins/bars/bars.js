@@ -138,6 +138,15 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** What the staff have said last. @type {(line: Row) => string} */
   const answerTo = (line) => vrel.comments.getLastStationComment(line.order_comment);
 
+  /**
+   * A payment covers what was due at that time. Only the staff can give back what they have cancelled since.
+   * @type {(line: Row & { order_paid?: number }) => boolean}
+   */
+  function isPaidInVain(line) {
+    const lines = allOrders().find((order) => order.lines.includes(line))?.lines ?? [];
+    return Number(line.order_paid) - sumOf(lines) > 0.005;
+  }
+
   /** @type {(status: string) => boolean} */
   const isOpen = (status) => !DROPPED.includes(status) && !DONE.includes(status);
 
@@ -303,6 +312,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
         name,
         wishesOf(line) && div('guest-order-wishes').text(wishesOf(line)),
         isDropped && $('<small>').html(wordFor(statusOf(line))),
+        isDropped && isPaidInVain(line) && $('<strong class="guest-order-paid">').text(label('order_paid_canceled')),
         answerTo(line) && $('<q>').text(answerTo(line)),
       ]),
       article && Number(article.menu_pics) > 0 && vrel.ele.img(picture.get(article.menu_pics) ?? ''),

@@ -49,6 +49,17 @@ test('an order at another member of a group shows its stored name, and its sum w
   ]);
 });
 
+test.each([
+  ['before the payment', 9.5, false],
+  ['after it', 19, true],
+])('guests are sent to the staff for the money of a dish that was cancelled %s', (_, order_paid, isTold) => {
+  const row = { id_order_group: 7, order_value: 1, save_menu_price: '9.50', order_paid };
+  const rows: any = { 1: { ...row, order_status: 'sent' }, 2: { ...row, order_status: 'deleted' } };
+  orders = { 5: { 7: rows } };
+  entry.setCounters();
+  expect(shown('paid')).toEqual(isTold ? [expect.stringContaining('ask the staff about your money')] : []);
+});
+
 test('an order whose payment was left for later says so, unless it is canceled', () => {
   const row = { id_order_group: 7, order_number: 'A-7', order_payment_open: 1 };
   const numberOf = (order_status: string) => {

@@ -73,8 +73,7 @@
   kesto_register_content_ready(settle, true); // the guest may have come back to that member
   // Of an order that was found later, nobody has said that it waits for its payment.
   kesto_register_on_order_sent('pay_card', ({ id_order_group: group = '' }) => {
-    const due = { group, credit };
-    if (openRows(due).length) collect(due, vrel.popup.thank_you);
+    if (openRows({ group, credit }).length) collectNew(group, vrel.popup.thank_you);
   });
 
   // Guests have written these values: they become elements here, and never markup.
@@ -177,7 +176,7 @@
       const ready = () => {
         credit = Number(total) - Number(amount);
         kesto_register_on_pending_payment(({ id_order_group: group }, _basket, showMessage) =>
-          collect({ group: group ?? '', credit }, () => showMessage(true)),
+          collectNew(group ?? '', () => showMessage(true)),
         );
         // What a rule passes goes to the servers and to staff, so nothing of the card does.
         pass(true);
@@ -276,10 +275,10 @@
     for (const follow of questions) follow();
   });
 
-  /** The order is new: whatever the device remembers under its number is about another one. @type {typeof askToPay} */
-  function collect(due, thank) {
-    remember(due.group, due.credit);
-    askToPay(due, thank);
+  /** What the device remembers under its number is about another order. @param {Due['group']} group @param {() => void} thank */
+  function collectNew(group, thank) {
+    remember(group);
+    collect({ group, credit }, thank);
   }
 
   /**
@@ -287,12 +286,13 @@
    * asked again at the next start.
    * @param {Due} due @param {() => void} thank
    */
-  function askToPay(due, thank) {
+  function collect(due, thank) {
     const rows = rowsOf(due);
     // Another tab has signed the guest out meanwhile.
     if (!rows.length) return tell('', `${label('order_payment_open')} ${label('order_ask_to_pay')}`);
     if (rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
     if (isPaid(due)) return thank();
+    remember(due.group, due.credit);
     const paid = () => {
       remember(due.group, PAID);
       vrel.basket.order.orderSuccessful(due.group);
@@ -310,7 +310,7 @@
     const content = vrel.ele.div('order-payment', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
     // The sheet also closes by a tap beside it, which few mean.
     const onCancel = () => {
-      const again = vrel.ele.btn('success', label('rule_pay_now'), () => askToPay(due, thank));
+      const again = vrel.ele.btn('success', label('rule_pay_now'), () => collect(due, thank));
       tell('', label('order_payment_open'), again);
     };
     const dialog = openDialog('rule_pay_now', content, {
@@ -367,7 +367,7 @@
       }
       cutOff.delete(group);
       if (credit === PAID) vrel.basket.order.orderSuccessful(group);
-      else askToPay(due, vrel.popup.thank_you);
+      else collect(due, vrel.popup.thank_you);
     }
   }
 
