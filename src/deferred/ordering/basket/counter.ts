@@ -1,6 +1,10 @@
 import { articleOf } from '../../../library/ordering/basket/entries';
+import { div } from '../../../library/ui/elements/element';
+import { icons } from '../../../library/ui/icons/icons';
 import { dropSecondPress } from '../../../library/ui/second-tap';
+import { toast } from '../../../library/ui/toast';
 import { parseJson } from '../../../pure/json';
+import { labelHtml } from '../../../pure/label-html';
 import { own } from '../../../pure/own';
 import { equalTo, lineKeyOf } from '../../../pure/rows/basket';
 import { sameId } from '../../../pure/same-id';
@@ -8,6 +12,7 @@ import type { Line } from './line-methods';
 
 const USUAL_LIMIT = 20;
 const FLASH = 80;
+const TIME_TO_READ = 5000;
 
 /** How many equal entries a line may have. */
 export const countLimit = (): number =>
@@ -74,8 +79,16 @@ function flash({ $el }: Line, selector: string): void {
 function apply(line: Line, count: number): void {
   const field = fieldOf(line);
   if (!field) return;
-  writeCount(field, Math.min(count, limitOf(line)));
+  const limit = limitOf(line);
+  if (count > limit && limit === countLimit()) nameLimit(limit);
+  writeCount(field, Math.min(count, limit));
   line.newValue(line, $(field));
+}
+
+/** Several lines may be cut at once, and guests press again. */
+function nameLimit(limit: number): void {
+  if ($('.basket-limit').length) return;
+  toast.new(div('basket-limit', labelHtml('basket_limit', { '%limit%': limit })), icons.info, 'info', '', TIME_TO_READ);
 }
 
 /** An article that has moved to another offer would be added there, unseen: its line only shrinks. */

@@ -35,6 +35,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   vrel.modal.closeAll();
+  vrel.toast.closeAll();
   start.mockClear();
 });
 
@@ -70,13 +71,16 @@ test.each([
   open({ a: entry(11), b: entry(11) });
   await type(typed, event);
   expect([counts(), stored().length]).toEqual([[shown], entries]);
+  expect(texts('.basket-limit')).toEqual(typed === '25' ? ['At most 20 of each per order.'] : []);
 });
 
 test('the limit holds for what was chosen before, and for plus', async () => {
   global_settings.ecommerce_max_articles = '2';
   open({ a: entry(11), b: entry(11), c: entry(11) });
+  expect(texts('.basket-limit')).toEqual(['At most 2 of each per order.']);
   await tap('.plus');
   expect([counts(), stored(), texts('.kesto-basket-total-amount')]).toEqual([['2'], ['a', 'c'], ['9.00 CHF']]);
+  expect(texts('.basket-limit')).toHaveLength(1);
 });
 
 test('the line of an article that has moved to another offer only shrinks, and fills no basket there', async () => {
