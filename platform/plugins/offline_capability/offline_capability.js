@@ -2,10 +2,10 @@
 (() => {
   /** A task that never says how it ended must not hold up the others for ever. */
   const LONGEST_TASK = 5 * 60 * 1000;
-  /** After so many failures with servers that answer, or one refusal, a task waits for its owner's word. */
-  const ATTEMPTS = 3;
-  /** A first failure may be a moment's. The last attempt is kept for later, as after the next login. */
-  const SECOND_ATTEMPT = 60 * 1000;
+  /** As a count of failures it stands for a refusal: such a task waits for its owner's word. */
+  const REFUSED = 3;
+  /** A first failure may be a moment's. Whatever else still waits is looked at again later. */
+  const [SOON, LATER] = [60 * 1000, 5 * 60 * 1000];
   const ICON = 'ion-ios-upload-outline';
   const STYLES = `
     .kesto-btn.offline-waiting {
@@ -33,7 +33,7 @@
   /** @type {() => Promise<Task[]>} */
   const readTasks = () =>
     new Promise((read) => kesto_get_offline_tasks((tasks) => read(tasks.filter((task) => !arrived.has(idOf(task))))));
-  const isRefused = (/** @type {Task} */ { failures = 0 }) => failures >= ATTEMPTS;
+  const isRefused = (/** @type {Task} */ { failures = 0 }) => failures >= REFUSED;
 
   /** Those of earlier builds are known by what they hold. */
   function idOf(/** @type {Task} */ { id, attempts, failures, refusal, ...task }) {
@@ -68,7 +68,9 @@
     clearTimeout(nextCheck);
     await inTurn(sendAll);
     isAtWork = false;
-    if ((await showTasks()).some(({ failures }) => failures === 1)) nextCheck = setTimeout(checkTasks, SECOND_ATTEMPT);
+    const waiting = (await showTasks()).filter((task) => !isRefused(task));
+    const hasFirstFailure = waiting.some(({ failures }) => failures === 1);
+    if (waiting.length) nextCheck = setTimeout(checkTasks, hasFirstFailure ? SOON : LATER);
   }
 
   async function sendAll() {
@@ -144,10 +146,10 @@
     });
   }
 
-  /** A repeat of what was refused would get the same answer. @returns {Task} */
+  /** A repeat of what was refused would get the same answer. No answer is no refusal, however often. @returns {Task} */
   function withFailure(/** @type {Task} */ task, /** @type {Failure} */ { isFinal, refusal }) {
-    if (!isFinal) return { ...task, failures: (task.failures ?? 0) + 1 };
-    return { ...task, failures: ATTEMPTS, refusal, arguments: { ...task.arguments, sentForm: undefined } };
+    if (!isFinal) return { ...task, failures: task.failures ? REFUSED - 1 : 1 };
+    return { ...task, failures: REFUSED, refusal, arguments: { ...task.arguments, sentForm: undefined } };
   }
 
   /** Calls the function that the app offers beside the one of the task. */
@@ -212,7 +214,10 @@
       change(task, ({ failures, refusal, ...kept }) => kept)
         .then(showTasks)
         .then(checkTasks);
-    const remove = () => change(task, () => undefined).then(showTasks);
+    const remove = () =>
+      change(task, () => undefined)
+        .then(showTasks)
+        .then(checkTasks); // later changes of its record have waited for it
     const ask = () => vrel.popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), remove)]);
     return inspectContainer.append(
       element('footer', [btn('button-grey', label('delete'), ask), btn('button-blue', label('retry'), again)]),

@@ -39,7 +39,7 @@ beforeEach(() => {
   played.length = 0;
 });
 
-test('tasks are sent one after another; those that fail hold up no other, and in the end wait for their owner', async () => {
+test('tasks are sent one after another; those without an answer are tried again, and refused ones are not', async () => {
   vi.spyOn(console, 'error').mockReturnValue();
   await put([task('unknown'), ...dishes('done 1', 'failed', 'refused', 'done 2')]);
   const timers = vi.spyOn(window, 'setTimeout');
@@ -48,14 +48,15 @@ test('tasks are sent one after another; those that fail hold up no other, and in
   await poll(names).toEqual([undefined, 'failed', 'refused']);
   expect((await waiting()).map((one) => one.arguments.sentForm)).toEqual([undefined, 'form', undefined]);
   expect(played).toEqual(['done 1', 'failed', 'refused', 'done 2']);
-  const inAMinute = () => timers.mock.calls.filter(([, pause]) => pause === 60_000).map(([again]) => again as any);
-  await poll(inAMinute).toHaveLength(1);
-  inAMinute()[0]();
-  await poll(async () => (await waiting())[1].failures).toBe(2);
-  await poll(async () => check() || (await waiting())[1].failures).toBe(3);
-  await put([...(await waiting()), ...dishes('done 3')]);
-  await poll(async () => check() || (await names()).length).toBe(3);
-  expect(played.slice(4)).toEqual(['failed', 'failed', 'done 3']);
+  const next = () => timers.mock.calls.find(([work]) => (work as () => void).name === 'checkTasks');
+  for (const minutes of [1, 5, 5]) {
+    await poll(() => next()?.[1]).toBe(minutes * 60_000);
+    const [again] = next() as any;
+    timers.mockClear();
+    again();
+  }
+  await poll(next).toBeTruthy();
+  expect(played.slice(4)).toEqual(['failed', 'failed', 'failed']);
 });
 
 test('a task overtakes a refused one for the same record, but none that has only failed', async () => {
@@ -113,6 +114,19 @@ test('a list shows what waits, and a refused task can be tried again or thrown a
   press('.popup-classic', 'Yes');
   await poll(() => $('.offline-tasks').text()).toBe('Nothing is waiting any more.');
   expect([played, await waiting(), $('.offline-waiting').length]).toEqual([['refused', 'done 1'], [], 0]);
+});
+
+test('once a failed change is deleted, later ones of its record go out', async () => {
+  await put(dishes('failed, table 1', 'done, table 1'));
+  kesto_call_function('offline_capability', 'tasks_counter');
+  await poll(() => $('.offline-waiting').length).toBe(1);
+  $('.offline-waiting').trigger('click');
+  check();
+  await poll(() => $('.offline-task .kesto-btn').length > 0).toBe(true);
+  press('.offline-task', 'Delete');
+  press('.popup-classic', 'Yes');
+  await poll(names).toEqual([]);
+  expect(played).toEqual(['failed, table 1', 'done, table 1']);
 });
 
 test('before a task goes out its form is stored, so that a page that closes meanwhile leaves it behind', async () => {

@@ -10,6 +10,13 @@ const store = (...tasks: object[]) =>
   new Promise((done) => vrel.forage.set('offline-cap-tasks', JSON.stringify(tasks), done));
 const waiting = () => new Promise<any[]>(kesto_get_offline_tasks);
 
+test('with a record go its changes that wait, which could only be refused', async () => {
+  vi.spyOn($, 'ajax').mockReturnValueOnce($.Deferred().resolve({ validation: true, CHECK: true }).promise() as any);
+  await store(change('older', { name: 'old' }), change('of another record', { name: 'old' }, 3));
+  vrel.content.set('GC-M7F1', true, '2', { deleted: 1 });
+  await expect.poll(async () => (await waiting()).map(({ id }) => id)).toEqual(['of another record']);
+});
+
 test('an accepted save takes its values out of older changes of the record, and newer ones follow it', async () => {
   const outcome = $.Deferred();
   vi.spyOn($, 'ajax').mockReturnValueOnce(outcome.promise() as any);

@@ -1,3 +1,4 @@
+import { isOn } from '../../pure/flag';
 import { isUnset } from '../../pure/nothing';
 import { hasOwn } from '../../pure/own';
 import type { OfflineTask, ReplayedTask } from '../../types/request';
@@ -25,11 +26,13 @@ export function overtake(record: string, replayed?: ReplayedTask): (accepted: Va
   });
 
   return async (accepted) => {
+    const isGone = [accepted.deleted, accepted.delete].some(isOn);
     const before = await older;
     if (!(await waiting()).some(isOther)) return;
     const settle = (task: OfflineTask): OfflineTask[] => {
+      if (!isOther(task)) return [task];
       const asItWas = before.find(({ id }) => id === task.id);
-      return isOther(task) ? settled(task, accepted, asItWas) : [task];
+      return isGone ? [] : settled(task, accepted, asItWas); // a change of a deleted record would be refused
     };
     kesto_change_offline_tasks(
       (tasks) => tasks.flatMap(settle),
