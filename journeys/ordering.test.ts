@@ -103,12 +103,14 @@ test.each([
   expect(await guest.inKitchen()).toMatchObject([[{ order_readable_name: 'Harbour burger' }]]);
 });
 
-test('a request goes out at once, and leaves the basket alone', async () => {
+test('a request names its price, goes out, and leaves the basket alone', async () => {
   const guest = await guestAt('desktop');
   const { page, top, servers } = guest;
   await guest.basket.add(BURGER);
   await page.goto(`http://${servers.host}/?pub=hkDemo01:::31&h-a-c-o=8`);
   await guest.element('articles', 801).getByText('Request').click();
+  await guest.popup.getByText('95.00 CHF').waitFor();
+  await guest.popup.getByRole('button', { name: 'Request' }).click();
   await guest.rule('contact').click();
   await top.getByRole('textbox').fill('Nina');
   await guest.press('Continue');

@@ -15,9 +15,18 @@
    * @param {string | number} offerId
    */
   function request(articleId, offerId) {
+    /** @type {import('../../../src/types/orders').Basket} */
     const own = {};
     const send = () => vrel.basket.order.start(own, true, offerId);
-    vrel.basket.prepare(articleId, () => vrel.basket.set(own, send), true);
+    // Its article shows no price, though it may have one.
+    const nameThePrice = () => {
+      const price = vrel.basket.calculate.getBasketTotal(offerId, false, false, own[offerId]);
+      if (!Number(price)) return send();
+      const title = locale(vrel.cache.get('articles', 'menu_name', articleId));
+      const button = vrel.ele.btn('success', label('send_request'), send);
+      vrel.popup.classic(title, `${price} ${kesto_get_currency()}`, true, [button]);
+    };
+    vrel.basket.prepare(articleId, () => vrel.basket.set(own, nameThePrice), true);
   }
 
   kesto_register_function('articles', 'orderArticle', ({ articleId }) => order(articleId));

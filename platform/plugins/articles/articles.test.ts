@@ -4,7 +4,7 @@ import './articles.js';
 
 declare let localCache: Record<string, any>;
 
-test('a dish goes into the basket, and a request goes out at once without it', () => {
+test('a dish goes into the basket, and a request goes out without it, once its guest has read the price', () => {
   localCache.articles = {
     1: { id_menu: 1, id_menu_cart: 8, article_type: 'default' },
     2: { id_menu: 2, id_menu_cart: 8, article_type: 'request' },
@@ -18,4 +18,10 @@ test('a dish goes into the basket, and a request goes out at once without it', (
   $('[data-designer="button"]')[0].click();
   const [[own, ...rest]] = start.mock.calls;
   expect([articlesIn(basket[8]), articlesIn(own[8]), rest]).toEqual([[1], [2], [true, 8]]);
+
+  localCache.articles[2].menu_price = '95.00';
+  $('[data-designer="button"]')[0].click();
+  expect([start.mock.calls.length, $('.popup-classic').text()]).toEqual([1, expect.stringContaining('95.00')]);
+  $('.popup-classic .success').trigger('click');
+  expect(start).toHaveBeenCalledTimes(2);
 });
