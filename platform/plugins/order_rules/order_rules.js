@@ -230,7 +230,8 @@
   function saveCard(card, saved) {
     if (loader.isShown()) return;
     cardMark ||= random.string(20);
-    const fields = { brand: vrel.payment.getCreditCardType(card.cc_no), retryAmount: 0, _: cardMark };
+    const mark = `${cardMark}-${vrel.firebase.auth.user?.uid}`; // the next customer's card is another one
+    const fields = { brand: vrel.payment.getCreditCardType(card.cc_no), retryAmount: 0, _: mark };
     const target = 'payments/AppUser/Card/Add';
     const answered = () => {
       cardMark = '';
