@@ -1,3 +1,4 @@
+import { articles as content } from '../../../library/content/cache/articles';
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
 import { isLineFailure, isRefusal } from '../../../pure/failed-request';
@@ -121,18 +122,24 @@ export function resume(): void {
  * the staff read that it isn't paid.
  */
 export function orderSuccessful(orderGroupId: Id): void {
-  const mark = random.string(20);
-  const report = (tries: number): void =>
-    ask({
-      target: 'Order/OrderSuccessful',
-      fields: { id: orderGroupId, retryAmount: 0, _: mark },
-      failed(request) {
-        silenceFailure();
-        // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
-        if (tries < REPORTS && !isRefusal(request))
-          setTimeout(report, Math.min(FIRST_PAUSE * 2 ** tries, LONGEST_PAUSE), tries + 1);
-      },
-    });
+  const [host, mark] = [content.getActiveFqdn(), random.string(20)];
+  const report = (tries: number): void => {
+    // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
+    const later = (): void => {
+      if (tries < REPORTS) setTimeout(report, Math.min(FIRST_PAUSE * 2 ** tries, LONGEST_PAUSE), tries + 1);
+    };
+    // Another member of a group knows another order by that number.
+    if (content.getActiveFqdn() !== host) later();
+    else
+      ask({
+        target: 'Order/OrderSuccessful',
+        fields: { id: orderGroupId, retryAmount: 0, _: mark },
+        failed(request) {
+          silenceFailure();
+          if (!isRefusal(request)) later();
+        },
+      });
+  };
   report(0);
 }
 

@@ -713,6 +713,23 @@ test('in a group, an order is settled at the member that has taken it, wherever 
   expect([sent().length, asked('FetchLast')]).toEqual([2, []]);
 });
 
+test('in a group, only the member that has taken an order hears of its payment', async () => {
+  visit('harbour.example');
+  const reports: string[] = [];
+  fakeServers(({ url }) => {
+    if (!url.endsWith('OrderSuccessful')) return [200, {}];
+    reports.push(vrel.helpers.getActiveFqdn());
+    return reports.length < 2 ? SILENCE : [200, {}];
+  });
+  vrel.basket.order.orderSuccessful(7);
+  await passes();
+  visit('bakery.example');
+  await passes(60_000);
+  visit('harbour.example');
+  await passes(60_000);
+  expect(reports).toEqual(['harbour.example', 'harbour.example']);
+});
+
 test('an order that a reload has cut off at a member of a group completes when its guest comes back there', async () => {
   visit('harbour.example');
   basket[5] = { a: SOUP };
