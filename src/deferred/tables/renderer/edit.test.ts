@@ -47,6 +47,15 @@ test('a switch flips with one click, through a form that nobody sees', async () 
   expect([saved(), onEdit.mock.calls[0][1], openDialogs().length]).toEqual([['[{"paid":1}]'], { paid: 1 }, 0]);
 });
 
+test('a switch that is flipped in a dialog leaves nothing over it', async () => {
+  const { table } = draw({ validation: true, CHECK: true });
+  const around = vrel.modal.new('Order', table.container, true);
+  cell('paid').trigger('click');
+  await expect.poll(() => openDialogs().length, PATIENT).toBe(1);
+  expect($('.vrelModal-overlay').next().is(around)).toBe(true);
+  expect($('.kesto-qable-unseen')).toHaveLength(0);
+});
+
 test.each([
   ['the form', { validate: 'never' }, 0],
   ['the server', {}, 1],

@@ -66,7 +66,7 @@ function flip(key: string, form: Form): void {
 
   // The overlay stays, and takes the second half of a double click.
   dialog.add(dialog.prev('.vrelModal-overlay').off('click')).addClass('kesto-qable-unseen');
-  const below = openDialogs().not(dialog).last().attr('aria-hidden', 'false');
+  const below = openDialogs().not(dialog).last().attr('aria-hidden', 'false').removeClass('vrel-animate-out-left');
   if (!below.length) keepPageInFront();
   knob.trigger('click');
   setTimeout(() => {

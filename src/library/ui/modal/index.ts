@@ -106,10 +106,10 @@ function leave(dialog: JQuery): void {
     afterAnimation(dialog, () => dialog.remove());
   } else dialog.remove();
 
-  if (!top.length) removeOverlays();
-  else if (top.attr('aria-hidden') === 'true') {
+  if (top.attr('aria-hidden') === 'true')
     top.removeClass('vrel-animate-out-left').addClass('vrel-animate-in-left').css('--from', '-30%');
-    uncoverDialog(top);
-  }
+  // Also one that was in sight below: the overlay lies over it.
+  if (top.length) uncoverDialog(top);
+  else removeOverlays();
   if (hadFocus) giveFocusBack(dialog);
 }
