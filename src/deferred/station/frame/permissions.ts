@@ -1,5 +1,6 @@
 import { appRecord } from '../../../library/core/app-record';
 import { ask } from '../../../library/server/ask';
+import { isRecord } from '../../../pure/deep-merge';
 import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -33,6 +34,6 @@ export const permissions = {
 
 /** As a record: servers write one without entries as a list, which would be stored without what is added to it. */
 export function stationOptions(): Record<string, any> {
-  app.station_opts = { ...parseJson(app.station_opts) };
+  if (!isRecord(app.station_opts)) app.station_opts = { ...parseJson(app.station_opts) };
   return app.station_opts;
 }

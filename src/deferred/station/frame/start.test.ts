@@ -162,6 +162,9 @@ test.each([
   const unset = ['zero', 'returned', 'off', 'constructor'];
   expect(['columns', ...unset].map(station.helpers.getOption)).toEqual([3, ...unset.map(() => false)]);
   expect(JSON.parse(localStorage.app).station_opts.columns).toBe(3);
+  const heldByPlugin = app.station_opts;
+  station.helpers.setOption('columns', 4);
+  expect(heldByPlugin.columns).toBe(4);
   expect(calls[0].fields).toMatchObject({ key: 'columns', val: '3' });
 });
 
