@@ -108,6 +108,8 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   ['date', MOMENT + 14 * 3600, { qable_ago: false }, '16.01.2026'],
   ['date', MOMENT, {}, '15.01.2026|3 hours ago'],
   ['date', '0', {}, ''],
+  ['timestamp', MOMENT, { qable_ago: false }, '15.01.2026'],
+  ['timestamp', MOMENT, { with_time: true }, '15.01.2026 10:30|3 hours ago'],
   ['datetimeonly', MOMENT, {}, '10:30'],
   ['datemonthonly', MOMENT, {}, '01'],
   ['dateweekdayonly', MOMENT + 3 * 86400, {}, '7'],
@@ -221,7 +223,7 @@ test('no stored value becomes markup, whatever the type', () => {
   ];
   const values = [HOSTILE, 6, 9, [HOSTILE], [{ dish: HOSTILE }], { date: HOSTILE, dish: HOSTILE, 9: 1, [HOSTILE]: 1 }];
   const types = [...Object.keys(new Renderer().form_types), 'without_formatter'];
-  expect(types).toHaveLength(54);
+  expect(types).toHaveLength(55);
   for (const type of types) {
     const cells = columns.flatMap((column) =>
       values.flatMap((value) => {

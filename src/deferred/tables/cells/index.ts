@@ -39,6 +39,7 @@ const CELL_TYPES: Record<string, CellType> = {
   grid,
   join,
   datetime: times.datetime,
+  timestamp: times.timestamp,
   datetimeonly: times.timeOfDay,
   datemonthonly: times.month,
   dateweekdayonly: times.weekday,

@@ -15,6 +15,9 @@ export const datetime: CellType = (cell) => {
   return `${notes(cell.value)}<strong class="qable-datetime-strong">${CLOCK} ${shown}</strong> <span class="qable-datetime-span">${ago}</span>`;
 };
 
+/** Its field has a time only where the column asks for one. */
+export const timestamp: CellType = (cell) => (isOn(cell.column.with_time) ? datetime(cell) : date(cell));
+
 /** How long ago it was stays true while the cell is on the page. */
 export const liveDatetime: CellType = ({ key, value }) => {
   if (isNone(value)) return '';

@@ -237,14 +237,14 @@ test('a very long list has all its rows at once, to be ticked and sorted, and th
 });
 
 test.each<[string, unknown[], number[]]>([
-  ['text', ['b', '10', 'A', '9', null], [4, 1, 3, 2, 0]],
+  ['text', ['b', '10', 'A', '9', null, 'Ä', 'ä'], [4, 1, 3, 2, 5, 6, 0]],
   ['cash', ['105', 28, '', '3.5'], [2, 3, 1, 0]],
   ['date', ['05.03.2024', '28.02.2024', 1709300000, '2023-12-31'], [3, 1, 2, 0]],
   ['datetime', [{ date: 1000 }, '999', '01.01.1970 0:10'], [2, 1, 0]],
   ['time', ['10:00', '9:30', 3600], [2, 1, 0]],
   ['number', [1, 1, 0], [2, 0, 1]],
 ])('a column of the type %s is sorted by what it means', (type, values, order) => {
-  const table = tableOf({ a: { type } }, {}, { ...values.map((a) => ({ a })) } as unknown as Rows);
+  const table = tableOf({ a: { type } }, {}, { ...values.map((a, id) => (id % 2 ? [a] : { a })) } as unknown as Rows);
   Object.assign(table, { sort_by: 'a', sort_type: 'ASC' }).sort();
   expect(ids().map(Number)).toEqual(order);
   Object.assign(table, { sort_type: 'DESC' }).sort();

@@ -1,3 +1,4 @@
+import { languageTag } from '../../../pure/language-code';
 import { own } from '../../../pure/own';
 import type { Renderer } from '.';
 
@@ -7,7 +8,7 @@ const NUMBERS = [
   ...['seconds', 'duration', 'duration_decimal'],
 ];
 const MOMENTS = [
-  ...['date', 'datetime', 'date_and_passed', 'datetimeseconds'],
+  ...['date', 'datetime', 'timestamp', 'date_and_passed', 'datetimeseconds'],
   ...['datetimeonly', 'datemonthonly', 'dateweekdayonly', 'time'],
 ];
 
@@ -16,8 +17,15 @@ export function sortRows(table: Renderer): void {
   const key = table.sort_by;
   const column = own(table.getCachedTable()?.[1], key) ?? own(table.head_structure, key);
   const rank = NUMBERS.includes(column?.type) ? asNumber : MOMENTS.includes(column?.type) ? asSeconds : asText;
-  const ranked = table.drawn.all().map((row) => ({ row, rank: rank(row.values[key]) }));
-  ranked.sort((a, b) => (a.rank < b.rank ? -1 : a.rank > b.rank ? 1 : 0));
+  // A row that is a list has its values in the order of the columns.
+  const place = Object.keys(table.head_structure).indexOf(key);
+  const ranked = table.drawn.all().map((row) => {
+    const value = row.values[Array.isArray(row.values) ? place : key];
+    return { row, rank: rank(value) };
+  });
+  const { compare } = new Intl.Collator(languageTag(languages.activeLang), { sensitivity: 'accent' });
+  const inOrder = (a: any, b: any): number => (rank === asText ? compare(a, b) : Number(a > b) - Number(a < b));
+  ranked.sort((a, b) => inOrder(a.rank, b.rank));
   if (table.sort_type === 'DESC') ranked.reverse();
   table.drawn.arrange(ranked.map(({ row }) => row));
   showSort(table);
@@ -33,7 +41,7 @@ export function showSort({ head, sort_by, sort_type }: Renderer): void {
   }
 }
 
-const asText = (value: unknown): string => String(value ?? '').toLowerCase();
+const asText = (value: unknown): string => String(value ?? '');
 
 /** What is no number comes first. */
 function asNumber(value: unknown): number {

@@ -2,6 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
+import { languageTag } from '../../../../pure/language-code';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { plainText } from '../../../../pure/plain-text';
@@ -50,7 +51,7 @@ export function createOptions(choices: Choices, option: Options): HTMLOptionElem
     return entry;
   });
   if (isOn(option('select_sort'))) {
-    const { compare } = new Intl.Collator(undefined, { sensitivity: 'accent' });
+    const { compare } = new Intl.Collator(languageTag(languages.activeLang), { sensitivity: 'accent' });
     entries.sort((a, b) => compare(a.text, b.text));
   }
   // The rows of a table bring their own empty choice.
