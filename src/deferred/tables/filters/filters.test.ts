@@ -194,10 +194,15 @@ test('with search_required the reset empties the table and asks nothing', async 
 
 test("a module's filters are forced until its button is pressed", async () => {
   const { asked } = fakeTables();
-  const run = vi.fn();
+  const definition = { id: 'sales', RFT: true, container: $('<div>').appendTo('body') };
+  const run = (): void => {
+    definition.container.empty();
+    new vrel.qable.lazy(definition);
+  };
   vrel.modules = { sales: { qable_filters: { room: 4 }, qable_filters_output: 'Room 4', run } };
-  await pagedTable();
-  expect(asked[0].filters).toEqual({ room: 4 });
+  run();
+  await settle();
   expect($('.kesto-qable-module-filter').trigger('click').text()).toContain('Filtered viewRoom 4');
-  expect([run.mock.calls.length, vrel.modules.sales.qable_filters]).toEqual([1, undefined]);
+  await settle();
+  expect(asked.map(({ filters }) => filters)).toEqual([{ room: 4 }, {}]);
 });

@@ -12,6 +12,7 @@ import { offerReset } from '../filters/reset';
 import { type DateRange, startFilters } from '../filters/values';
 import { Renderer } from '../renderer';
 import { fitWidth } from '../renderer/fit-width';
+import { untickAll } from '../renderer/ticks';
 import { addButtons, addTitles } from './heading';
 import { loadPage, markIdle, showNote } from './load';
 import { refresh } from './refresh';
@@ -19,6 +20,7 @@ import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
 import { addSearchRow } from './search-row';
 import { holdRows, lackingReferences, resumeFrom } from './server-rows';
+import { noteShift } from './shifted-rows';
 import { sortOnClick } from './sorting';
 import { type RowsSource, rowsSource } from './sources';
 
@@ -49,6 +51,8 @@ export class Loader {
   date: DateRange = {};
   /** What the buttons of pickers show of their rows, as markup. */
   qable_in_qable_filters: Record<string, string> = {};
+  /** The search, filters and dates of this cycle. */
+  private asked = '';
   having_module_filters = false;
   filter_container: JQuery | null = null;
 
@@ -73,7 +77,9 @@ export class Loader {
   /** Gives the keyboard its place back. It waits for rows, also while one cycle follows on another. */
   private goOn?: () => void;
 
-  constructor(args: TableDefinition) {
+  constructor(definition: TableDefinition) {
+    // A copy: owners use theirs for the next table too.
+    const args = { ...definition };
     const container = $(args.container);
     this.args = args;
     this.id = args.id;
@@ -140,6 +146,9 @@ export class Loader {
     Object.assign(this.filters, ...(this.args.required_filters || []));
     // The rows of an earlier table only fit the first cycle.
     if (this.cycle++ && this.args.try_local) this.args.try_local = false;
+    const asked = JSON.stringify([this.search, this.filters, this.date]);
+    if (asked !== this.asked) untickAll(this.table); // it meant all of others
+    this.asked = asked;
     this.page = 0;
     this.count = false;
     this.maxPages = false;
@@ -181,6 +190,7 @@ export class Loader {
 
   private remove(elements: JQuery): void {
     elements.remove();
+    noteShift(this);
     this.table.checkable_check();
   }
 

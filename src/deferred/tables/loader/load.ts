@@ -10,6 +10,7 @@ import { showRoles } from '../renderer/roles';
 import type { Loader } from '.';
 import type { Part } from './refresh';
 import { followScrolling, keepView, loadIfEndShows } from './scrolling';
+import { noteShift } from './shifted-rows';
 import { showSorting } from './sorting';
 
 interface Wish {
@@ -64,6 +65,7 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
     else table.put(rows, order);
     table.createStatistics(count);
     if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
+    noteShift(paged);
     showSorting(paged);
     showNote(paged, !paged.rows().length && label('no_results'));
 

@@ -48,10 +48,60 @@ test('a refresh brings new rows where the server has them, whatever page is load
   paged.rows().first().children('.checkable').trigger('click');
   const rows = { 1: { name: 'one' }, 2: {}, 98: {}, 99: {} };
   next.push([200, { sales: [rows, {}, '', '', [99, 1, 98, 2]], count: { result: 47 } }]);
-  paged.refresh();
+  const later = { 100: {}, ...rows };
+  next.push([200, { sales: [later, {}, '', '', [100, 99, 1, 98, 2]], count: { result: 48 } }]);
+  for (let count = 0; count < 2; count++) paged.refresh();
   await settle();
-  expect([idsOf(paged).slice(0, 5), paged.rows().length, paged.count]).toEqual([['99', '1', '98', '2', '3'], 42, 47]);
+  const top = ['100', '99', '1', '98', '2', '3'];
+  expect([idsOf(paged).slice(0, 6), paged.rows().length, paged.count]).toEqual([top, 43, 48]);
   expect([paged.table.getChecked(), $('[data-id="1"] [data-key="name"]').text()]).toEqual([['1'], 'one']);
+});
+
+test('where rows take the places of others, nothing in them can be pressed for a moment', async () => {
+  const { next } = fakeTables();
+  const paged = await pagedTable();
+  const isGuarded = () => paged.table.container.hasClass('has-shifted');
+  await scroll();
+  paged.rerender();
+  await settle();
+  expect(isGuarded()).toBe(false);
+  next.push([200, { sales: [{ 1: {}, 99: {} }, {}, '', '', [99, 1]], count: { result: 46 } }]);
+  paged.rerender();
+  await settle(399);
+  expect(isGuarded()).toBe(true);
+  await settle(1);
+  expect(isGuarded()).toBe(false);
+});
+
+test('"all" are those of one search, however often they are drawn', async () => {
+  fakeTables(2);
+  const paged = await pagedTable({ checkable: true, search: true, store_filter: 'orders' });
+  vi.stubGlobal('$active_cms_store', 3);
+  paged.table.container.find('> .kesto-qable-head > .checkable').trigger('click');
+  const ticked: number[] = [];
+  for (const search of ['', '', 'tea', '']) {
+    paged.search = search;
+    paged.rerender();
+    await settle();
+    ticked.push(paged.table.getChecked().length);
+  }
+  vi.unstubAllGlobals();
+  expect(ticked).toEqual([2, 2, 0, 0]);
+});
+
+test('a reply without a structure leaves the table in use', async () => {
+  const { next } = fakeTables();
+  next.push([200, { sales: [{ 1: {} }], count: { result: 1 } }]);
+  const paged = await pagedTable({ autoload_localCache: true });
+  expect([paged.rows().length, isBusy()]).toEqual([1, false]);
+});
+
+test('an edit shows in a table whose records have another name', async () => {
+  fakeTables();
+  const paged = await pagedTable({ id: 'latest', ORM: 'sales' });
+  vrel.content.set('sales', true, 1, { name: 'changed' });
+  await settle();
+  expect(paged.rows().first().text()).toContain('changed');
 });
 
 test('who is in a row by keyboard is still there when the rows have come anew, twice in a row', async () => {

@@ -6,6 +6,7 @@ import { isUnset } from '../../../pure/nothing';
 import { closeWaitModals } from '../../../pure/wait-modals';
 import { withInner } from '../../forms/inner-columns';
 import { type CachedTable, emptyTable, holdTable, takeRows } from '../../rows/cached-rows';
+import { getElementType } from '../../rows/element-type';
 import { askForRows, fetchReferences, missingReferences, type RowsQuestion, saves } from '../../rows/request';
 import { whenRemoved } from '../../ui/when-removed';
 import type { RowsAnswer, Structure, TableDefinition } from '../definition';
@@ -32,7 +33,9 @@ export function resumeFrom(paged: Loader, earlier: Loader | undefined): void {
 /** Two tables of one name may stand at once, so each has rows of its own. */
 export function holdRows({ id, table, frame }: Loader): void {
   table.ownTable ??= emptyTable();
-  whenRemoved(frame, holdTable(id, table.ownTable));
+  // Edits change them where the records of the table's form live.
+  const names = new Set([id, getElementType(table.ORM || id)]);
+  for (const name of names) whenRemoved(frame, holdTable(name, table.ownTable));
 }
 
 export function askServer(
@@ -89,7 +92,7 @@ export function askServer(
     // The first reply of a cycle brings the structure and all else; later ones only add rows, and what it has lacked.
     if (!Object.keys(kept[0]).length) kept.splice(1, kept.length, ...sent.slice(1));
     else if (wantsAll) kept[4] = sent[4];
-    if (!Object.keys(kept[1] || {}).length) kept[1] = sent[1];
+    if (!Object.keys(kept[1] || {}).length) kept[1] = sent[1] || {};
     const rows = takeRows(id, kept, sent[0]);
 
     const changesFilters = lackingReferences(args, {}).length > 0;
@@ -123,13 +126,13 @@ function queryOf(paged: Loader, wantsAll: boolean, page: number): object {
   const { args, sort_by, sort_type, search, filters, date } = paged;
   const store = globalThis.$active_cms_store;
   // The first store is the one that sees all.
-  if (args.store_filter && !isUnset(store) && !isOn(store)) filters[`${args.store_filter}.cms_stores_id`] = store;
+  const ofStore = args.store_filter && !isUnset(store) && !isOn(store);
   return {
     sb: sort_by,
     st: sort_type,
     p: page,
     search,
-    filters,
+    filters: ofStore ? { ...filters, [`${args.store_filter}.cms_stores_id`]: store } : filters,
     date,
     ...(wantsAll && { all: EVERY_ROW }),
   };

@@ -71,12 +71,13 @@ export class DrawnRows {
 
     for (const id of ids) {
       const [values, there] = [own(rows, id), this.byId[id]];
-      if (!values || (there && !there.element.classList.contains('rerender'))) continue;
+      if (!values) continue;
+      if (there) container.insertBefore(added, there.element); // new rows keep their place in the reply
+      if (there && !there.element.classList.contains('rerender')) continue;
       const row = { id, values, element: there?.element ?? added.appendChild(blank.cloneNode() as HTMLElement) };
       if (there) {
         this.forget([there]);
         row.element.classList.remove('rerender');
-        container.insertBefore(added, row.element); // new rows keep their place in the reply
       } else row.element.setAttribute('data-id', id);
       this.byId[id] = row;
       due.push(row);

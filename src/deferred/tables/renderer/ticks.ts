@@ -47,6 +47,11 @@ export function showAllTicked({ head }: Renderer): void {
   if (head) showBox(head.children('.checkable')[0], true);
 }
 
+/** Rows that come from now on aren't ticked. */
+export function untickAll(table: Renderer): void {
+  if (table.head && isAllTicked(table)) showBox(table.head.children('.checkable')[0], false);
+}
+
 export const tickedRows = (table: Renderer): HTMLElement[] =>
   table.checkable ? table.container.children('.kesto-qable-row.checked').get() : [];
 
