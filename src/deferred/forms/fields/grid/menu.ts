@@ -43,6 +43,7 @@ function wordsOf(title: JQuery): string {
 }
 
 function redraw({ form, option }: Grid, tile: JQuery): void {
-  const saved = own(tilesOfRows(form, option), valueIn(tile));
+  const value = valueIn(tile);
+  const saved = own(tilesOfRows(form, option, [value]), value);
   if (saved) fillTile(option, tile, saved);
 }

@@ -6,6 +6,7 @@ import { own } from '../../../../pure/own';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
+import { isKept } from '../../values';
 import { readMarkup, tableOf } from '../local-cache/rows';
 import { choicesOf } from '../select/choices';
 
@@ -56,7 +57,7 @@ export interface Grid {
 /** The tiles of the column that is being drawn: its `values` list them, or name a source, a table or code that does. */
 export function tilesOf(form: Form, option: Options): Tiles {
   try {
-    if (form.current.values === 'localCache') return tilesOfRows(form, option);
+    if (form.current.values === 'localCache') return tilesOfRows(form, option, storedRows(form));
     return choicesOf(form, form.current, form.form_data.grid) as Tiles;
   } catch (error) {
     console.warn(`The tiles of the column ${form.current.col} fail.`, error);
@@ -64,9 +65,16 @@ export function tilesOf(form: Form, option: Options): Tiles {
   }
 }
 
-export function tilesOfRows(form: Form, option: Options): Tiles {
+/** A row may be stored with the variant of its tile. */
+function storedRows(form: Form): string[] {
+  const stored = form.helpers.getVal();
+  const entries = isKept(form, stored) ? String(stored).split(',') : [];
+  return entries.flatMap((entry) => [entry, entry.split(':')[0]]);
+}
+
+export function tilesOfRows(form: Form, option: Options, kept?: string[]): Tiles {
   const rows = tableOf(option);
-  const titles = readMarkup(form, option, option('localCache_filters'));
+  const titles = readMarkup(form, option, option('localCache_filters'), kept);
   const [iconField, pictureField] = [option('localCache_icon'), option('localCache_img_key')];
   const addressOf = (picture: string): string | undefined =>
     isOn(option('localCache_img_key_relative')) ? picture : form.envFunction('picture.get')?.(picture);

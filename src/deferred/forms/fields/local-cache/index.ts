@@ -5,6 +5,7 @@ import type { Unset } from '../../../../pure/nothing';
 import { blockOf, findBlockNear, type Place, rootOf } from '../../blocks';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
+import { isKept } from '../../values';
 import { chosenIn, render as dropDown, listIn } from '../select';
 import { createOptions } from '../select/choices';
 import type { Filters } from './filters';
@@ -18,7 +19,9 @@ export function render(form: Form, valuesOnly?: unknown, filters?: Filters | Uns
   if (isOn(valuesOnly)) return readMarkup(form, option, filters);
 
   const root = form.current.block as JQuery;
-  form.current.values = readRows(form, option, option('localCache_filters'));
+  const stored = form.helpers.getVal();
+  const kept = isKept(form, stored) ? [String(stored)] : [];
+  form.current.values = readRows(form, option, option('localCache_filters'), kept);
   const field: JQuery = dropDown(form);
   const list = (field.is('select') ? field[0] : listIn(field)) as HTMLSelectElement;
   if (option('onChange')) $(list).on('change', () => filterOthers(form, list, option('onChange')));

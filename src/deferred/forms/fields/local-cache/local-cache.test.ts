@@ -120,3 +120,14 @@ test('choices narrow another list, also on a step that waits, in place of its ow
   form.form_setValue('floor', 1);
   expect([entriesIn(block('room')), values()?.room]).toEqual([[], null]);
 });
+
+test.each<[string, Column]>([
+  ['a drop-down', {}],
+  ['tiles', { type: 'grid', values: 'localCache' }],
+])('in %s a stored row is called by its name when it is no longer on offer', (_field, column) => {
+  const columns = { a: { ...ROOMS, localCache_filters: { floor: 1 }, ...column } };
+  for (const [a, name] of Object.entries({ 3: 'Bar', 4: 'Gone' })) {
+    const { block, values } = formOf(columns, { data: { a } });
+    expect([block('a').find('option:selected, .checked').text(), values()]).toEqual([name, { a }]);
+  }
+});

@@ -38,8 +38,16 @@ export interface RowText {
 const KEY = '{key}';
 const FORMATS = 'qable-format';
 
-/** The rows of a column's table that pass the filters: their texts, as anybody has written them, by the value to store. */
-export function readRows(form: Form, option: Options, filters: Filters | Unset): Record<string, Words> {
+/**
+ * The rows of a column's table that pass the filters: their texts, as anybody has written them, by the value to store.
+ * Those that the record holds are `kept`, or nobody would learn their names.
+ */
+export function readRows(
+  form: Form,
+  option: Options,
+  filters: Filters | Unset,
+  kept: string[] = [],
+): Record<string, Words> {
   const isPaged = hasPages(...storedTable(option));
   const rows = tableOf(option, isOfModule(form));
   const passes = rowTest(form, filters || {}, isOfModule(form) || isPaged);
@@ -47,8 +55,10 @@ export function readRows(form: Form, option: Options, filters: Filters | Unset):
   const choices: Record<string, Words> = Object.create(null);
   if (isOn(option('allowEmpty'))) choices[''] = '';
   for (const [key, row] of Object.entries(rows)) {
-    if (!row || isOn(row.deleted) || !passes(row, key)) continue;
-    choices[storedFor(row, key)] = textOf(row, key) ?? '';
+    if (!row) continue;
+    const value = storedFor(row, key);
+    if ((!isOn(row.deleted) && passes(row, key)) || kept.includes(String(value)))
+      choices[value] = textOf(row, key) ?? '';
   }
   return choices;
 }
@@ -91,8 +101,13 @@ const isOfModule = ({ args }: Form): boolean => String(args.orm_name).includes('
  * `readRows` for tiles. Rows are also written by guests, so only what the column makes of several fields has looks. A
  * text in several languages is read first, since JSON can hide markup.
  */
-export function readMarkup(form: Form, option: Options, filters: Filters | Unset): Record<string, string> {
-  const choices = readRows(form, option, filters);
+export function readMarkup(
+  form: Form,
+  option: Options,
+  filters: Filters | Unset,
+  kept?: string[],
+): Record<string, string> {
+  const choices = readRows(form, option, filters, kept);
   const kind = isRecord(option('localCache_out')) ? 'part' : 'words';
   // Without braces nobody takes the result for JSON once more.
   const safe = (text: Words): string => safeMarkup(getText(text), kind).replace(/\{/g, '&#123;');
