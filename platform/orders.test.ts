@@ -228,8 +228,9 @@ test('a station keeps somebody from ordering', async () => {
 });
 
 test('the administration names the place that was asked for, not the tokens', async () => {
-  const { body, headers } = await get('login/de-ch/?u=secret1&u2=secret2&nav=articles', { host: 'station.localhost' });
+  const address = 'login/de-ch/?u=secret1&u2=secret2&nav=statistics-app-clicks';
+  const { body, headers } = await get(address, { host: 'station.localhost' });
   expect(headers['referrer-policy']).toBe('no-referrer');
-  expect(body).toContain('nav=articles');
+  expect(body).toContain('<h1>Statistik</h1>');
   expect(body).not.toContain('secret');
 });

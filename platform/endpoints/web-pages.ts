@@ -1,4 +1,5 @@
 import { escapeHtml } from '../../src/pure/escape-html';
+import { own } from '../../src/pure/own';
 import { packageId } from '../business/names';
 import privacy from '../demo/privacy.json';
 import { Failure } from '../hosted/failure';
@@ -83,10 +84,20 @@ function storedPicture({ state, form }: Call): Reply {
   return new Reply(stored.content, type, { 'x-content-type-options': 'nosniff' });
 }
 
+/** The places of the administration to which the station's side menu leads. */
+const PLACES: Record<string, { en: string; de: string }> = {
+  'statistics-app-clicks': { en: 'Statistics', de: 'Statistik' },
+  getPushs: { en: 'Push messages', de: 'Push-Nachrichten' },
+  getSocialUsers: { en: 'Customers', de: 'Kunden' },
+};
+const NO_ADMINISTRATION = {
+  en: 'This page belongs to the administration of the business, which the demo doesn’t have.',
+  de: 'Diese Seite gehört zur Verwaltung des Betriebs. Die Demo hat keine.',
+};
+
 /** Where staff would keep the business's data. The address holds their login tokens, which must not travel on. */
 function administration({ form, matched: [locale] }: Call): Reply {
-  const { u, u2, ...link } = form.fields;
-  const place = Object.entries(link).map(([name, value]) => (value ? `${name}=${value}` : name));
-  const content = `<p>${escapeHtml(place.join('&') || 'Start')}</p>`;
-  return webPage('Administration', content, locale.split('-')[0], { 'referrer-policy': 'no-referrer' });
+  const lang = locale.startsWith('de') ? 'de' : 'en';
+  const title = own(PLACES, form.text('nav'))?.[lang] ?? 'Administration';
+  return webPage(title, `<p>${NO_ADMINISTRATION[lang]}</p>`, lang, { 'referrer-policy': 'no-referrer' });
 }

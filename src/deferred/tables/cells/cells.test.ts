@@ -282,12 +282,12 @@ test('plug-ins replace or take away a type, for the renderers that come after', 
   expect(formatCell(early, 'text', 'a', 'x')).toBe('x');
 });
 
-test('a live time is renewed while it is on the page, by one timer for all', () => {
+test('how long ago something was is renewed while it is on the page, by one timer for all', () => {
   const idle = vi.getTimerCount();
-  const cells = [1, 2].map(() => draw('datetimeseconds', MOMENT).appendTo(document.body));
+  const cells = ['datetimeseconds', 'datetime', 'date'].map((type) => draw(type, MOMENT).appendTo(document.body));
   expect(vi.getTimerCount()).toBe(idle + 1);
   vi.advanceTimersByTime(3600_000);
-  expect(cells[1].find('span').text()).toBe('4 hours ago');
+  for (const cell of cells) expect(cell.find('span').text()).toBe('4 hours ago');
   for (const cell of cells) cell.remove();
   vi.advanceTimersByTime(60_000);
   expect(vi.getTimerCount()).toBe(idle);

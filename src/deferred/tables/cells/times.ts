@@ -11,22 +11,20 @@ const CLOCK = icon('ion-clock displayNone');
 export const datetime: CellType = (cell) => {
   if (isNone(cell.value)) return '';
   const moment = momentOf(cell.value);
-  const [shown, ago] = isMoment(moment) ? [timeText(moment, cell), time.output.ago(moment)] : [asTyped(moment), ''];
-  return `${notes(cell.value)}<strong class="qable-datetime-strong">${CLOCK} ${shown}</strong> <span class="qable-datetime-span">${ago}</span>`;
+  const shown = isMoment(moment) ? timeText(moment, cell) : asTyped(moment);
+  const ago = isMoment(moment) ? agoOf(moment, 'qable-datetime-span') : '';
+  return `${notes(cell.value)}<strong class="qable-datetime-strong">${CLOCK} ${shown}</strong> ${ago}`;
 };
 
 /** Its field has a time only where the column asks for one. */
 export const timestamp: CellType = (cell) => (isOn(cell.column.with_time) ? datetime(cell) : date(cell));
 
-/** How long ago it was stays true while the cell is on the page. */
 export const liveDatetime: CellType = ({ key, value }) => {
   if (isNone(value)) return '';
   const moment = momentOf(value);
   if (!isMoment(moment)) return asTyped(moment);
-  const period = key === 'pushDate' ? 5000 : 60000;
-  renewEvery(period);
   const classes = 'qable-ago button-no-bg fw-600 text-italic w-100 error-grey';
-  const ago = `<span class="${classes}" data-moment="${Number(moment)}" data-renew="${period}">${time.output.ago(moment)}</span>`;
+  const ago = agoOf(moment, classes, key === 'pushDate' ? 5000 : undefined);
   return `${notes(value)}<strong class="block w-100">${dateAndTime(moment)}</strong> ${ago}`;
 };
 
@@ -34,7 +32,7 @@ export const date: CellType = ({ value, column }) => {
   if (isNone(value)) return '';
   if (!isMoment(value)) return asTyped(value);
   if (isOff(column.qable_ago)) return dayOf(value);
-  return `${dayOf(value)}<br><span class="qable-ago">${time.output.ago(value)}</span>`;
+  return `${dayOf(value)}<br>${agoOf(value, 'qable-ago')}`;
 };
 
 export const timeOfDay = partOfMoment((moment) => dateAndTime(moment).split(' ')[1]);
@@ -80,6 +78,12 @@ function notes(value: unknown): string {
   return stored + spans.join('');
 }
 
+/** How long ago it was stays true while the cell is on the page. */
+function agoOf(moment: number, classes: string, period = 60_000): string {
+  renewEvery(period);
+  return `<span class="${classes}" data-moment="${Number(moment)}" data-renew="${period}">${time.output.ago(moment)}</span>`;
+}
+
 const runningPeriods = new Set<number>();
 
 /** One timer serves all cells, and ends with the last of them. */
@@ -87,8 +91,11 @@ function renewEvery(period: number): void {
   if (runningPeriods.has(period)) return;
   runningPeriods.add(period);
   const timer = setInterval(() => {
-    const spans = document.querySelectorAll<HTMLElement>(`.qable-ago[data-renew="${period}"]`);
-    for (const span of spans) span.textContent = time.output.ago(Number(span.dataset.moment));
+    const spans = document.querySelectorAll<HTMLElement>(`[data-moment][data-renew="${period}"]`);
+    for (const span of spans) {
+      const ago = time.output.ago(Number(span.dataset.moment));
+      if (span.textContent !== ago) span.textContent = ago;
+    }
     if (spans.length) return;
     clearInterval(timer);
     runningPeriods.delete(period);

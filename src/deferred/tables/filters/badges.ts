@@ -36,6 +36,8 @@ export function badgeValues(paged: Loader, key: string): string[] {
   return badges.filter(({ dataset }) => dataset.filter === key).map(({ dataset }) => dataset.value as string);
 }
 
+export const hasBadges = (paged: Loader): boolean => rowOf(paged).length > 0;
+
 export function removeBadges(paged: Loader): void {
   rowOf(paged).remove();
 }

@@ -108,11 +108,13 @@ function joinEnds(start: JQuery): void {
   askForEnds(start);
 }
 
-/** Without both ends all days are shown. The one that is still missing is asked for. */
+/** Without both ends all days are shown, so the one that is still missing says so. */
 function askForEnds(start: JQuery): void {
   const [first, last] = [start, start.next()].map((block) => block.find('input.datepicker'));
-  first.attr('placeholder', label(last.val() ? 'from' : 'all'));
-  last.attr('placeholder', first.val() ? label('until') : '');
+  first.attr('placeholder', label(last.val() ? 'from_missing' : 'all'));
+  last.attr('placeholder', first.val() ? label('until_missing') : '');
+  first.attr('aria-invalid', String(!first.val() && !!last.val()));
+  last.attr('aria-invalid', String(!last.val() && !!first.val()));
 }
 
 const blockFor = (form: Form, key: string): JQuery => $(findBlock(form, key) ?? []) as JQuery;

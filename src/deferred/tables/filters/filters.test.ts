@@ -97,6 +97,8 @@ test('half a range asks nothing, and a badge takes its value back', async () => 
   await pagedTable({ dateFilter: true, filters: { day: FILTERS.day, many: FILTERS.many } });
   pickDay('date_start', '2026-01-14');
   pickDay('day_end', '2026-01-14');
+  const lacking = ['date_end', 'day'].map((key) => field(key).find('[aria-invalid="true"]').attr('placeholder'));
+  expect(lacking).toEqual(['Until is missing', 'From is missing']);
   choose('many', 'a');
   choose('many', 'b');
   for (const value of ['a', 'b']) $(`.badge[data-filter="many"][data-value="${value}"]`).trigger('click');
@@ -190,6 +192,19 @@ test('with search_required the reset empties the table and asks nothing', async 
   await settle(800);
   $('.qable-resetter').trigger('click');
   expect([asked.length, paged.rows().length, $('[name="search"]').val()]).toEqual([1, 0, '']);
+});
+
+test('the reset comes beside the search, and above the rows only in the line of what is chosen', async () => {
+  fakeTables();
+  await pagedTable({ search: true, filters: { many: FILTERS.many } });
+  const place = () => $('.kesto-qable-reset').parent().attr('class');
+  $('[name="search"]').val('tea').trigger('keyup');
+  await settle(800);
+  expect([place(), $('.kesto-qable-chosen').length]).toEqual(['kesto-qable-search-container', 0]);
+  choose('many', 'a');
+  expect(place()).toBe('kesto-qable-chosen');
+  $('.badge[data-filter="many"]').trigger('click');
+  expect(place()).toBe('kesto-qable-search-container');
 });
 
 test("a module's filters are forced until its button is pressed", async () => {

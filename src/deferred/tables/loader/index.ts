@@ -19,7 +19,7 @@ import { refresh } from './refresh';
 import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
 import { addSearchRow } from './search-row';
-import { holdRows, lackingReferences, resumeFrom } from './server-rows';
+import { filterByStore, holdRows, lackingReferences, resumeFrom } from './server-rows';
 import { noteShift } from './shifted-rows';
 import { sortOnClick } from './sorting';
 import { type RowsSource, rowsSource } from './sources';
@@ -143,7 +143,7 @@ export class Loader {
   /** Drops the rows, and all answers that are still on their way. */
   reset = (): void => {
     offerReset(this);
-    Object.assign(this.filters, ...(this.args.required_filters || []));
+    Object.assign(this.filters, ...(this.args.required_filters || []), filterByStore(this.args));
     // The rows of an earlier table only fit the first cycle.
     if (this.cycle++ && this.args.try_local) this.args.try_local = false;
     const asked = JSON.stringify([this.search, this.filters, this.date]);

@@ -75,8 +75,8 @@ test('where rows take the places of others, nothing in them can be pressed for a
 
 test('"all" are those of one search, however often they are drawn', async () => {
   fakeTables(2);
-  const paged = await pagedTable({ checkable: true, search: true, store_filter: 'orders' });
   vi.stubGlobal('$active_cms_store', 3);
+  const paged = await pagedTable({ checkable: true, search: true, store_filter: 'orders' });
   paged.table.container.find('> .kesto-qable-head > .checkable').trigger('click');
   const ticked: number[] = [];
   for (const search of ['', '', 'tea', '']) {

@@ -122,17 +122,20 @@ function fixPageSize(paged: Loader): void {
   paged.pageSize = Number(endpointData?.I) || paged.itemsPerPage;
 }
 
-function queryOf(paged: Loader, wantsAll: boolean, page: number): object {
-  const { args, sort_by, sort_type, search, filters, date } = paged;
+/** The first store is the one that sees all. */
+export function filterByStore({ store_filter }: TableDefinition): Record<string, unknown> {
   const store = globalThis.$active_cms_store;
-  // The first store is the one that sees all.
-  const ofStore = args.store_filter && !isUnset(store) && !isOn(store);
+  return store_filter && !isUnset(store) && !isOn(store) ? { [`${store_filter}.cms_stores_id`]: store } : {};
+}
+
+function queryOf(paged: Loader, wantsAll: boolean, page: number): object {
+  const { sort_by, sort_type, search, filters, date } = paged;
   return {
     sb: sort_by,
     st: sort_type,
     p: page,
     search,
-    filters: ofStore ? { ...filters, [`${args.store_filter}.cms_stores_id`]: store } : filters,
+    filters,
     date,
     ...(wantsAll && { all: EVERY_ROW }),
   };
