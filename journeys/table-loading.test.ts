@@ -65,12 +65,14 @@ test('a search overtakes the first page; filters by several values, by date and 
   const held: Route[] = [];
   await page.route(`**/${ROWS}`, (route) => (held.push(route) > 1 ? route.continue() : undefined));
   await open();
+  const top = async () => (await page.locator('#zurich-1 .kesto-qable-container').boundingBox())?.y;
+  const topBefore = await top();
   await page.getByRole('searchbox').fill('B-1');
   const found = [10, 11, 12, 13, 14, 15, 16, 17, 18, 19];
   await expect.poll(ids).toEqual(found);
   await held[0].continue();
   await (await held[0].request().response())?.finished();
-  expect(await ids()).toEqual(found);
+  expect([await ids(), await top()]).toEqual([found, topBefore]);
 
   await page.getByLabel('Status').selectOption('New');
   await page.getByLabel('Status').selectOption('Finished');
@@ -105,7 +107,8 @@ test('on a phone the page scrolls to all sales, and search, filters and order st
   await scrollTo(45);
   const toggle = page.getByRole('button', { name: 'Filter', exact: true });
   expect((await toggle.boundingBox())?.y).toBeGreaterThan(0);
-  await toggle.click();
+  await page.getByRole('searchbox').click();
+  await toggle.click(); // while the search takes up its place
   await page.getByLabel('Status').selectOption('Canceled');
   await expect.poll(async () => (await ids()).length).toBe(15);
 });

@@ -160,10 +160,12 @@ export function filtersToggle({ frame, filter_container }: Loader): JQuery | und
     [icon('ion-funnel'), `<span>${label('filter')}</span>`],
     () => {
       const isOpen = !frame.toggleClass('filters-folded').hasClass('filters-folded');
-      toggle.attr('aria-expanded', String(isOpen));
+      toggle.attr('aria-expanded', String(isOpen)).trigger('focus');
       // The button stays in view above a long list; the bar doesn't.
       if (isOpen) frame.children('.kesto-qable-filter-container')[0].scrollIntoView({ block: 'end' });
     },
   );
+  // The search gives its room back when it loses the focus, and the button would slip away under the finger.
+  toggle.on('mousedown', (event) => event.preventDefault());
   return toggle.attr({ 'aria-expanded': 'false', 'aria-label': label('filter') });
 }
