@@ -97,6 +97,8 @@ export type { Modal };
 function leave(dialog: JQuery): void {
   if (dialog.length) dropSecondPress();
   const hadFocus = !!dialog[0]?.contains(document.activeElement);
+  // It lies over all others, also over one that was left in sight.
+  const hadOverlay = dialog.prev().is('.vrelModal-overlay');
   const top = openDialogs().not('[data-closed-manually="1"]').last();
   if (isMobileSize() && dialog.attr('aria-hidden') !== 'true') {
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
@@ -106,10 +108,9 @@ function leave(dialog: JQuery): void {
     afterAnimation(dialog, () => dialog.remove());
   } else dialog.remove();
 
-  if (top.attr('aria-hidden') === 'true')
-    top.removeClass('vrel-animate-out-left').addClass('vrel-animate-in-left').css('--from', '-30%');
-  // Also one that was in sight below: the overlay lies over it.
-  if (top.length) uncoverDialog(top);
-  else removeOverlays();
+  const isHidden = top.attr('aria-hidden') === 'true';
+  if (isHidden) top.removeClass('vrel-animate-out-left').addClass('vrel-animate-in-left').css('--from', '-30%');
+  if (!top.length) removeOverlays();
+  else if (isHidden || hadOverlay) uncoverDialog(top);
   if (hadFocus) giveFocusBack(dialog);
 }
