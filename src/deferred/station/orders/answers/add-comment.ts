@@ -1,7 +1,9 @@
 import { ask } from '../../../../library/server/ask';
 import { isRefusal, reasonOf } from '../../../../pure/failed-request';
+import { plainText } from '../../../../pure/plain-text';
 import { commentsIn, isByStation, isComment, stationComment } from '../../../../pure/rows/order';
-import type { OrderRow } from '../../../../types/orders';
+import { sameId } from '../../../../pure/same-id';
+import type { Comment, OrderRow } from '../../../../types/orders';
 import type { FailedRequest } from '../../../../types/request';
 import { withNewestRow } from './newest-rows';
 import { tell } from './send';
@@ -26,7 +28,7 @@ export function addComment(order: OrderRow, newest: OrderRow, text: string): voi
     const look = (failure?: FailedRequest): void =>
       withNewestRow(order, (row) => {
         const list = row && commentsIn(row.order_comment);
-        if (list ? list.some((other) => String(other) === String(comment)) : !failure) return;
+        if (list ? list.some((other) => isOfAuthor(other, comment) && sameId(other[2], comment[2])) : !failure) return;
         if (attempts > 1) write(list ?? others, attempts - 1);
         else lose(failure);
       });
@@ -43,7 +45,12 @@ export function addComment(order: OrderRow, newest: OrderRow, text: string): voi
   const others = commentsIn(newest.order_comment);
   const last = others[others.length - 1];
   // Whoever was refused an answer tries again with the same reason.
-  const isThere = isComment(last) && isByStation(last) && last[0] === comment[0] && last[1] === comment[1];
+  const isThere = isOfAuthor(last, comment) && plainText(last[1]) === plainText(comment[1]);
   if (isThere) order.order_comment = newest.order_comment;
   else write(others, ATTEMPTS);
+}
+
+/** Servers may store an "&" in a way of their own, so no text is compared as it stands. */
+function isOfAuthor(entry: unknown, [author]: Comment): entry is Comment {
+  return isComment(entry) && isByStation(entry) && plainText(entry[0]) === plainText(author);
 }

@@ -187,11 +187,11 @@ const cancel = (row: OrderRow, reason: string) => {
   dialog().find('.createInsert').trigger('click');
 };
 
-/** Keeps a soup of an order, whose status may be refused. */
+/** Keeps a soup of an order, whose status may be refused. It has its own way to store an "&". */
 function keepRow(values: Partial<OrderRow> = {}, mayChange = () => true) {
   const kept = orderRows(values)[1];
   const calls = fakeServers(({ url, fields }) => {
-    if (url.endsWith('Comment/Set')) kept.order_comment = fields.comment;
+    if (url.endsWith('Comment/Set')) kept.order_comment = fields.comment.replace(/&(?!amp;)/g, '&amp;');
     if (url.endsWith('SetMultiple') && !mayChange()) return [403, { error: 'No' }];
     return [200, { result: { orders: { 1: kept } } }];
   });
@@ -208,16 +208,17 @@ test('a comment and those of colleagues leave each other in place, also when the
 });
 
 test('a cancellation that was refused and is tried again writes its reason once', async () => {
+  globalThis.username = 'Grill & Bar';
   let mayChange = false;
   const { texts } = keepRow({}, () => mayChange);
   const row = orderRows({})[1];
-  cancel(row, 'Sold out');
+  cancel(row, 'No fish & chips');
   await repeats();
   expect(row.order_status).toBe('sent');
   mayChange = true;
-  cancel(row, 'Sold out');
+  cancel(row, 'No fish & chips');
   await repeats();
-  expect([row.order_status, texts()]).toEqual(['deleted', ['Sold out']]);
+  expect([row.order_status, texts()]).toEqual(['deleted', ['No fish &amp; chips']]);
 });
 
 test('what a colleague has settled meanwhile stays so', async () => {
