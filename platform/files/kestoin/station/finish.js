@@ -32,8 +32,9 @@
         // Completing an order finishes all its rows, also those that somebody else is still working on.
         const isLast = newest.every((row) => ids.includes(idOf(row)) || isSettled(row));
         const group = order.id_order_group;
-        if (ids.length) vrel.station.actions.setStatus(ids, 'finished', group, '', true, isLast ? group : '', done);
-        else done();
+        const completed = isLast ? group : '';
+        if (!ids.length) done();
+        else vrel.station.actions.setStatus(ids, 'finished', group, '', true, completed, done, { seen: newest });
       };
       let wasPressed = false;
       const press = () => {

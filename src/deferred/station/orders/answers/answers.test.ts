@@ -230,6 +230,26 @@ test('what a colleague has settled meanwhile stays so', async () => {
   expect([row.order_status, message()]).toEqual(['finished', expect.stringContaining('not changed')]);
 });
 
+test.each([
+  ['only what a colleague has left', ['sent', 'deleted', 'finished'], ['1'], 1],
+  ['no order that is open again', ['finished', 'sent', 'running'], ['2'], 0],
+  ['nothing when all is settled', ['storno', 'deleted', 'finished'], [], 0],
+])('a repeat that staff ask for finishes %s', async (_what, statuses, lastId, completions) => {
+  let isCut = true;
+  const newest = orderRows(...statuses.map((order_status) => ({ order_status })));
+  const calls = fakeServers(() => (isCut ? undefined : [200, { result: { orders: newest } }]));
+  const seen = Object.values(orderRows({}, {}, { order_status: 'finished' }));
+  actions.setStatus([1, 2], 'finished', 12, '', true, 12, () => {}, { seen });
+  await repeats();
+  isCut = false;
+  const sent = calls.length;
+  press('Retry', $('.popup-classic'));
+  await repeats();
+  const changed = calls.slice(sent).filter(({ url }) => url.endsWith('SetMultiple'));
+  expect(changed.map(({ fields }) => fields['ids[]'])).toEqual(lastId);
+  expect(calls.filter(({ url }) => url.endsWith('OrderGroups/Status/Set'))).toHaveLength(completions);
+});
+
 test('a comment that is lost is told of, and the status changes all the same', async () => {
   fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
   const row = orderRows({})[1];

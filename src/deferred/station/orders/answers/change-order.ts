@@ -1,8 +1,7 @@
-import { isSettled } from '../../../../pure/rows/order';
 import type { Id } from '../../../../types/content';
 import type { OrderRow } from '../../../../types/orders';
 import { addComment } from './add-comment';
-import { withNewestRow } from './newest-rows';
+import { isOvertaken, withNewestRow } from './newest-rows';
 import { tell } from './send';
 import { changeStatus } from './status';
 
@@ -25,14 +24,13 @@ export function changeOrder(order: OrderRow, status: string, how: How, done: () 
   };
   loader.start();
   withNewestRow(order, (newest = order) => {
-    // Nobody undoes what a colleague has settled without having seen it.
-    if (isSettled(newest) && ![order.order_status, status].includes(newest.order_status)) {
+    if (isOvertaken(newest, order, status)) {
       end(newest.order_status);
       tell('station_status_lost', label('409_error_text'));
       return;
     }
     if (comment) addComment(order, newest, comment);
     const informed = informs ? order.id_order_group : undefined;
-    changeStatus({ ids: id, status, oldStatus, informed, text: comment, answered: () => end(status) });
+    changeStatus({ ids: id, status, oldStatus, informed, text: comment, seen: [newest], answered: () => end(status) });
   });
 }

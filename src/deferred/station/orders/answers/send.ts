@@ -4,7 +4,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { popup } from '../../../../library/ui/popup';
 import { isLineFailure, isRefusal, reasonOf } from '../../../../pure/failed-request';
 import type { Unset } from '../../../../pure/nothing';
-import type { Answered, Fields } from '../../../../types/request';
+import type { Answered, Failed, Fields } from '../../../../types/request';
 
 interface Change {
   target: string;
@@ -14,27 +14,37 @@ interface Change {
   lost: string;
   /** Whoever gives it tells the user by itself. */
   failed?: (() => void) | Unset;
+  /** Colleagues go on while an answer stays out. Runs before each repeat, which gets the fields that have changed. */
+  renew?: (go: (changed?: Fields) => void, failed: Failed) => void;
 }
+
+const PAUSE = 3000;
 
 /**
  * Sends a change of the staff. They turn to the next order at once, so no failure may pass without a word. Without an
  * answer it may be done all the same, and what should follow it is not: staff can repeat it until they know.
  */
-export function send({ target, fields, answered, lost, failed }: Change): void {
+export function send({ target, fields, answered, lost, failed, renew = (go) => go() }: Change): void {
   // By these the servers know each repeat, also one that the browser makes by itself when a kept connection breaks.
   const marked = { ...fields, retryAmount: 0, _: random.string(16) };
-  const offerRepeat = (): void =>
-    tell(lost, label('station_perhaps_done'), [btn('info', label('retry'), () => attempt(true))]);
+  const attempt = (failed: Failed, withLoader = false): void =>
+    ask({ target, fields: marked, answered, failed, timeout: true, withLoader });
+  const repeat = (withLoader = false): void =>
+    renew((changed) => {
+      Object.assign(marked, changed);
+      attempt(unanswered, withLoader);
+    }, unanswered);
+  const retry = (): void => {
+    loader.start();
+    repeat(true);
+  };
   const unanswered = (failure: any): void => {
     if (failed) failed();
-    else if (isLineFailure(failure.status)) offerRepeat();
+    else if (isLineFailure(failure.status))
+      tell(lost, label('station_perhaps_done'), [btn('info', label('retry'), retry)]);
     else tell(lost, reasonOf(failure));
   };
-  const attempt = (withLoader: boolean): void => {
-    const patience = { timeout: true, retries: 1, isFinal: isRefusal, withLoader };
-    ask({ target, fields: marked, answered, failed: unanswered, ...patience });
-  };
-  attempt(false);
+  attempt((failure) => (failure.pdo_error || isRefusal(failure) ? unanswered(failure) : setTimeout(repeat, PAUSE)));
 }
 
 /** Says what has not happened, and why, as markup. */

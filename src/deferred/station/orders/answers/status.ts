@@ -1,8 +1,12 @@
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
+import { isLine, isSettled } from '../../../../pure/rows/order';
+import { sameId } from '../../../../pure/same-id';
 import type { Id } from '../../../../types/content';
-import type { Answered } from '../../../../types/request';
-import { send } from './send';
+import type { OrderRow } from '../../../../types/orders';
+import type { Answered, Fields } from '../../../../types/request';
+import { isOvertaken, withNewestRows } from './newest-rows';
+import { send, tell } from './send';
 
 type Callback = (() => void) | Unset;
 type Texts = Record<string, string>;
@@ -12,6 +16,8 @@ export interface StatusOptions {
   oldStatus?: string | null;
   preventSameStatus?: unknown;
   force?: unknown;
+  /** The rows as the caller saw them. By these a repeat leaves what a colleague has settled since. */
+  seen?: OrderRow[];
 }
 
 export interface StatusChange extends StatusOptions {
@@ -28,7 +34,7 @@ export interface StatusChange extends StatusOptions {
 
 /** The notice and the completion follow a success, and the callback doesn't wait for them. */
 export function changeStatus(change: StatusChange): void {
-  const { ids, status, informed, completed, answered } = change;
+  const { ids, status, informed, answered, seen } = change;
   send({
     target: 'Station/Orders/Status/SetMultiple',
     fields: {
@@ -39,12 +45,27 @@ export function changeStatus(change: StatusChange): void {
       force: oneIf(change.force),
     },
     lost: 'station_status_lost',
+    renew: seen && ((go, failed) => withNewestRows(seen[0], (rows) => dropOvertaken(change, rows, go), failed)),
     answered(reply) {
       if (!isUnset(informed)) statusChanges.inform(informed, status, change.text, change.informIfAllFinished);
-      if (!isUnset(completed)) statusChanges.completeOrderGroup(completed, '', true, false);
+      if (!isUnset(change.completed)) statusChanges.completeOrderGroup(change.completed, '', true, false);
       if (answered) answered(reply);
     },
   });
+}
+
+/** An order that has been taken up again meanwhile isn't completed either: that would finish all its rows. */
+function dropOvertaken(change: StatusChange, rows: OrderRow[], go: (left: Fields) => void): void {
+  const { ids, status, seen = [] } = change;
+  const rowOf = (id: Id, list: OrderRow[]) => list.find((row) => sameId(row.id_order, id));
+  const left = [ids].flat().filter((id) => {
+    const row = rowOf(id, rows);
+    return !row || !isOvertaken(row, rowOf(id, seen), status);
+  });
+  const isDone = (row: OrderRow) => isSettled(row) || left.some((id) => sameId(id, row.id_order));
+  if (!rows.filter(isLine).every(isDone)) change.completed = '';
+  if (left.length) go({ ids: left });
+  else tell('station_status_lost', label('409_error_text'));
 }
 
 /** How stations change orders, and what their guests are told. The page's loader is the caller's. */
