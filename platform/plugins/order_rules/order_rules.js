@@ -103,7 +103,7 @@
     const paid = 'order_paid' in order ? `${format.price(order.order_paid)} ${qk_currency}` : '';
     const words = isOpen ? label('not_paid') : `${label('paid')} ${paid}`;
     const line = newHeading(label('rule_pay_card'), words, 'ion-card');
-    line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed');
+    line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed kesto-rules-paid');
   });
 
   /**

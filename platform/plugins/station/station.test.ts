@@ -153,6 +153,43 @@ test.each([
   expect(calls).toHaveLength(requests);
 });
 
+let cardNumber = 20;
+const guest = (contact: object) => ({ USERNAME: '', USER_INFO: JSON.stringify({ RULEDATA: { contact } }) });
+
+test.each([
+  ['the name that a guest gave', [guest({ name: '<b>Lina' })], /A-21 <b>Lina 1× Soup/],
+  [
+    'the room that was asked for with it',
+    [guest({ name: 'Lina', room_number: '14' })],
+    /A-22 Room No. 14 Lina 1× Soup/,
+  ],
+  ['what was paid', [{ order_status: 'deleted', order_paid: 19 }, {}], /1 item · Paid 19.00 CHF 9.50 CHF/],
+  ['which dish a cook has started', [{}, { order_status: 'running' }], /^ Pending.* 1× Soup 1× Soup Running 2 items/],
+  [
+    'once that all are started',
+    [{ order_status: 'running' }, { order_status: 'running' }],
+    /^ Running.* 2× Soup 2 items/,
+  ],
+])('a card shows %s', (_what, rows, words) => {
+  const id_order_group = ++cardNumber;
+  ask()({
+    result: {
+      orders: orderRows(...rows.map((row) => ({ ...row, id_order_group, order_number: `A-${id_order_group}` }))),
+    },
+  });
+  const texts = block
+    .find('.station-card *')
+    .contents()
+    .get()
+    .filter(({ nodeType }) => nodeType === Node.TEXT_NODE);
+  expect(
+    texts
+      .map(({ textContent }) => textContent)
+      .join(' ')
+      .replace(/\s+/g, ' '),
+  ).toMatch(words);
+});
+
 test('a long list comes in parts, and stays in order when its cards come and go', () => {
   const all = Array.from({ length: 100 }, (_, place) => 100 + place);
   ask()(soups(...all));

@@ -14,6 +14,7 @@
     const hasOneTime = shown.every((row) => Number(row.order_value2) === Number(shown[0].order_value2));
     const tip = counted[0]?.order_tip ?? 0;
     const total = counted.reduce((sum, row) => sum + (Number.parseFloat(String(row.save_menu_price)) || 0), tip);
+    const paid = lines[0].order_paid ? ` · ${label('paid')} ${money(lines[0].order_paid)}` : '';
     const items = label(counted.length === 1 ? 'station_one_item' : 'station_items', null, false, {
       '%n%': counted.length,
     });
@@ -25,10 +26,13 @@
       ${allergiesOf(lines[0])}
       ${counted[0]?.order_payment_open ? note('ion-card', label('not_paid')) : ''}
       ${hasOneTime ? wishedTime(shown[0]) : ''}
-      ${dishes(shown, hasOneTime)}
-      <div class="station-card-foot">${items} <b>${total ? `${format.price(total)} ${text(kesto_get_currency())}` : ''}</b></div>
+      ${dishes(shown, hasOneTime, status)}
+      <div class="station-card-foot">${items}${paid} <b>${total ? money(total) : ''}</b></div>
     </div>`;
   };
+
+  /** @param {number} amount */
+  const money = (amount) => `${format.price(amount)} ${text(kesto_get_currency())}`;
 
   /** That of the line which most needs this station. @param {StationRow[]} rows */
   const statusOf = (rows) => {
@@ -40,10 +44,11 @@
 
   /** The place comes first, where the guest has named one. @param {StationRow} row */
   const titleOf = (row) => {
-    const { table, no_checkin_qrcode: checkIn } = guestOf(row).RULEDATA ?? {};
-    if (table?.no) return `${label('rule_table_no')} ${text(table.no)} <span>${text(row.USERNAME)}</span>`;
-    const asking = checkIn && { seat: checkIn.room_number, USERNAME: checkIn.guest_name };
-    const title = vrel.station.helpers.getOrderTitle('', { ...row, ...asking });
+    const { table, contact, no_checkin_qrcode: checkIn } = guestOf(row).RULEDATA ?? {};
+    const USERNAME = checkIn?.guest_name || contact?.name || row.USERNAME;
+    if (table?.no) return `${label('rule_table_no')} ${text(table.no)} <span>${text(USERNAME)}</span>`;
+    const seat = checkIn?.room_number || contact?.room_number || row.seat;
+    const title = vrel.station.helpers.getOrderTitle('', { ...row, seat, USERNAME });
     // A name without a place is what the waiter calls out.
     return title.replace(/^ <span>([\s\S]*)<\/span>$/, '$1');
   };
@@ -57,25 +62,30 @@
   /** What the guest has said of themselves, and the rules that they passed. @param {StationRow} row */
   const guestOf = ({ USER_INFO }) => vrel.helpers.json.parse(USER_INFO);
 
-  /** Equal dishes share a line. @param {StationRow[]} rows @param {boolean} hasOneTime */
-  const dishes = (rows, hasOneTime) => {
+  /** Equal dishes share a line. @param {StationRow[]} rows @param {boolean} hasOneTime @param {string | null} status the card's */
+  const dishes = (rows, hasOneTime, status) => {
     const counts = new Map();
     for (const row of rows) {
-      const [before, after] = dish(row, hasOneTime);
+      const [before, after] = dish(row, hasOneTime, status);
       counts.set(before + after, [before, (counts.get(before + after)?.[1] ?? 0) + 1, after]);
     }
     return [...counts.values()].map((pieces) => pieces.join('')).join('');
   };
 
-  /** What stands before the count, and behind it. @param {StationRow} row @param {boolean} hasOneTime */
-  const dish = (row, hasOneTime) => {
+  /** What stands before the count, and behind it. @param {StationRow} row @param {boolean} hasOneTime @param {string | null} status */
+  const dish = (row, hasOneTime, status) => {
     const { isCancelled, isSettled } = parts.feed.rows;
     const isMine = vrel.station.helpers.isOrderAssignedToMe(row);
     const state = isCancelled(row) ? 'is-cancelled' : isSettled(row) ? 'is-done' : '';
+    // Where others still wait, a second cook would start it again.
+    const isStarted = isMine && row.order_status === 'running' && status !== 'running';
+    const mark = isStarted
+      ? `<small class="kesto-station-status" data-status="running">${label('order_status_running')}</small>`
+      : '';
     const notes = [sizeOf(row), hasOneTime ? '' : wishedTime(row), ...commentsOf(row)].join('');
     return [
       `<div class="station-card-dish ${state}${isMine ? '' : ' is-foreign'}"><b>`,
-      `×</b> <div>${nameOf(row)}</div>${isMine ? '' : stationsOf(row)}
+      `×</b> <div>${nameOf(row)}</div>${isMine ? mark : stationsOf(row)}
         ${notes && `<div class="station-card-notes">${notes}</div>`}</div>`,
     ];
   };

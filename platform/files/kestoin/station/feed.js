@@ -1,6 +1,6 @@
 // The lists of orders as the server last gave them. Counter, cards and tone all live on the same answers.
 
-/** @typedef {import('../../../../src/types/orders').OrderRow & { order_tip?: number, order_payment_open?: 1 }} StationRow */
+/** @typedef {import('../../../../src/types/orders').OrderRow & { order_tip?: number, order_payment_open?: 1, order_paid?: number }} StationRow */
 /** @typedef {'open' | 'finished'} StationList */
 /**
  * @typedef {object} StationOrder
