@@ -2,7 +2,7 @@ import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
 import { BURGER, basketOf, MAINS, RISOTTO, roadOf } from './support/ordering';
-import { openStation } from './support/station';
+import { openStation, stationRuns } from './support/station';
 
 const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
 const EVE = 'uEveX9k2hQ7rLw4nS6tVb3p';
@@ -82,6 +82,40 @@ test('an order rings and shows within a second, also while another order or modu
   await expect.poll(() => barButton(page, 'requests').getAttribute('data-real-amount')).toBe(`${2 + placed.length}`);
   expect(await tones()).toHaveLength(placed.length);
   expect(failures).toEqual([]);
+});
+
+test('after a reload one touch is enough to hear orders, also where it allows only players that it loads', async () => {
+  const { page, order } = await atWork({
+    before: (page) =>
+      page.addInitScript(() => {
+        let isTouched = false;
+        const allowed = new WeakSet<HTMLMediaElement>();
+        window.addEventListener(
+          'click',
+          ({ isTrusted }) => {
+            isTouched = isTrusted;
+            setTimeout(() => {
+              isTouched = false;
+            });
+          },
+          true,
+        );
+        const { load, play } = HTMLMediaElement.prototype;
+        HTMLMediaElement.prototype.load = function () {
+          if (isTouched) allowed.add(this);
+          load.call(this);
+        };
+        HTMLMediaElement.prototype.play = function () {
+          return allowed.has(this) ? play.call(this) : Promise.reject(new Error('NotAllowedError'));
+        };
+      }),
+  });
+  await page.reload();
+  await stationRuns(page);
+  await order([SOUP]);
+  await page.getByText('The browser has refused the tone').click();
+  await order([SOUP]);
+  await page.waitForFunction(() => sounds.players.success.played.length > 0);
 });
 
 test('on a phone the dishes come right below the table, and neither notices nor other modules hide what is pressed next', async () => {

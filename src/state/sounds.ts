@@ -28,6 +28,7 @@ export const sounds = {
     sounds.players[name] = player;
     player.load();
     if (play) player.replay();
+    else loadInTouch(player);
   },
 
   play(name: string, callback?: (() => void) | Unset): void {
@@ -41,3 +42,16 @@ export const sounds = {
     new Media(`${folder}${file}`, callback || undefined, () => {}).play();
   },
 };
+
+const TOUCHES = ['touchend', 'click', 'keydown'];
+
+/** Some browsers never let a player sound by itself unless it was loaded or started while somebody touched the page. */
+function loadInTouch(player: Player): void {
+  const load = ({ isTrusted }: Event): void => {
+    // The app's own clicks allow nothing, nor does a finger that has scrolled.
+    if (!isTrusted || navigator.userActivation?.isActive === false) return;
+    for (const touch of TOUCHES) document.removeEventListener(touch, load, true);
+    if (player.paused) player.load();
+  };
+  for (const touch of TOUCHES) document.addEventListener(touch, load, true);
+}
