@@ -1,15 +1,22 @@
+import { div } from '../../../../library/ui/elements/element';
 import type { Unset } from '../../../../pure/nothing';
 import type { OrderRow } from '../../../../types/orders';
 import { buttons } from '../../../ui/dialogs/choices';
+import { orderedName } from '../ordered-article';
 import { changeOrder } from './change-order';
 import { askForComment } from './comment';
 
-/** Asks whether a row is to be cancelled or taken up, and then for a word to the guest. */
-export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset): void {
+/**
+ * Asks whether a row is to be cancelled or taken up, and then for a word to the guest. Where several that are alike share
+ * a line, both dialogs say that only one of them is meant.
+ */
+export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset, alike = 1): void {
+  const amount = alike > 1 ? ` · ${label('station_one_of', null, false, { '%n%': alike })}` : '';
+  const dish = (): JQuery => div('kesto-station-answered', `${orderedName(order)}${amount}`);
   const choose = (status: string, colour: string, title: string) => () => {
     const confirmed = (comment: string, inform: number): void =>
       changeOrder(order, status, { comment, informs: !!inform }, () => callback && callback());
-    askForComment(confirmed, colour, '', label(title));
+    askForComment(confirmed, colour, '', label(title), dish());
   };
   const choices = [
     {
@@ -27,5 +34,6 @@ export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset): 
       click: choose('running', 'button-blue', 'order_status_running'),
     },
   ];
-  buttons(label('please_choose'), choices, true, [], true, { cancel_btn_text: label('close'), no_fullscreen: true });
+  const options = { content: dish(), cancel_btn_text: label('close'), no_fullscreen: true };
+  buttons(label('please_choose'), choices, true, [], true, options);
 }

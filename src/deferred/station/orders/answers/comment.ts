@@ -36,6 +36,7 @@ export function askForComment(
   btnClass?: string | Unset,
   btnIcon?: string | Unset,
   btnText?: string | Unset,
+  about?: JQuery,
 ): void {
   const submit = ({ order_comment, inform }: Values): void => {
     form.close();
@@ -54,6 +55,7 @@ export function askForComment(
   form.recreate_create_btn(btnClass || 'button-new-blue', btnIcon || icons.next, btnText || label('continue'));
   const picks = quickPicks.draw((text) => form.form_setValue('order_comment', text));
   form.container.addClass('kesto-station-comment').find('.vrel-form-area').after(picks);
+  if (about) form.container.prepend(about);
   form.show();
 }
 

@@ -4,8 +4,8 @@ import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { guarded } from '../../../../pure/run-all';
 import type { OrderButton } from '../../../../types/registries';
+import { orderedArticle } from '../ordered-article';
 import type { Drawing, Rows } from './drawing';
-import { orderedArticle } from './lines';
 import { money } from './money';
 
 // What plug-ins add to an order: lines before its total, buttons, and lines behind it.

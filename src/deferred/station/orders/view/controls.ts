@@ -30,13 +30,15 @@ export function statusControl({ rerender }: Drawing, id: string, order: OrderRow
 
   const [classes, hint, does] = control;
   const click = (): void => {
-    if (does === 'clarify') clarifyOrder(order, rerender);
+    const alike = Number(button.closest('[data-amount]').attr('data-amount'));
+    if (does === 'clarify') clarifyOrder(order, rerender, alike);
     else changeOrder(order, 'sent', { id, oldStatus: does === 'restore' ? status : undefined }, rerender);
   };
-  return btn(`${classes} createInsert kesto-station-status`, word, click, {
+  const button = btn(`${classes} createInsert kesto-station-status`, word, click, {
     'data-status': status,
     title: label(hint),
   });
+  return button;
 }
 
 export function lineButtons({ lineButtons: entries, rerender }: Drawing, order: OrderRow): JQuery | false {

@@ -1,4 +1,3 @@
-import { articles } from '../../../../library/content/cache/articles';
 import { templates } from '../../../../library/hooks/templates';
 import { comments } from '../../../../library/ordering/comments';
 import { badge } from '../../../../library/ui/elements/display/badge';
@@ -10,6 +9,7 @@ import { hashCode } from '../../../../pure/hash-code';
 import { commentsIn, isCancelled, isLine } from '../../../../pure/rows/order';
 import type { OrderRow } from '../../../../types/orders';
 import { assignment } from '../assignment';
+import { orderedArticle, orderedName } from '../ordered-article';
 import { lineButtons, statusControl } from './controls';
 import type { Drawing, Rows } from './drawing';
 import { money } from './money';
@@ -50,7 +50,7 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
   const control = drawing.hasStatusControls ? statusControl(drawing, id, order) : lineButtons(drawing, order);
   const main = div('kesto-block kesto-station-order-row-main', [
     div(`${AMOUNT} main-amount`, '1x'),
-    div(nameCell(drawing), newElement('strong', nameOf(drawing, order))),
+    div(nameCell(drawing), newElement('strong', orderedName(order, drawing.options.onEmptyArticleName))),
     div(priceCell(drawing), isNumber(price) && money(price), { 'data-single-price': price }),
     div(`${priceCell(drawing)} total-col${isCancelled(order) ? ' text-line-through' : ''}`),
     div('col-md-2 col-xs-3 kesto-station-order-row-status', control),
@@ -65,26 +65,12 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
   return line.append(div('kesto-block kesto-station-order-flags-row', cells));
 }
 
-function nameOf({ options }: Drawing, order: OrderRow): string {
-  if (order.order_value === 'auth') return label('auth_article');
-  const name = orderedArticle(order).menu_name;
-  return (
-    (name && articles.article.getName(name)) ||
-    options.onEmptyArticleName ||
-    escapeHtml(order.order_readable_name) ||
-    newElement('em', label('unknown'))[0].outerHTML
-  );
-}
-
 /** Each line has the same ones: who only hears them needs the dish, too. */
 function nameButtons(main: JQuery): void {
   const dish = main.find('strong').text();
   for (const button of main.find('.kesto-btn').get())
     button.setAttribute('aria-label', `${button.textContent?.trim()}: ${dish}`);
 }
-
-export const orderedArticle = ({ order_value, article_type }: OrderRow): Record<string, any> =>
-  (order_value && kesto_get_localCache('articles', order_value)) || { article_type };
 
 /** The style sheet keeps pointers off the line. Keys would still reach its controls, and those of plug-ins. */
 function lock(line: JQuery): void {

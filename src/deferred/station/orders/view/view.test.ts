@@ -103,6 +103,21 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
   expect(texts('.kesto-station-order-btn-container')).toEqual(['silent | last']);
 });
 
+test('who answers one of several dishes that share a line reads that only one is meant', async () => {
+  const { view } = await display(orderRows({}, {}, { order_value: 'gone', order_readable_name: '<b>Pie' }));
+  const dialog = () => $('.vrelModal[aria-hidden="false"]');
+  for (const words of ['Soup · 1 of 2', '<b>Pie']) {
+    view
+      .find('.createInsert')
+      .eq(words.includes('Soup') ? 0 : 1)
+      .trigger('click');
+    expect(dialog().find('.kesto-station-answered').text()).toBe(words);
+    dialog().find('.workflow-action').first().trigger('click');
+    expect(dialog().find('.kesto-station-answered').text()).toBe(words);
+    vrel.modal.closeAll();
+  }
+});
+
 test.each([
   ['running', ''],
   ['deleted', 'deleted'],
