@@ -46,6 +46,9 @@ test('staff read who ordered, and from where', () => {
     ['Place', 'Window'],
     ['Diet', 'Vegan, No nuts, c'],
     ['Language', 'English'],
+  ]);
+  block.find('.kesto-btn').trigger('click');
+  expect(Object.entries(rows(block)).slice(-3)).toEqual([
     ['Timezone', 'Europe/Zurich'],
     ['IP-Address', '192.0.2.7'],
     ['Device', 'Google  Pixel 8'],
@@ -84,11 +87,11 @@ test('plug-ins draw the values that they know, harmlessly; other rules are named
   const element = $('<button>');
   kesto_register_station_rule_display('broken', (value) => value.no.such.thing);
   kesto_register_station_rule_display('table', (value, _info, _order, _block, newHeading, newRow) => {
-    newHeading(`<u style="left: 0">Table</u> ${value}`, value);
+    newHeading(`<u style="left: 0">Table</u> ${value}`, value).addClass('kesto-rules-place');
     newRow(value, element, true);
   });
   const block = display({ broken: 1, table: eve.displayName, RULEDATA: { cash: true, unknown: true } });
-  expect(texts(block.find('strong'))).toEqual(['General', 'Table', 'Pay']);
+  expect(texts(block.find('strong'))).toEqual(['Table', 'General', 'Pay']);
   expect(['u:not([style])', '[onerror]', '.kesto-rules-framed'].map((found) => block.find(found).length)).toEqual([
     1, 0, 1,
   ]);

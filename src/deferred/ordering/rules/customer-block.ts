@@ -14,7 +14,7 @@ import { guarded } from '../../../pure/run-all';
 import type { OrderRow } from '../../../types/orders';
 import { copyText } from '../../ui/copy';
 import { ruleOf } from './choice';
-import { customerRows, customerText } from './customer-rows';
+import { type CustomerRow, customerRows, customerText, deviceRows } from './customer-rows';
 
 type Order = Partial<OrderRow>;
 type Info = Record<string, any>;
@@ -39,13 +39,14 @@ export function customerBlock(order: Order, onHelpClick?: unknown, _withTitle?: 
     );
   }
   block.append(heading(label('general'), label('general_informations'), 'kesto-icon kesto-icon-profile-50'));
-  for (const [title, value, noCopy] of customerRows(info, order))
-    block.append(row(escapeHtml(title), typeof value === 'string' ? escapeHtml(value) : value, noCopy));
-  block.append(buttonLine(info, order, onHelpClick));
+  block.append(customerRows(info, order).map(customerRow));
 
   addRuleLines(block, info, info, order);
   if (isRecord(info.RULEDATA)) addRuleLines(block, info.RULEDATA, info, order, 'kesto-rules-framed');
-  return block;
+  // Place and warnings are also the first to be heard.
+  return block
+    .prepend(block.children('.kesto-rules-place'), block.children('.kesto-rules-heed'))
+    .append(buttonLine(info, order, onHelpClick));
 }
 
 function heading(title: Content, text: Content, symbol?: string | Unset): JQuery {
@@ -60,11 +61,19 @@ function row(title: Content, value: Content, noCopy?: unknown): JQuery {
   return div('entry', [div('kesto-rules-label', title), half]);
 }
 
+const customerRow = ([title, value, noCopy]: CustomerRow): JQuery =>
+  row(escapeHtml(title), typeof value === 'string' ? escapeHtml(value) : value, noCopy);
+
 function buttonLine(info: Info, order: Order, onHelpClick: unknown): JQuery {
   const raw = [`${label('new_fb_uid')}: ${customerText(info.fb_uid)}`, JSON.stringify(info, null, 2)];
+  const record = (): JQuery =>
+    div('kesto-rules-record', [
+      ...deviceRows(info).map(customerRow),
+      ...raw.map((text) => newElement('pre').text(text)),
+    ]);
   const more = btn('button-small button-dark', `${label('more')} ${icon('ion-code')}`, () => {
-    const wasShown = line.children('pre').remove().length > 0;
-    if (!wasShown) line.append(raw.map((text) => newElement('pre').text(text)));
+    const wasShown = line.children('.kesto-rules-record').remove().length > 0;
+    if (!wasShown) line.append(record());
     more.attr('aria-expanded', String(!wasShown));
   }).attr('aria-expanded', 'false');
   const help = (): void => {

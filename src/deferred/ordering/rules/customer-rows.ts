@@ -20,10 +20,12 @@ export function customerText(value: unknown): string {
   return typeof value === 'object' ? JSON.stringify(value) : String(value);
 }
 
-/** What is known of the customer and their device, in the order in which staff read it. */
+function row(key: string, value: unknown, shown = (text: string): CustomerRow[1] => text, noCopy = false) {
+  return (isUnset(value) ? [] : [[label(key), shown(customerText(value)), noCopy]]) as CustomerRow[];
+}
+
+/** What is known of the customer, in the order in which staff read it. */
 export function customerRows(info: Record<string, unknown>, order: Partial<OrderRow>): CustomerRow[] {
-  const row = (key: string, value: unknown, shown = (text: string): CustomerRow[1] => text, noCopy = false) =>
-    (isUnset(value) ? [] : [[label(key), shown(customerText(value)), noCopy]]) as CustomerRow[];
   return [
     ...row('customer_no', info.fb_uid, (id) => id.slice(0, 12).toUpperCase()),
     ...row('new_displayName', info.displayName || order.USERNAME),
@@ -36,6 +38,12 @@ export function customerRows(info: Record<string, unknown>, order: Partial<Order
     ...row('new_photo', info.photoURL, (address) => getFileInformation(address).css('max-width', 120), true),
     ...Object.entries(info).flatMap(([key, value]) => (isUnset(value) ? [] : profileFields(key, value))),
     ...row('new_LANGUAGE', info.LANGUAGE, (code) => getLanguage(code)[0] ?? ''),
+  ];
+}
+
+/** What is known of the device. Few ask for it. */
+export function deviceRows(info: Record<string, unknown>): CustomerRow[] {
+  return [
     ...row('new_timezone', info.timezone),
     ...row('new_IP_ORIGIN', info.IP_ORIGIN, ipAddress, !!IP_LOOKUP.page),
     ...row('new_USER_AGENT', info.USER_AGENT, device),
