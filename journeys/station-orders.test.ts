@@ -132,6 +132,15 @@ test('on a phone the dishes come right below the table, and neither notices nor 
   const tools = ['menu', 'requests'].map((key) => barButton(page, key));
   expect(await Promise.all([...tools, page.getByLabel('Settings')].map(isOnTop))).toEqual([true, true, true]);
 
+  const finished = barButton(page, 'finished').locator('.station-head-caption');
+  for (const [left, opacity] of [
+    [30, '0'],
+    [0, '1'],
+  ] as const) {
+    await page.locator('#zurich-0').evaluate((bar, left) => bar.scrollTo(left, 0), left);
+    await expect.poll(() => finished.evaluate((word) => getComputedStyle(word).opacity)).toBe(opacity);
+  }
+
   await barButton(page, 'requests').click();
   await card('A-1041').click();
   await expect.poll(() => isOnTop(page.locator('.station-finish'))).toBe(true);

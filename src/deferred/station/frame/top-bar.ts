@@ -41,12 +41,21 @@ export const dashboard = {
       tool('kesto-icon-default button-gallery', 'reload', reload).attr('data-float-right', 1),
     );
     renewCaptions();
+    bar.on('scroll', hideCovered);
     for (const key of keys) if (moduleOf(key)?.dashboardGetter) startCounter(key);
     const [first] = firstButton().first().trigger('click');
     // On a narrow screen it may stand beyond the edge.
     if (first) bar.scrollLeft(first.offsetLeft + first.offsetWidth / 2 - bar[0].clientWidth / 2);
   },
 };
+
+/** On phones the others pass below the buttons that stay. A word of which half is covered would read as another one. */
+function hideCovered(this: HTMLElement): void {
+  const kept = $(this).children('[data-key="menu"], [data-key="requests"]').last();
+  const edge = kept[0].getBoundingClientRect().right;
+  for (const button of kept.nextAll('.station-head-btn'))
+    button.toggleAttribute('data-covered', button.getBoundingClientRect().left < edge);
+}
 
 /** The keys of the modules that offer themselves to the dashboard of this view. */
 export function dashboardModules(): string[] {
