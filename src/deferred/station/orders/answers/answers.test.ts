@@ -250,6 +250,18 @@ test.each([
   expect(calls.filter(({ url }) => url.endsWith('OrderGroups/Status/Set'))).toHaveLength(completions);
 });
 
+test('an order that a colleague has taken up again is not completed by a repeat', async () => {
+  const orders = orderRows({ order_status: 'finished' });
+  const calls = fakeServers(({ url }) => (url.includes('OrderGroups') ? undefined : [200, { result: { orders } }]));
+  actions.setStatus([1], 'finished', '', '', false, 12);
+  await repeats();
+  orders[1].order_status = 'running';
+  press('Retry', $('.popup-classic'));
+  await repeats();
+  expect(calls.filter(({ url }) => url.includes('OrderGroups'))).toHaveLength(2);
+  expect(loader.isShown()).toBe(false);
+});
+
 test('a comment that is lost is told of, and the status changes all the same', async () => {
   fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
   const row = orderRows({})[1];

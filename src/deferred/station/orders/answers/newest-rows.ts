@@ -12,7 +12,11 @@ const LIMIT = 2000;
  * of it may be down. There are none if the servers don't say in time, unless `failed`
  * deals with that.
  */
-export function withNewestRows({ id_order_group }: OrderRow, go: (rows: OrderRow[]) => void, failed?: Failed): void {
+export function withNewestRows(
+  { id_order_group }: Pick<OrderRow, 'id_order_group'>,
+  go: (rows: OrderRow[]) => void,
+  failed?: Failed,
+): void {
   ask({
     target: 'Station/Orders/Get',
     fields: { stornos: 1, sales_id: id_order_group },

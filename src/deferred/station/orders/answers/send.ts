@@ -6,7 +6,7 @@ import { isLineFailure, isRefusal, reasonOf } from '../../../../pure/failed-requ
 import type { Unset } from '../../../../pure/nothing';
 import type { Answered, Failed, Fields } from '../../../../types/request';
 
-interface Change {
+export interface Change {
   target: string;
   fields: Fields;
   answered?: Answered;

@@ -6,7 +6,7 @@ import type { Id } from '../../../../types/content';
 import type { OrderRow } from '../../../../types/orders';
 import type { Answered, Fields } from '../../../../types/request';
 import { isOvertaken, withNewestRows } from './newest-rows';
-import { send, tell } from './send';
+import { type Change, send, tell } from './send';
 
 type Callback = (() => void) | Unset;
 type Texts = Record<string, string>;
@@ -48,7 +48,7 @@ export function changeStatus(change: StatusChange): void {
     renew: seen && ((go, failed) => withNewestRows(seen[0], (rows) => dropOvertaken(change, rows, go), failed)),
     answered(reply) {
       if (!isUnset(informed)) statusChanges.inform(informed, status, change.text, change.informIfAllFinished);
-      if (!isUnset(change.completed)) statusChanges.completeOrderGroup(change.completed, '', true, false);
+      if (!isUnset(change.completed)) completeSettled(change.completed);
       if (answered) answered(reply);
     },
   });
@@ -66,6 +66,27 @@ function dropOvertaken(change: StatusChange, rows: OrderRow[], go: (left: Fields
   if (!rows.filter(isLine).every(isDone)) change.completed = '';
   if (left.length) go({ ids: left });
   else tell('station_status_lost', label('409_error_text'));
+}
+
+/** A repeat would also finish what a colleague has taken up again since. */
+function completeSettled(id: Id): void {
+  complete(id, 'finished', true, false, {
+    renew: (go, failed) =>
+      withNewestRows(
+        { id_order_group: id },
+        (rows) => (rows.filter(isLine).every(isSettled) ? go() : loader.stop()),
+        failed,
+      ),
+  });
+}
+
+function complete(id: Id, status: string, updateOrders: unknown, force: unknown, how: Partial<Change>): void {
+  send({
+    target: 'Station/OrderGroups/Status/Set',
+    fields: { status, updateOrders: oneIf(updateOrders), force: oneIf(force), id },
+    lost: 'station_completion_lost',
+    ...how,
+  });
 }
 
 /** How stations change orders, and what their guests are told. The page's loader is the caller's. */
@@ -104,13 +125,7 @@ export const statusChanges = {
     callback?: Answered,
     errorCallback?: Callback,
   ): void {
-    send({
-      target: 'Station/OrderGroups/Status/Set',
-      fields: { status: newStatus || 'finished', updateOrders: oneIf(updateOrders), force: oneIf(force), id },
-      lost: 'station_completion_lost',
-      answered: callback,
-      failed: errorCallback,
-    });
+    complete(id, newStatus || 'finished', updateOrders, force, { answered: callback, failed: errorCallback });
   },
 
   /** For what a plug-in keeps of a row in a table of its own, such as ingredients. For plug-ins. */
