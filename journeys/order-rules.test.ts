@@ -50,7 +50,7 @@ test('a guest can go back at every step; staff read the table and the sum that w
   const lines = page.locator('.kesto-station-order-article-container');
   await expect.poll(() => lines.innerText()).toMatch(/Tip\s+2\.00 CHF\s+Total amount\s+19\.90 CHF/);
   const customer = page.locator('.kesto-rules-station');
-  await expect.poll(() => customer.innerText()).toMatch(/Device\s+Computer.*Table 12.*Pay at the table/s);
+  await expect.poll(() => customer.innerText()).toMatch(/^Table 12.*Pay at the table/s);
   expect([...guest.failures, ...failures]).toEqual([]);
 }, 60_000);
 
