@@ -184,7 +184,7 @@ test('staff start, comment, cancel a line and finish, and the guest sees each st
   await card('A-1043').click();
   await line('risotto').getByText('Large').waitFor();
   await answer('risotto', 'Running', 'Five minutes');
-  await expect.poll(seen).toMatch(/^Running.*risotto\s+Five minutes/s);
+  await expect.poll(seen).toMatch(/^Running.*risotto\s+Large · no cheese\s+Five minutes/s);
   await line('risotto').getByText('Running').waitFor();
   await answer('Harbour burger', 'Cancel', 'Sold out');
   await expect.poll(seen).toMatch(/Harbour burger\s+Canceled\s+Sold out/s);
