@@ -242,7 +242,7 @@ const TYPES: [column: Column, ...states: Column[]][] = [
   [{ type: 'boolean', label: 'Would come again' }, {}, { stored: 1 }, { stored: 0, required: 1 }, { disabled: 1 }],
 ];
 
-const STATES = TYPES.map(([column, ...states]) => states.map((state) => ({ ...column, ...state })));
+export const STATES = TYPES.map(([column, ...states]) => states.map((state) => ({ ...column, ...state })));
 
 /** Each state is a form of its own, which is tested at once when it holds something: what is wrong shows. */
 function field({ stored, ...column }: Column): JQuery {

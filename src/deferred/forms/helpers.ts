@@ -8,6 +8,7 @@ import type { Form } from './form';
 import { getCols, getOption } from './options';
 import { easyCollect } from './saving/collect';
 import { clearErrorsAround } from './saving/errors';
+import { touch } from './touched';
 import { getDefaultValue, getVal } from './values';
 
 /** What field types, built in or of a plug-in, ask their form. */
@@ -57,6 +58,7 @@ export const helpersOf = (form: Form): Helpers => ({
 
 function changed(form: Form, element: Place): void {
   if (form.disableChangedTrigger) return;
+  touch(element);
   try {
     const block = blockOf(element);
     if (block) {

@@ -8,6 +8,7 @@ import { dateToTimestamp } from './fields/date';
 import type { FieldType } from './fields/field-type';
 import type { Form } from './form';
 import { clearErrorsAround } from './saving/errors';
+import { touch } from './touched';
 
 /** The built-in field types, bound to one form. */
 
@@ -46,6 +47,7 @@ export function setValue(form: Form, key: string, value: unknown): void {
     const set = own(FIELD_TYPES, typeOf(block))?.set;
     if (!set) continue;
     set(form, $(rootOf(block)), value);
+    touch(block);
     clearErrorsAround(form, block);
   }
 }

@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { fakeServers } from '../../../journeys/support/unit/fake-servers';
-import { drawn, formOf } from '../../../journeys/support/unit/forms';
-import type { Columns, Values } from '../forms/definition';
+import { STATES } from '../../../journeys/kit/form-fields';
+import { type Call, fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { drawn } from '../../../journeys/support/unit/forms';
+import type { Column, Columns, Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 
 declare let localCache: Record<string, any>;
@@ -12,8 +13,11 @@ afterEach(() => vrel.modal.closeAll());
 async function open(columns: Columns, record: Values, options = {}) {
   localCache.visits = [{ 5: record }, {}];
   localForms.visits = { struct: drawn(columns), opts: {} };
-  const calls = fakeServers(() => (sent().length < 2 ? undefined : [200, { validation: true, CHECK: true }]));
-  const sent = () => calls.filter(({ url }) => url.endsWith('Content/Set'));
+  const isSave = ({ url }: Call): boolean => url.endsWith('Content/Set');
+  const sent = (): Call[] => calls.filter(isSave);
+  const calls = fakeServers((call) =>
+    isSave(call) && sent().length < 2 ? undefined : [200, { validation: true, CHECK: true }],
+  );
   const onSave = vi.fn();
   const form: Form = await new Promise((opened) =>
     vrel.orm.new('visits', true, 5, '', '', opened, onSave, { errorCallback: () => {}, ...options }),
@@ -71,21 +75,62 @@ test('what a form shows where the record holds nothing is sent, as people take i
   expect(await save()).toEqual({ empty: 'a', key: expect.stringMatching(/^.{15}$/) });
 });
 
-test('a field of any type that nobody has touched is no change', async () => {
-  const inside = drawn({ a: {}, b: { type: 'boolean' } });
-  const options: Columns = {
-    select: { values: 'countries' },
-    list: { values: { en: 'English', de: 'German' } },
-    grid: { values: { 1: { label: 'One' }, 2: { label: 'Two' } } },
-    localCache: { localCache: 'rooms' },
-    join: { join_to: 'rooms', join_output: ['name'] },
-    json: { jsonData: inside },
-    values: { values: inside },
-    frontend_search: { search_scope: 'localCache', search: 'rooms' },
-  };
-  localCache.rooms = [{ 1: { name: 'Terrace' } }, {}, 'c', ''];
-  const examples = formOf({}).form.form_example_values;
-  const columns = Object.keys(examples).map((type) => [type, { type, ...options[type] }]);
-  const { save } = await open(Object.fromEntries(columns), examples);
+const LANGUAGES = { en: 'English', de: 'German', fr: 'French' };
+
+/** Its input holds the stored value only after a moment. */
+kesto_register_form_type(
+  'late',
+  () => '<input>',
+  (form) => form.form_collect.current.find('input').val(),
+);
+
+test.each<[column: Column, stored: unknown, sent: string, act: (field: JQuery, form: Form) => void]>([
+  [{ type: 'number', minValue: 1 }, 0, '1', (field) => field.find('input').val('1').trigger('keyup')],
+  [{ type: 'number', minValue: 1 }, 0, '1', (_field, form) => form.form_setValue('a', 1)],
+  [{ type: 'list', values: LANGUAGES, max: 2 }, 'en,de,fr', 'en', (field) => field.find('.active')[1].click()],
+  [{ type: 'list', values: LANGUAGES }, 'gone,en', '', (field) => field.find('.active')[0].click()],
+  [{ type: 'late' }, 'x', '', (field, form) => form.helpers.changed(field.find('input').val('x').val(''))],
+])('%j with the stored %j sends %j once somebody has changed it', async (a, stored, sent, act) => {
+  const { form, save } = await open({ a }, { a: stored });
+  act(form.save_container.find('[data-col="a"]'), form);
+  expect(await save()).toEqual({ a: sent });
+});
+
+/** Servers, older versions and plug-ins have stored all of these in columns of any type. */
+const ODD = [
+  0,
+  'yes',
+  '1,250.50',
+  '-3',
+  'gone,en',
+  '2.11.89',
+  '[]',
+  '{"a":{"b":[1]}}',
+  ' a\r\nb ',
+  '<b>x</b> &amp;',
+  1768469400,
+];
+
+test.each(ODD)('what nobody has touched stays as it is stored, whatever field shows it: %j, ...', async (first) => {
+  vi.spyOn(console, 'warn').mockImplementation(() => {});
+  vi.spyOn(vrel, 'require').mockImplementation(() => {});
+  const fields = new Map(STATES.flat().map(({ stored: _, ...column }) => [column.type ?? '', column]));
+  const columns = Object.fromEntries(fields);
+  const record = Object.fromEntries(
+    [...fields.keys()].map((type, place) => [type, ODD[(ODD.indexOf(first) + place) % ODD.length]]),
+  );
+  const inside = { ...record, note: 'a', foreign: 1 };
+  const { form, save, type } = await open(
+    { ...columns, all: { type: 'json', jsonData: drawn({ note: {}, ...columns }) } },
+    { ...record, all: JSON.stringify(inside) },
+    { disable_validations: true },
+  );
+  for (const input of form.save_container.find('input, textarea'))
+    $(input)
+      .trigger('focusin')
+      .trigger($.Event('keyup', { key: 'Tab' }))
+      .trigger('focusout');
   expect(await save()).toEqual({});
+  type('note', 'b');
+  expect(JSON.parse((await save()).all)).toEqual({ ...inside, note: 'b' });
 });

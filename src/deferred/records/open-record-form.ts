@@ -19,7 +19,7 @@ import { findRow } from '../rows/cached-rows';
 import { getElementType } from '../rows/element-type';
 import { askForTables, missingReferences } from '../rows/request';
 import { adaptColumns, adaptGroups, adaptOptions, type WantedColumns } from './adapt';
-import { noteShown } from './changes';
+import { noteOpened } from './changes';
 import { holds, runFormCode } from './hooks';
 import { type ServerForm, storedForm } from './stored-forms';
 import { set, type WriteOptions } from './write';
@@ -167,7 +167,7 @@ function build(opening: Opening): void {
     isEdit,
     args,
   );
-  if (isEdit) noteShown(form, name, id, findRow(getElementType(name), id) ?? {});
+  if (isEdit) noteOpened(form, name, id, findRow(getElementType(name), id) ?? {});
   const named = { form, name, isEdit, edit_id: id, args };
 
   const face = opts.custom_button;

@@ -4,6 +4,7 @@ import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
 import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import type { Columns, Values } from '../../forms/definition';
+import type { Form } from '../../forms/form';
 import { newForm } from '../../forms/new-form';
 import { accountDialog, form, submitButton } from './parts';
 
@@ -11,7 +12,7 @@ interface Wishes {
   /** The word on the button. */
   button: string;
   /** Gets the values when they are right. */
-  submit(values: Values): void;
+  submit(values: Values, form: Form): void;
   onCancel?: (() => void) | Unset;
   options?: ModalOptions | Unset;
 }
@@ -20,7 +21,7 @@ interface Wishes {
 export function columnsForm(columns: Columns, values: Values, button: Content, submit: Wishes['submit']): JQuery {
   const fields = newForm({ columns, values, isEdit: true, container_no_padding: true });
   const content = [fields.container, div('kesto-account-submit in-reach', submitButton(button))];
-  return form(content, () => fields.collect(submit)).attr('novalidate', '');
+  return form(content, () => fields.collect((all: Values) => submit(all, fields))).attr('novalidate', '');
 }
 
 /** Such a form in a dialog. Phones show the button below the fields, wider screens its twin in the footer. */

@@ -44,6 +44,27 @@ test('what was typed counts only once it is saved; a new address is then no long
   expect([saved.mock.calls.length, ofPlugin.mock.calls.length, profile.onEditCallback]).toEqual([1, 1, null]);
 });
 
+test('only what the customer has changed is saved, and goes along until it has arrived', async () => {
+  let isDown = true;
+  const calls = fakeServers(() => (isDown ? undefined : [200]));
+  const field_data = JSON.stringify({ type: 'birthday', name: 'born', edit: 1, required: 1 });
+  localCache.crm_custom_fields = { 1: { field_id: 'born', field_data } };
+  Object.assign(auth.user_data.profile, { country: 'gone', born: '2.11.89', city: 'Zürich' });
+  const saved = vi.fn();
+  profile.editData('', saved);
+  await press('Save');
+  expect([calls.length, saved.mock.calls.length]).toEqual([0, 1]);
+
+  profile.editData();
+  type('city', 'Bern');
+  await press('Save');
+  type('city', 'Zürich');
+  isDown = false;
+  await press('Save');
+  const sent = calls.map(({ fields }) => Object.entries(fields).filter(([name]) => name.startsWith('data')));
+  expect([sent[0], sent.at(-1)]).toEqual([[['data[city]', 'Bern']], [['data[city]', 'Zürich']]]);
+});
+
 test('the dialog closes when its customer is gone', async () => {
   const onCancel = vi.fn();
   profile.editData('', '', onCancel);

@@ -7,12 +7,14 @@ import { popup } from '../../../library/ui/popup';
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
+import { own } from '../../../pure/own';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
 import { runAll } from '../../../pure/run-all';
 import type { Text } from '../../../types/content';
 import type { CustomerProfile } from '../../../types/customer';
 import type { Columns } from '../../forms/definition';
 import { newForm } from '../../forms/new-form';
+import { changedValues } from '../../forms/saving/changed-values';
 import { whenRemoved } from '../../ui/when-removed';
 import { openAccountForm } from '../modal/form-dialog';
 import { accountDialog } from '../modal/parts';
@@ -36,15 +38,19 @@ export function editData(
   const open = (): void => {
     const shown = shownValues();
     const columns = editableColumns(fields || [], requiredFields || []);
+    const { profile } = auth.user_data;
+    const stored = Object.fromEntries(Object.keys(columns).map((key) => [key, own(profile, key)]));
     const dialog = openAccountForm(title || label('my_profile'), columns, shown, {
       button: label('save'),
       onCancel,
       options: modalOptions,
-      submit: (values) =>
-        save(dialog, values, () => {
-          if ('email' in values && values.email !== shown.email) auth.setEmailVerified(false);
+      submit(values, form) {
+        const changes = changedValues(form, values, stored);
+        save(dialog, changes, () => {
+          if ('email' in changes && changes.email !== shown.email) auth.setEmailVerified(false);
           if (callback) callback();
-        }),
+        });
+      },
     });
     closeWithCustomer(dialog);
   };
@@ -117,12 +123,14 @@ function editableColumns(wanted: string[], required: string[]): Columns {
 
 /** After a failure the dialog stays, and nothing looks saved. */
 function save(dialog: Modal, values: CustomerProfile, callback: Callback): void {
-  updateProfile(values, true, () => {
+  const saved = (): void => {
     Object.assign(auth.user_data.profile, values);
     modal.close(dialog, true);
     const { profile } = vrel.play.methods.bars;
     const { onEditCallback } = profile;
     profile.onEditCallback = null;
     runAll([callback, onEditCallback]);
-  });
+  };
+  if (Object.keys(values).length) updateProfile(values, true, saved);
+  else saved();
 }

@@ -3,7 +3,7 @@ import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { dropSecondPress } from '../../../library/ui/second-tap';
-import { own } from '../../../pure/own';
+import { hasOwn } from '../../../pure/own';
 import { stepButtons } from '../../pickers/sorting';
 import { popover } from '../../ui/popover';
 import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
@@ -11,6 +11,7 @@ import type { Columns, Values } from '../definition';
 import { testTogether } from '../dependencies';
 import type { Form } from '../form';
 import { clearErrorsAround } from '../saving/errors';
+import { staysStored } from '../touched';
 
 /** What the fields with columns inside have in common. Those that repeat them do so in entries. */
 
@@ -44,16 +45,21 @@ export function settleDependencies(form: Form, place: JQuery): void {
 }
 
 /**
- * The values of the columns in a place. One that gives none, being covered or not drawn, keeps its stored one: the new
- * text replaces the old one as a whole. But not in a copy that is meant for others, and leaves some types out.
+ * The values of the columns in a place, for the text that replaces the stored one as a whole. So all stays that nobody
+ * has touched, also what has no column here. But not in a copy that is meant for others, and leaves some types out.
  */
-export function readInside(form: Form, place: JQuery, columns: Columns, stored?: Values | null): Values {
+export function readInside(form: Form, place: JQuery, stored?: Values | null): Values {
   const depth = depthInside(place);
   const values = form.steps.collect_data(place, depth) ?? {};
   if (!stored || form.saving?.without) return values;
-  const hidden = blocksIn(place, `${atDepth(depth)}.${HIDDEN_BY_DEPENDENCY}`).map(keyOf);
-  const kept = Object.keys(columns || {}).filter((key) => !hidden.includes(key));
-  return { ...Object.fromEntries(kept.map((key) => [key, own(stored, key)])), ...values };
+  const kept = { ...stored };
+  for (const block of blocksIn(place, atDepth(depth))) {
+    const key = keyOf(block);
+    if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) delete kept[key];
+    else if (hasOwn(values, key) && hasOwn(stored, key) && staysStored(block, values[key], stored[key]))
+      values[key] = stored[key];
+  }
+  return { ...kept, ...values };
 }
 
 /** Takes a part out of its field, with all that was wrong in it, and then calls back. */

@@ -9,6 +9,7 @@ import { moveToFooter } from '../dialog';
 import type { Form } from '../form';
 import { clearErrors } from '../saving/errors';
 import { collectData, isStillSaving } from '../saving/save';
+import { noteDrawn } from '../touched';
 import { addFieldBlock } from './block';
 import { drawColumns } from './columns';
 import { activeTab, addLeftColumn, addTabs, hideColumns, tabsOf } from './tabs';
@@ -45,6 +46,7 @@ export function draw(form: Form): void {
       if (block) helpers.changed($(block));
     }
   });
+  if (form.isEdit) noteDrawn(form);
   form.container.prepend(form.htmlBefore).append(form.htmlAfter);
 }
 

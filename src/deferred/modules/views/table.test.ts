@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { drawn } from '../../../../journeys/support/unit/forms';
 import {
   contextOf,
   moduleWith,
@@ -73,6 +74,16 @@ test('a button for ticked rows never works on the row that was clicked before', 
   container.find('.kesto-qable-row[data-id="18"] > .checkable').trigger('click');
   container.find('a.checkable').trigger('click');
   expect(calls.slice(1).map((call) => contextOf(call)[1].DataSources?.id)).toEqual(['17', undefined]);
+});
+
+test('a cell that was opened and left as it was undoes nothing that a colleague has changed', async () => {
+  localForms['GC-M3V1'] = { struct: drawn({ n: {} }), opts: {} };
+  const { calls, container } = await openTable();
+  container.find('[data-key="n"][data-id="18"]').trigger('click');
+  localCache['GC-M3V1'][0][18].n = 'c';
+  $('.vrelModal .createInsert')[0].click();
+  await settle();
+  expect(calls.at(-1)?.fields).toMatchObject({ t: 'GC-M3V1', i: '18', v: '[]' });
 });
 
 test('on paper a table has all of its rows, as wide as the page', async () => {

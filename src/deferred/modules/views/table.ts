@@ -210,6 +210,7 @@ function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void
   actOn(table, rowId);
   inRun(instanceId, () =>
     vrel.content.set(tableId, true, rowId, values, withOwnGlobals(saved), {
+      f: form,
       use_v4: true,
       offlineCapability: kesto_get_offline_capability('cache'),
       offlineCallback: close,

@@ -6,9 +6,9 @@ afterEach(() => void vi.useRealTimers());
 test.each([
   [{}, '02.11.1989', { a: '2.11.1989' }, []],
   [{}, null, { a: '15.6.1990' }, []],
-  [{}, '31.2.1990', undefined, ['Invalid date']],
-  [{ min_age: 18 }, '1989-11-02', undefined, ['Invalid date']],
-  [{ readonly: 1 }, '1989-11-02', {}, []],
+  [{}, '2.11.89', { a: '2.11.89' }, []],
+  [{ required: 1, min_age: 18 }, '1989-11-02', { a: '1989-11-02' }, []],
+  [{ readonly: 1, required: 1 }, '1989-11-02', { a: '1989-11-02' }, []],
 ])('%j with the stored %j saves %j and says %j', (column, stored, saved, said) => {
   const { values, errors } = formOf({ a: { type: 'birthday', ...column } }, { data: { a: stored } });
   expect([values(), errors()]).toEqual([saved, said]);
@@ -27,9 +27,11 @@ test.each([
   expect(errors()).toEqual(said);
 });
 
-test('another choice takes the error away, and is saved', () => {
-  const { block, values, errors } = formOf({ a: { type: 'birthday' } }, { data: { a: '31.2.1990' } });
-  values();
-  block('a').find('[aria-label="Month"]').val('3').trigger('change');
+test('a day that no calendar has is refused; another choice takes the error away, and is saved', () => {
+  const { block, values, errors } = formOf({ a: { type: 'birthday' } }, { data: { a: '31.1.1990' } });
+  const choose = (month: string) => block('a').find('[aria-label="Month"]').val(month).trigger('change');
+  choose('2');
+  expect([values(), errors()]).toEqual([undefined, ['Invalid date']]);
+  choose('3');
   expect([errors(), values()]).toEqual([[], { a: '31.3.1990' }]);
 });

@@ -3,6 +3,7 @@ import { atOwner } from '../../../pickers/dates/values';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { refuse } from '../../saving/errors';
+import { isTouched } from '../../touched';
 import { controlHandle, designHandle } from '../design-handle';
 import { lock } from '../select/lock';
 
@@ -10,7 +11,8 @@ const PRESET = '15.6.1990';
 
 /** Day, month and year of birth, each from a list: a calendar would have to be leafed back for decades. */
 export function render(form: Form): JQuery {
-  const [day, month, year] = String(form.helpers.getVal() || PRESET)
+  const stored = form.helpers.getVal();
+  const [day, month, year] = String(stored || PRESET)
     .split('.')
     .map((part) => Number.parseInt(part, 10));
   const parts = [
@@ -23,15 +25,16 @@ export function render(form: Form): JQuery {
   );
   if (isOn(form.current.readonly))
     for (const list of frame.addClass('is-locked').find('select')) lock(list, 'readonly');
-  return frame.on('change', ({ target }) => form.helpers.changed($(target)));
+  return frame.data('stored', stored).on('change', ({ target }) => form.helpers.changed($(target)));
 }
 
 export function collect(form: Form): string | undefined {
   const root = form.form_collect.current;
   const parts = Array.from(root.find('select'), ({ value }) => value);
   const born = asDay(parts.map(Number));
-  // Nobody could mend what is stored, so it stays.
-  if (!born && root.find('.is-locked').length) return undefined;
+  const isLocked = root.find('.is-locked').length > 0;
+  // What is stored stays until somebody chooses another day, whatever is wrong with it.
+  if (!born && (isLocked || !isTouched(root, parts.join('.')))) return root.find('.vrel-form-birthday').data('stored');
 
   const leastAge = form.helpers.getOption(root, 'min_age');
   if (!born) refuse(form, 'date');

@@ -23,7 +23,7 @@ export function render(form: Form): undefined {
 
 export function collect(form: Form): string {
   const root = form.form_collect.current;
-  return JSON.stringify(readInside(form, root, form.helpers.getOption(root, 'jsonData'), stored.get(root[0])));
+  return JSON.stringify(readInside(form, root, stored.get(root[0])));
 }
 
 export const example = '{}';

@@ -3,6 +3,7 @@ import { isOn } from '../../../../pure/flag';
 import { languageTag } from '../../../../pure/language-code';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
+import { isTouched } from '../../touched';
 import { isPassing, line, type OnKey } from '../text/line';
 
 /** A line that keeps only the signs of a number. Its value stays a text: phone numbers begin with a zero. */
@@ -28,7 +29,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   });
   return frame.on('focusout', () => {
     const number = finished(form, field);
-    if (number !== field.val()) field.val(number).trigger('change');
+    if (isTouched(field, number) && number !== field.val()) field.val(number).trigger('change');
   });
 }
 
@@ -36,7 +37,7 @@ export function collect(form: Form): string {
   const field = form.form_collect.current.find('input');
   const number = finished(form, field);
   // Others only look, as dependencies do after each key, while the number is still being typed.
-  if (form.saving) field.val(number);
+  if (form.saving && isTouched(field, number)) field.val(number);
   return number;
 }
 

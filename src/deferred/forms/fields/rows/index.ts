@@ -5,7 +5,7 @@ import type { Values } from '../../definition';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { readInside } from '../nesting';
-import { CHOICE_BLOCK, columnsOf, surchargeChoice, treeOf } from './choices';
+import { CHOICE_BLOCK, surchargeChoice, treeOf } from './choices';
 import { ENTRY, RowList, storedRows } from './list';
 
 /** A list of rows, each put together from a tree of choices that bring their own columns. */
@@ -37,7 +37,7 @@ export function collect(form: Form): string | Values[] {
     const stored = storedRows.get(entry);
     // No choice can show such a row, and so nobody has changed it.
     if (!$(entry).children(CHOICE_BLOCK).length) return stored;
-    return readInside(form, $(entry), columnsOf($(entry)), stored);
+    return readInside(form, $(entry), stored);
   }).filter((row) => row !== undefined);
   if (!rows.length) return '';
   return root.closest('[data-type="json"]').length ? rows : JSON.stringify(rows);

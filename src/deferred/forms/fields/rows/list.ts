@@ -6,6 +6,7 @@ import { icons } from '../../../../library/ui/icons/icons';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { isUnset } from '../../../../pure/nothing';
+import { hasOwn } from '../../../../pure/own';
 import { itemsOf, sortByDrag } from '../../../pickers/sorting';
 import { popover } from '../../../ui/popover';
 import { whenRemoved } from '../../../ui/when-removed';
@@ -98,7 +99,8 @@ export class RowList {
   #choose(entry: JQuery, leaf: KeyedChoice): void {
     const [, { btn_helper }] = leaf;
     if (btn_helper) popover.tip(entry, 'left', getText(btn_helper, true));
-    entry.children('.rows-entry-note').remove();
+    // It takes the place of what no choice could show.
+    if (entry.children('.rows-entry-note').remove().length) storedRows.delete(entry[0]);
     this.#take(entry, leaf, null);
     settleDependencies(this.#form, entry);
     this.changed();
@@ -107,7 +109,7 @@ export class RowList {
   #take(entry: JQuery, leaf: KeyedChoice, stored: Values | null): void {
     const block = addChoiceBlock(this.#form, entry, leaf, stored);
     const removed = (): void => {
-      if (!entry.children(CHOICE_BLOCK).length) storedRows.delete(entry[0]);
+      this.#forget(entry, leaf);
       settleDependencies(this.#form, entry);
       this.#offerMore(entry);
       this.#dropIfEmpty(entry);
@@ -116,6 +118,13 @@ export class RowList {
     block.append(trashButton(this.#form, block, 'rule-trasher', removed));
     if (this.#has('one_choice_per_rule')) entry.children('.rows-entry-add').remove();
     else this.#offerMore(entry);
+  }
+
+  /** What was stored for a choice goes with it. */
+  #forget(entry: JQuery, [, { data }]: KeyedChoice): void {
+    const row = Object.entries(storedRows.get(entry[0]) ?? {}).filter(([key]) => !hasOwn(data, key));
+    if (entry.children(CHOICE_BLOCK).length) storedRows.set(entry[0], Object.fromEntries(row));
+    else storedRows.delete(entry[0]);
   }
 
   #offerMore(entry: JQuery): void {

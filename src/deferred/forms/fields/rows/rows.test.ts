@@ -108,7 +108,9 @@ test('a surcharge is of one kind only; rows that are set from outside replace al
     { basket_value_smaller: 1 },
     { limit0: '9' },
   ]);
-  expect(rows().map(Object.keys)).toEqual([1, 0].map((flag) => ['basket_value_smaller', `limit${flag}`]));
+  expect(rows().map((row: object) => Object.keys(row).sort())).toEqual(
+    [1, 0].map((flag) => ['basket_value_smaller', `limit${flag}`]),
+  );
   form.form_setValue('a', [{ limit1: '5' }]);
   expect(rows()).toEqual([{ basket_value_smaller: '', limit1: '5' }]);
 });

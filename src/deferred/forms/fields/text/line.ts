@@ -54,7 +54,7 @@ export function line(
     const typed = String(field.val());
     for (const listener of onKey) if (listener) listener(typed, field, event);
     tellHook(keyUp, { value: heard ? heard(typed) : typed, input: field, event });
-    form.helpers.changed(field);
+    if (!isPassing(event)) form.helpers.changed(field);
   });
   return { frame: $(frame), field };
 }

@@ -10,6 +10,7 @@ import { controlHandle, designHandle } from '../design-handle';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
 import { addLanguages } from '../multilanguage/bar';
 import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
+import { isPassing, type OnKey } from '../text/line';
 import { addEditor, collectMarkup, editorOf, withLiveTags } from './rich';
 
 /** Several lines of text, plain or rich, in one language or in all of the app. */
@@ -19,10 +20,10 @@ export function render(form: Form): JQuery {
   const isRich = isOn(tiny);
   const stored = isOn(multilanguage) ? '' : asText(value);
 
-  const onKey = (text: string, input: JQuery, event: object): void => {
-    keepText(frame, text);
+  const onKey: OnKey = (text, input, event) => {
+    if (!isPassing(event)) keepText(frame, text);
     tellHook(keyUp, { value: text, input, event });
-    form.helpers.changed(input);
+    if (!isPassing(event)) form.helpers.changed(input);
   };
   const onEdit = (markup: string): void => {
     keepText(frame, withLiveTags(markup));

@@ -43,7 +43,7 @@ export function collect(form: Form): string {
   const keyColumn = option('values_object_key');
   const entries = Array.from(itemsOf(root, ENTRY), (entry): [key: string, values: Values] => {
     const [faults, stored] = [form.errors.length, storedEntries.get(entry)];
-    const values = readInside(form, $(entry), option('values'), stored);
+    const values = readInside(form, $(entry), stored);
     if (form.errors.length > faults && !form.easyCollectActive) setCollapsed($(entry), false);
     return [values[keyColumn] ?? stored?.[keyColumn] ?? '', values];
   });

@@ -25,7 +25,7 @@ test.each([
 test('of two entries with the same key the later one stays', () => {
   const { all, values } = valuesOf({ values_object_key: 'name' }, { Mira: { since: 1 }, Eva: { since: 2 } });
   all('[data-col="name"] input').val('Eva');
-  expect(values()).toEqual({ a: '{"Eva":{"name":"Eva","since":2}}' });
+  expect(JSON.parse(values()?.a)).toEqual({ Eva: { name: 'Eva', since: 2 } });
 });
 
 test('entries come and go, with a word only between them', () => {
