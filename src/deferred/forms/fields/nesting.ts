@@ -6,7 +6,7 @@ import { dropSecondPress } from '../../../library/ui/second-tap';
 import { hasOwn } from '../../../pure/own';
 import { stepButtons } from '../../pickers/sorting';
 import { popover } from '../../ui/popover';
-import { atDepth, blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
+import { atDepth, blockOf, blocksIn, childOf, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
 import type { Columns, Values } from '../definition';
 import { testTogether } from '../dependencies';
 import type { Form } from '../form';
@@ -52,14 +52,18 @@ export function readInside(form: Form, place: JQuery, stored?: Values | null): V
   const depth = depthInside(place);
   const values = form.steps.collect_data(place, depth) ?? {};
   if (!stored || form.saving?.without) return values;
-  const kept = { ...stored };
-  for (const block of blocksIn(place, atDepth(depth))) {
+  const blocks = blocksIn(place, atDepth(depth));
+  const inside = { ...stored };
+  for (const block of blocks) if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) delete inside[keyOf(block)];
+  for (const block of blocks) {
     const key = keyOf(block);
-    if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) delete kept[key];
-    else if (hasOwn(values, key) && hasOwn(stored, key) && staysStored(block, values[key], stored[key]))
-      values[key] = stored[key];
+    const isStored = hasOwn(stored, key);
+    if (hasOwn(values, key))
+      inside[key] = isStored && staysStored(block, values[key], stored[key]) ? stored[key] : values[key];
+    // Or the text would change by itself as soon as the field is ready.
+    else if (!isStored && childOf(block, '.kesto-is-loading')) inside[key] = '';
   }
-  return { ...kept, ...values };
+  return inside;
 }
 
 /** Takes a part out of its field, with all that was wrong in it, and then calls back. */

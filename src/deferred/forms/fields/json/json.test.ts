@@ -57,3 +57,11 @@ test('a covered picture inside keeps its address, and what was typed beside it i
   type('a', 'y');
   expect(values()).toEqual({ all: '{"photo":"old.png","a":"y"}' });
 });
+
+test('a text inside whose editor comes late changes nothing by that', () => {
+  vi.spyOn(vrel, 'require').mockImplementation(() => {});
+  const { block, values } = formOf({ all: json('all', { a: { type: 'textarea', tiny: 1 }, b: {} }) }, { data: {} });
+  const before = values();
+  block('a').find('.kesto-is-loading').remove();
+  expect([before, values()]).toEqual([{ all: '{"a":"","b":""}' }, before]);
+});
