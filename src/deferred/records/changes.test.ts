@@ -114,7 +114,11 @@ const ODD = [
 test.each(ODD)('what nobody has touched stays as it is stored, whatever field shows it: %j, ...', async (first) => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   vi.spyOn(vrel, 'require').mockImplementation(() => {});
-  const fields = new Map(STATES.flat().map(({ stored: _, ...column }) => [column.type ?? '', column]));
+  const fields = new Map(
+    STATES.flat()
+      .reverse()
+      .map(({ stored: _, ...column }) => [column.type ?? '', column]),
+  );
   const columns = Object.fromEntries(fields);
   const record = Object.fromEntries(
     [...fields.keys()].map((type, place) => [type, ODD[(ODD.indexOf(first) + place) % ODD.length]]),
@@ -128,7 +132,7 @@ test.each(ODD)('what nobody has touched stays as it is stored, whatever field sh
   for (const input of form.save_container.find('input, textarea'))
     $(input)
       .trigger('focusin')
-      .trigger($.Event('keyup', { key: 'Tab' }))
+      .trigger($.Event('keyup', { key: 'Enter' }))
       .trigger('focusout');
   expect(await save()).toEqual({});
   type('note', 'b');

@@ -81,6 +81,8 @@ function onTyping(field: JQuery, listener: (event: JQuery.TriggeredEvent) => voi
   });
   field.on('keyup change input', (event) => {
     if (event.type === 'input' && isKeyDown) return;
+    // It went down elsewhere: the last key before a Tab, or the Enter that has opened this form.
+    if (event.key && !isKeyDown) return;
     isKeyDown = false;
     listener(event);
   });

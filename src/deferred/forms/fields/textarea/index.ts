@@ -30,7 +30,11 @@ export function render(form: Form): JQuery {
     tellHook(keyUp, { value: markup });
     form.helpers.changed(area);
   };
+  let hasKeys = false;
   const onPress: typeof onKey = (text, input, event) => {
+    hasKeys ||= event.type === 'keydown' && event.key !== 'Tab';
+    // The last key before a Tab, or the Enter that has opened this form, only goes up here.
+    if (event.key && !hasKeys) return;
     onKey(text, input, event);
     if (isOn(auto_height)) fitHeight(input[0]);
   };
