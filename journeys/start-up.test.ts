@@ -141,9 +141,13 @@ test('a plug-in that comes late runs at once, and the page starts anew, though n
   };
   await page.goto(origin);
   await comesLate();
+  await page.evaluate(() => void $('<select><option>1<option>2</select>').appendTo(document.body));
+  await page.selectOption('select', '2');
+  await page.evaluate(() => void $('input').remove());
+  await page.clock.runFor(10_000);
   expect(loads).toBe(1);
   failures = 0;
-  await page.evaluate(() => void $('input').remove());
+  await page.evaluate(() => void $('select').remove());
   await expect.poll(() => page.clock.runFor(500).then(() => loads)).toBe(2);
   await comesLate();
   await page.evaluate(() => void $('input').remove());

@@ -1,14 +1,21 @@
+import { own } from '../../pure/own';
 import { tabStore } from '../../pure/plain-store';
 import type { FileEntry } from '../../types/file-entry';
+import { appId } from '../core/running-app';
 
 const LONGEST_PAUSE = 30_000;
 const RESTARTED = 'restarted-for-plugins';
 /** Servers that fail at each start, and deliver a moment later, must not have the page start for ever. */
 const BETWEEN_RESTARTS = 5 * 60_000;
 
+/** These don't tell what they held when they were drawn. */
+const CHOICES = 'select, [type="checkbox"], [type="radio"], [role="switch"], [contenteditable]';
+
 let isRestarting = false;
 let notice: JQuery | undefined;
 let isRead = false;
+/** The choices that people have been at. */
+const touched = new Set<Element>();
 
 /**
  * The app has started without these files. What comes later runs at once, so that guests can order. But the moments in
@@ -19,14 +26,35 @@ export function awaitMissing(missing: FileEntry[], pause = 1000, hasNews = false
     if (hasNews) restart();
     return;
   }
+  for (const event of ['input', 'click']) document.addEventListener(event, noteChoice, true);
   const tried = (still: FileEntry[]): void => {
     const areComing = still.length < missing.length;
-    if (areComing) vrel.try(redrawBars, console.error);
+    if (areComing) {
+      vrel.try(redrawBars, console.error);
+      whenNothingIsOpen(() => redrawStation(!still.length));
+    }
     if (hasNews && !areComing) restart();
     awaitMissing(still, Math.min(2 * pause, LONGEST_PAUSE), areComing);
-    tellStaff();
+    if (still.length) tellStaff();
   };
-  setTimeout(() => app.action.loadEach(missing, tried), pause);
+  setTimeout(() => renewDigests(missing, () => app.action.loadEach(missing, tried)), pause);
+}
+
+function noteChoice({ target }: Event): void {
+  const choice = (target as Element).closest?.(CHOICES);
+  if (choice) touched.add(choice);
+}
+
+/** A file that was replaced while the page started never fits the digest that the page was told. */
+function renewDigests(missing: FileEntry[], next: () => void): void {
+  const take = (reply: any): void => {
+    for (const { file } of missing) {
+      const path = file.slice(options.uri.wp.length);
+      const digest = own<string>(reply?.plugins?.integrity, path);
+      if (digest) app.plugins.integrity = { ...app.plugins.integrity, [path]: digest };
+    }
+  };
+  app.action.loadExternalScripts(appId().split('.')[2]).done(take).always(next);
 }
 
 /** A guest may already be choosing dishes, and look for the basket. */
@@ -37,21 +65,26 @@ function redrawBars(): void {
   vrel.play.bar(slider);
 }
 
-/** As soon as nobody loses anything by it. */
+/** The next restart may be minutes away, and a kitchen can't wait for its orders. */
+function redrawStation(isWhole: boolean): void {
+  if (!app.station_enabled || !app.init.finished) return;
+  vrel.app.backend_user_types.station.init();
+  if (isWhole) vrel.toast.close(notice);
+}
+
 function restart(): void {
   if (isRestarting) return;
   isRestarting = true;
-  const attempt = (): void => {
-    if (!isAnythingOpen() && mayRestart()) location.reload();
-    else {
-      tellStaff();
-      onStopDisturbing(attempt, false, true);
-    }
-  };
-  onStopDisturbing(attempt, false, true);
+  const attempt = (): void => (mayRestart() ? location.reload() : whenNothingIsOpen(attempt));
+  whenNothingIsOpen(attempt);
 }
 
-/** Beside what covers the page: where a guest or staff have gone, and what they have typed there. */
+/** So that nobody loses anything by it. */
+function whenNothingIsOpen(step: () => void): void {
+  onStopDisturbing(() => (isAnythingOpen() ? whenNothingIsOpen(step) : step()), false, true);
+}
+
+/** Beside what covers the page: where a guest or staff have gone, and what they have typed or chosen there. */
 function isAnythingOpen(): boolean {
   const isTyped = (field: HTMLElement): boolean => {
     const { value, defaultValue } = field as HTMLInputElement;
@@ -62,7 +95,8 @@ function isAnythingOpen(): boolean {
     !!globalThis.$KESTO_UNSAVED_CHANGES ||
     $('#slider > .swiper-wrapper > .swiper-slide-active').index() > 0 ||
     $('.back-button').is(':visible') ||
-    $('input, textarea').filter(':visible').get().some(isTyped)
+    $('input, textarea').filter(':visible').get().some(isTyped) ||
+    $([...touched]).is(':visible')
   );
 }
 

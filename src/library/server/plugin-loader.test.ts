@@ -1,28 +1,49 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+
+const SHOP = 'plugins/shop/shop.js';
+const wait = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+let published: string;
 
 beforeEach(() => {
   vi.useFakeTimers();
-  Object.assign(app, { plugins: { js: ['plugins/shop/shop.js'] }, station_enabled: false });
+  published = 'sha256-old';
+  fakeServers(() => [200, { plugins: { integrity: { [SHOP]: published } } }]);
+  Object.assign(app, { plugins: { js: [SHOP], integrity: { [SHOP]: published } }, station_enabled: false });
   app.action.requireExternalScripts = (next, files) => next(false, files || []);
   return () => void vi.useRealTimers();
 });
 
-test('staff read that a plug-in is missing, until they have seen it', () => {
+test('a station shows what a late plug-in brings as soon as nothing is open, also when it has just started anew', async () => {
+  app.station_enabled = app.init.finished = true;
+  sessionStorage.setItem('restarted-for-plugins', String(Date.now()));
+  const draw = vi.spyOn(vrel.app.backend_user_types.station, 'init').mockReturnValue();
+  app.action.loadEach = async (_files, ended) => ended([]);
+  vrel.modal.new('Order 12');
+  vrel.plugins.init();
+  await wait(10_000);
+  expect(draw).not.toHaveBeenCalled();
+  vrel.modal.closeAll();
+  await wait(10_000);
+  expect(draw).toHaveBeenCalledOnce();
+});
+
+test('staff read that a plug-in is missing, until they have seen it', async () => {
   app.station_enabled = app.init.finished = true;
   app.action.loadEach = async (files, ended) => ended(files);
   const notices = () => $('.kesto-toaster').text();
   vrel.plugins.init();
   expect(notices()).toBe('');
-  vi.advanceTimersByTime(1000);
+  await wait(1000);
   vrel.toast.closeAll(); // whoever saves something does so
-  vi.advanceTimersByTime(2000);
+  await wait(2000);
   expect(notices()).toContain('orders may not show');
   $('.kesto-toast-close').trigger('click');
-  vi.advanceTimersByTime(60_000);
+  await wait(60_000);
   expect(notices()).toBe('');
 });
 
-test('guests find in the bar at once what a late plug-in adds to it', () => {
+test('guests find in the bar at once what a late plug-in adds to it', async () => {
   const slider = $('<div id="slider">').appendTo(document.body);
   vrel.play.header(slider);
   vrel.play.bar(slider);
@@ -31,7 +52,22 @@ test('guests find in the bar at once what a late plug-in adds to it', () => {
     ended([]);
   };
   vrel.plugins.init();
-  vi.advanceTimersByTime(1000);
+  await wait(1000);
   expect(slider.children('.kesto-element-bars').text()).toContain('Basket');
   expect(slider.children()).toHaveLength(2);
+});
+
+test('a plug-in that is replaced while the page starts is asked for by its new digest', async () => {
+  const arrived = vi.fn();
+  app.action.loadEach = async (files, ended) => {
+    if (app.plugins.integrity?.[SHOP] !== 'sha256-new') return ended(files);
+    arrived();
+    ended([]);
+  };
+  vrel.plugins.init();
+  await wait(2000);
+  expect(arrived).not.toHaveBeenCalled();
+  published = 'sha256-new';
+  await wait(5000);
+  expect(arrived).toHaveBeenCalledOnce();
 });
