@@ -34,6 +34,7 @@ test('only a session makes a station: a preview is for guests, and so is a brows
   const offer = page.getByText('Restaurant', { exact: true });
   await page.goto(`${origin}/?preview`);
   await offer.waitFor();
+  await page.evaluate(() => vrel.cache.app.save(true)); // as each change of content does
   await page.goto(origin);
   await stationRuns(page);
   await page.evaluate(() => {

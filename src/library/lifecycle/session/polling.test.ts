@@ -86,9 +86,13 @@ test.each([
   expect([shown.mock.calls.length > 0, $('.kesto-toaster').length > 0]).toEqual([isShown, isShown]);
 });
 
-test("a guest who looks at the app's start view gets no download", async () => {
+test.each([
+  ["a guest who looks at the app's start view", true],
+  ['a page that does not know yet who is logged in', false],
+])('%s gets no download', async (_who, isGuest) => {
   const asked = serve([200, CHANGED]);
-  vrel.whitelabel.active = true;
+  vrel.whitelabel.active = isGuest;
+  app.customer_enabled = isGuest;
   polling.poll();
   await wait();
   expect(asked()).toEqual(['Poll']);

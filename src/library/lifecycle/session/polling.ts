@@ -78,7 +78,8 @@ function answered(answer: Answer | null): void {
   if (status === 'reload') onStopDisturbing(() => location.reload());
   if (status !== 'changed') return;
   if (app.station_enabled) polling.is_polling = true;
-  else if (isWhiteLabelActive() || isPublicViewActive()) return;
+  // While nobody knows yet who is logged in, staff would get a guest's content, and stay guests.
+  else if (!app.customer_enabled || isWhiteLabelActive() || isPublicViewActive()) return;
   download(clientVersion);
 }
 

@@ -58,8 +58,11 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   // A view of some app, opened from a link, must not run in the name of a staff session.
   if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
   const route = chooseRoute();
-  // The stored record may come from a tab that has outlived the session. As a station without one the page stays white.
-  if (route === 'anonymous' || !login.qk_auth_setted()) guarded(appRecord.forgetUser);
+  // The stored record may come from a tab that has outlived the session, or from a guest's page beside a station. As a
+  // station without a session the page stays white, and as a guest's without content.
+  const isStaff = storage.get('room') === 'station';
+  if (route === 'anonymous' || !login.qk_auth_setted() || app.station_enabled !== isStaff)
+    guarded(appRecord.forgetUser);
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
   guarded(openMailedDialogs);
