@@ -14,6 +14,9 @@ const TOAST = 3000;
 /** The last download, for as long as the servers haven't told its version: only a poll does. */
 let unnamed: string | undefined;
 
+/** How many downloads were asked for, and which of them has brought what is there. */
+const downloads = { asked: 0, taken: 0 };
+
 /**
  * Downloads the content of the session and shows it, unless a callback does. What a poll has asked for happens behind
  * the user's work: it leaves their dialogs and the loader alone. `version` is what the servers call this content.
@@ -39,6 +42,7 @@ export function getContent(
 
   if (!isPolled) loader.start();
   const asking = storedSession();
+  const number = ++downloads.asked;
   ajax_qk({ R: 'getContent', S: app.station_enabled, polled: isPolled }, true)
     .done((reply) => {
       if (!lasts(asking)) {
@@ -53,13 +57,18 @@ export function getContent(
         return;
       }
       polling.is_polling = false;
+      // Newer content must not give way, as it would keep its version: no poll would notice.
+      const isOvertaken = number < downloads.taken;
       const text = storage.get('clientVersion') ? undefined : JSON.stringify(reply);
       // The first poll after a login always hears of a change, since it has no version to name.
-      const isShown = isPolled && !callback && !!text && text === unnamed;
-      unnamed = isUnset(version) ? text : undefined;
-      if (!isShown) takeIn(reply, isPolled);
-      // Not before: after a failure the next poll must hear of the change again.
-      if (!isUnset(version)) storage.set('clientVersion', version);
+      const isShown = isPolled && !callback && (isOvertaken || (!!text && text === unnamed));
+      if (!isOvertaken) {
+        downloads.taken = number;
+        unnamed = isUnset(version) ? text : undefined;
+        if (!isShown) takeIn(reply, isPolled);
+        // Not before: after a failure the next poll must hear of the change again.
+        if (!isUnset(version)) storage.set('clientVersion', version);
+      }
       if (isShown) return;
       if (isPolled && app.station_enabled) tellSynchronized(reply?.$clearedCache);
       if (callback) {

@@ -86,6 +86,20 @@ test.each([
   expect([shown.mock.calls.length > 0, $('.kesto-toaster').length > 0]).toEqual([isShown, isShown]);
 });
 
+test('a slow download replaces nothing that a later one has brought, and ends all the same', async () => {
+  const replies = [$.Deferred(), $.Deferred()];
+  const asked = [...replies];
+  vi.stubGlobal('ajax_qk', () => asked.shift());
+  const takeIn = vi.spyOn(vrel.localCache, 'init');
+  session.getContent();
+  session.getContent(true, false, '8');
+  replies[1].resolve({ colors: 'new' });
+  replies[0].resolve({ colors: 'old' });
+  vi.unstubAllGlobals();
+  expect([takeIn.mock.calls, vrel.storage.get('clientVersion')]).toEqual([[[{ colors: 'new' }]], '8']);
+  expect([shown.mock.calls.length, loader.isShown()]).toEqual([2, false]);
+});
+
 test.each([
   ["a guest who looks at the app's start view", true],
   ['a page that does not know yet who is logged in', false],
