@@ -9,11 +9,13 @@ const COVERS = [
   '.slideUp',
 ];
 const MODAL = 'body > .vrelModal[aria-hidden="false"]';
+/** One that only a reload ends must not hold it back. */
+const TOAST = '.kesto-toaster:not(.awaits-reload)';
 
 /** Whether something covers the screen, so that a notice would get in the way. */
 export function disturbing(ignoreSocialBarModals = false, ignoreToasts = false): boolean {
   const covers = [...COVERS, ignoreSocialBarModals === true ? `${MODAL}:not([data-social-bar])` : MODAL];
-  if (ignoreToasts !== true) covers.push('.kesto-toaster');
+  if (ignoreToasts !== true) covers.push(TOAST);
   return (
     globalThis.$isDisturbing === true ||
     document.querySelector(covers.join()) !== null ||

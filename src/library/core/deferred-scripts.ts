@@ -1,9 +1,8 @@
 import { sha256 } from '@noble/hashes/sha2.js';
-import { fetchJson, runScript, writeDigest } from '../../pure/checked-file';
+import { runScript, writeDigest } from '../../pure/checked-file';
 import { addDeferredScript, deferredAddress } from '../../pure/deferred-script';
 import { fetchAnew } from '../../pure/fetch-anew';
-import { isFirstInSession } from '../../pure/plain-store';
-import { versioned } from '../../pure/versioned';
+import { leaveOtherBuild } from './other-build';
 
 /** What each script of `src/files/deferred/` exports. */
 interface Scripts {
@@ -108,7 +107,7 @@ function fetchAtOnce(name: Name): void {
   // The browser's own digests can't be had without waiting.
   const digest = writeDigest(sha256(new TextEncoder().encode(request.responseText)));
   if (digest !== __DEFERRED__[name]) {
-    leaveOtherBuild(name);
+    leaveOtherBuild(`script/custom2/${name}.js`, __DEFERRED__[name]);
     throw new Error(`${address} does not match its digest`);
   }
   runScript(request.responseText, address);
@@ -130,24 +129,9 @@ function download(name: Name, pause = 1000): Promise<void> {
       else {
         const next = (): Promise<void> => download(name, Math.min(2 * pause, LONGEST_PAUSE));
         setTimeout(() => fetchAnew(script.src, LONGEST_PAUSE).then(next, next), pause);
-        leaveOtherBuild(name);
+        leaveOtherBuild(`script/custom2/${name}.js`, __DEFERRED__[name]);
       }
       tried();
     };
   });
-}
-
-/**
- * A tab that is opened again may show the page of an earlier build, whose scripts the servers no longer have. It is then
- * loaded anew, but once: while servers are updated, they may deliver both.
- */
-function leaveOtherBuild(name: Name): void {
-  const digest = __DEFERRED__[name];
-  const compare = ({ files }: { files: Record<string, string> }): void => {
-    if (files[`app/script/custom2/${name}.js`] === digest || !isFirstInSession(`left-build-${digest}`)) return;
-    onStopDisturbing(() => location.reload());
-  };
-  fetchJson(versioned(`${options.uri.eu1()}integrity.json`, __VERSION__))
-    .then(compare)
-    .catch(console.warn);
 }

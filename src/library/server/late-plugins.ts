@@ -2,20 +2,16 @@ import { own } from '../../pure/own';
 import { tabStore } from '../../pure/plain-store';
 import type { FileEntry } from '../../types/file-entry';
 import { appId } from '../core/running-app';
+import { whenNothingIsOpen } from './when-nothing-is-open';
 
 const LONGEST_PAUSE = 30_000;
 const RESTARTED = 'restarted-for-plugins';
 /** Servers that fail at each start, and deliver a moment later, must not have the page start for ever. */
 const BETWEEN_RESTARTS = 5 * 60_000;
 
-/** These don't tell what they held when they were drawn. */
-const CHOICES = 'select, [type="checkbox"], [type="radio"], [role="switch"], [contenteditable]';
-
 let isRestarting = false;
 let notice: JQuery | undefined;
 let isRead = false;
-/** The choices that people have been at. */
-const touched = new Set<Element>();
 
 /**
  * The app has started without these files. What comes later runs at once, so that guests can order. But the moments in
@@ -26,7 +22,6 @@ export function awaitMissing(missing: FileEntry[], pause = 1000, hasNews = false
     if (hasNews) restart();
     return;
   }
-  for (const event of ['input', 'click']) document.addEventListener(event, noteChoice, true);
   const tried = (still: FileEntry[]): void => {
     const areComing = still.length < missing.length;
     if (areComing) {
@@ -38,11 +33,6 @@ export function awaitMissing(missing: FileEntry[], pause = 1000, hasNews = false
     if (still.length) tellStaff();
   };
   setTimeout(() => renewDigests(missing, () => app.action.loadEach(missing, tried)), pause);
-}
-
-function noteChoice({ target }: Event): void {
-  const choice = (target as Element).closest?.(CHOICES);
-  if (choice) touched.add(choice);
 }
 
 /** A file that was replaced while the page started never fits the digest that the page was told. */
@@ -79,27 +69,6 @@ function restart(): void {
   whenNothingIsOpen(attempt);
 }
 
-/** So that nobody loses anything by it. */
-function whenNothingIsOpen(step: () => void): void {
-  onStopDisturbing(() => (isAnythingOpen() ? whenNothingIsOpen(step) : step()), false, true);
-}
-
-/** Beside what covers the page: where a guest or staff have gone, and what they have typed or chosen there. */
-function isAnythingOpen(): boolean {
-  const isTyped = (field: HTMLElement): boolean => {
-    const { value, defaultValue } = field as HTMLInputElement;
-    return value !== defaultValue;
-  };
-  return (
-    loader.isShown() ||
-    !!globalThis.$KESTO_UNSAVED_CHANGES ||
-    $('#slider > .swiper-wrapper > .swiper-slide-active').index() > 0 ||
-    $('.back-button').is(':visible') ||
-    $('input, textarea').filter(':visible').get().some(isTyped) ||
-    $([...touched]).is(':visible')
-  );
-}
-
 function mayRestart(): boolean {
   const now = Date.now();
   return now - Number(tabStore.get(RESTARTED)) > BETWEEN_RESTARTS && tabStore.set(RESTARTED, String(now));
@@ -111,5 +80,13 @@ function tellStaff(): void {
   const read = (): void => {
     isRead = true;
   };
-  notice = vrel.toast.new(label('station_incomplete'), 'ion-alert-circled', 'danger', '', false, null, read);
+  notice = vrel.toast.new(
+    label('station_incomplete'),
+    'ion-alert-circled',
+    'danger awaits-reload',
+    '',
+    false,
+    null,
+    read,
+  );
 }

@@ -38,6 +38,7 @@ test('staff read that a plug-in is missing, until they have seen it', async () =
   vrel.toast.closeAll(); // whoever saves something does so
   await wait(2000);
   expect(notices()).toContain('orders may not show');
+  expect(disturbing()).toBe(false); // a reload that the servers order may not wait for them
   $('.kesto-toast-close').trigger('click');
   await wait(60_000);
   expect(notices()).toBe('');

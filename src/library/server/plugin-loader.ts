@@ -1,5 +1,6 @@
 import type { FileEntry } from '../../types/file-entry';
 import { awaitMissing } from './late-plugins';
+import { noteChoices } from './when-nothing-is-open';
 
 const READY = 'kestovaready';
 
@@ -13,6 +14,7 @@ export const pluginLoader = {
     vrel.log('vrel.plugins.init -> css', styles);
     load(scripts, (missingScripts) =>
       load(styles, (missingStyles) => {
+        noteChoices();
         vrel.appflow.ready(READY);
         awaitMissing([...missingScripts, ...missingStyles]);
       }),

@@ -108,3 +108,18 @@ test('loads that fail at the same time have three tries each', async () => {
   });
   expect(asked).toHaveLength(6);
 });
+
+test('a page that is older than the build of the servers is loaded anew', async () => {
+  const reload = vi.fn();
+  vi.stubGlobal('location', { ...location, reload });
+  files = { '/app/script/plugins/chart.js': 'globalThis.chart = 2' };
+  digests['app/script/plugins/chart.js'] = digest(files['/app/script/plugins/chart.js']);
+  vrel.require('chart', () => {}, 'plugins/chart.js');
+  await vi.waitFor(async () => {
+    await pass(10);
+    expect(popups.classic).toHaveBeenCalledTimes(1);
+  });
+  $('.popup-classic').remove();
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledTimes(1), 5000);
+  vi.unstubAllGlobals();
+});

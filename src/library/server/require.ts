@@ -1,6 +1,8 @@
 import { fetchChecked, runScript } from '../../pure/checked-file';
 import { HOSTS } from '../../pure/settings';
+import { leaveOtherBuild } from '../core/other-build';
 import { popup } from '../ui/popup';
+import { whenNothingIsOpen } from './when-nothing-is-open';
 
 const TRIES = 3;
 const LIMIT = 8000;
@@ -55,12 +57,22 @@ export const scriptLoader = {
   },
 };
 
-/** An installed app was packed with some files. They serve until its library is updated, then it keeps newer ones. */
 async function load(file: string, customFile?: string, cloud?: boolean): Promise<boolean> {
   const folder = location.host === HOSTS.developerWeb && !cloud ? 'custom' : 'custom2';
   const path = `script/${customFile || `${folder}/${file}.js`}`;
   const isLoaded = (): boolean => isThere(file, !!customFile);
-  if (!globalThis.isDeviceApp) return loadFrom(cloud ? options.uri.eu1() : globalThis.$basedir, path, TRIES, isLoaded);
+  const isComplete = globalThis.isDeviceApp
+    ? await loadOnDevice(path, isLoaded, cloud)
+    : await loadFrom(cloud ? options.uri.eu1() : globalThis.$basedir, path, TRIES, isLoaded);
+  if (!isComplete)
+    digestOf(path)
+      .then((digest) => leaveOtherBuild(path, digest, whenNothingIsOpen))
+      .catch(console.warn);
+  return isComplete;
+}
+
+/** An installed app was packed with some files. They serve until its library is updated, then it keeps newer ones. */
+async function loadOnDevice(path: string, isLoaded: () => boolean, cloud?: boolean): Promise<boolean> {
   if (!cloud && (await loadFrom(globalThis.$basedir, path, 1, isLoaded))) return true;
   return new Promise((ended) => {
     // The start page of an older app says only that it is done.
@@ -68,6 +80,9 @@ async function load(file: string, customFile?: string, cloud?: boolean): Promise
     app.action.requireExternalScripts(done, [{ type: 'js', file: options.uri.eu1() + path }]);
   });
 }
+
+const digestOf = (path: string): Promise<string | undefined> =>
+  expectedDigest(options.uri.eu1() + path, options.version);
 
 async function loadFrom(base: string, path: string, tries: number, isThere: () => boolean): Promise<boolean> {
   for (let attempt = 1; attempt <= tries; attempt++) {
@@ -78,9 +93,8 @@ async function loadFrom(base: string, path: string, tries: number, isThere: () =
     }
     vrel.require_error_counter = attempt;
     try {
-      const digest = await expectedDigest(options.uri.eu1() + path, options.version);
       const address = `${base}${path}?${options.version}`;
-      runScript(await fetchChecked(address, digest, LIMIT), address);
+      runScript(await fetchChecked(address, await digestOf(path), LIMIT), address);
       return true;
     } catch (error) {
       console.warn(`${path} could not be loaded.`, error);

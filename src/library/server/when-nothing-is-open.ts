@@ -1,0 +1,39 @@
+/** These don't tell what they held when they were drawn. */
+const CHOICES = 'select, [type="checkbox"], [type="radio"], [role="switch"], [contenteditable]';
+
+/** The choices that people have been at. */
+const touched = new WeakSet<Element>();
+
+/** To be called before anybody can choose something. */
+export function noteChoices(): void {
+  for (const event of ['input', 'click']) document.addEventListener(event, noteChoice, true);
+}
+
+function noteChoice({ target }: Event): void {
+  const choice = (target as Element).closest?.(CHOICES);
+  if (choice) touched.add(choice);
+}
+
+/** For a new start of the page that can wait: nobody loses anything by it. */
+export function whenNothingIsOpen(step: () => void): void {
+  onStopDisturbing(() => (isAnythingOpen() ? whenNothingIsOpen(step) : step()), false, true);
+}
+
+/** Beside what covers the page: where a guest or staff have gone, and what they have typed or chosen there. */
+function isAnythingOpen(): boolean {
+  const isTyped = (field: HTMLElement): boolean => {
+    const { value, defaultValue } = field as HTMLInputElement;
+    return value !== defaultValue;
+  };
+  return (
+    loader.isShown() ||
+    !!globalThis.$KESTO_UNSAVED_CHANGES ||
+    $('#slider > .swiper-wrapper > .swiper-slide-active').index() > 0 ||
+    $('.back-button').is(':visible') ||
+    $('input, textarea').filter(':visible').get().some(isTyped) ||
+    $(CHOICES)
+      .filter(':visible')
+      .get()
+      .some((choice) => touched.has(choice))
+  );
+}
