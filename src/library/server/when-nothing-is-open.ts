@@ -1,5 +1,7 @@
 /** These don't tell what they held when they were drawn. */
 const CHOICES = 'select, [type="checkbox"], [type="radio"], [role="switch"], [contenteditable]';
+/** What filters a table is nothing to lose, and may stand there all day. */
+const FILTERS = '.kesto-qable-frame *';
 
 /** The choices that people have been at. */
 const touched = new WeakSet<Element>();
@@ -21,19 +23,16 @@ export function whenNothingIsOpen(step: () => void): void {
 
 /** Beside what covers the page: where a guest or staff have gone, and what they have typed or chosen there. */
 function isAnythingOpen(): boolean {
-  const isTyped = (field: HTMLElement): boolean => {
-    const { value, defaultValue } = field as HTMLInputElement;
-    return value !== defaultValue;
-  };
   return (
     loader.isShown() ||
     !!globalThis.$KESTO_UNSAVED_CHANGES ||
     $('#slider > .swiper-wrapper > .swiper-slide-active').index() > 0 ||
     $('.back-button').is(':visible') ||
-    $('input, textarea').filter(':visible').get().some(isTyped) ||
-    $(CHOICES)
-      .filter(':visible')
-      .get()
-      .some((choice) => touched.has(choice))
+    $(`input, textarea, ${CHOICES}`).not(FILTERS).filter(':visible').get().some(isChanged)
   );
+}
+
+function isChanged(field: HTMLElement): boolean {
+  const { value, defaultValue = value } = field as HTMLInputElement;
+  return value !== defaultValue || touched.has(field);
 }
