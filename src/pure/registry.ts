@@ -1,5 +1,6 @@
 import type { Registries } from '../types/registries';
 import { createDeepObject } from './deep-object';
+import { eachListed } from './each-listed';
 import { own } from './own';
 
 type Keyed = {
@@ -25,6 +26,14 @@ export function registry(name: string, ...keys: string[]): Record<string, any> {
 /** What a registry holds under these keys, if anything. The keys may come from a server or from another device. */
 export function registered(name: keyof Registries, ...keys: string[]): any {
   return keys.reduce<any>(own, window[name]);
+}
+
+/** Walks a registry as `eachListed` does. */
+export function eachRegistered<Name extends keyof Registries, Made>(
+  name: Name,
+  use: (entry: NonNullable<Keyed[Name] | Listed[Name]>, key: string) => Made,
+) {
+  return eachListed(window[name] as Record<string, Keyed[Name] | Listed[Name]>, name, use);
 }
 
 /** Makes the function that stores an entry under a key, in place of an earlier one. */

@@ -7,7 +7,7 @@ import { Database, readValue, stopReading } from '../../library/identity/databas
 import { ask } from '../../library/server/ask';
 import { isRecord, isSafeName } from '../../pure/deep-merge';
 import { own } from '../../pure/own';
-import { registered } from '../../pure/registry';
+import { eachRegistered, registered } from '../../pure/registry';
 import { customerName, hasName, withPushId } from '../../pure/rows/customer';
 import { guarded, runAll } from '../../pure/run-all';
 import type { Id } from '../../types/content';
@@ -116,7 +116,7 @@ function takeOrderTree(customer: Followed, tree: any): void {
         customer.answered = number;
         putOrders(Object.values(reply?.orders ?? []), host);
       }
-      runAll(Object.values(window.$KESTO_REGISTER_ON_ORDERS_CHANGED ?? {}).map((hook) => () => hook(id_order_group)));
+      eachRegistered('$KESTO_REGISTER_ON_ORDERS_CHANGED', (hook) => hook(id_order_group));
     },
     failed() {}, // the next change asks again
   });

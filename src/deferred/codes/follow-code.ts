@@ -5,6 +5,7 @@ import { popup } from '../../library/ui/popup';
 import { readLoginLink } from '../../pure/login-address';
 import type { Unset } from '../../pure/nothing';
 import { packageIdOf } from '../../pure/package-id';
+import { eachRegistered } from '../../pure/registry';
 import { guarded } from '../../pure/run-all';
 import { switchToApp } from '../../pure/switched-app';
 
@@ -30,8 +31,7 @@ export function followCode(code: string, dontSave?: boolean): void {
     });
     if (!isTaken) callback();
   };
-  const handlers = Object.entries(window.$KESTO_REGISTER_QRCODE_UNIQUE_IDENTIFIER ?? {});
-  const [, handler] = handlers.reverse().find(([mark]) => has(mark)) ?? [];
+  const handler = eachRegistered('$KESTO_REGISTER_QRCODE_UNIQUE_IDENTIFIER', (act, mark) => has(mark) && act).pop();
 
   if (has(APP_SWITCH)) switchApp(code.replace(APP_SWITCH, ''), save);
   else if (has('pub=')) openView(code);

@@ -1,5 +1,5 @@
+import { eachListed } from '../../pure/each-listed';
 import { registered } from '../../pure/registry';
-import { guarded } from '../../pure/run-all';
 import { runCode } from '../expressions/hook-code';
 import { storedForm } from './stored-forms';
 import type { Write } from './write';
@@ -8,8 +8,7 @@ type Named = Record<string, unknown>;
 
 /** Runs all functions that plug-ins have registered under a key. */
 export function tellPlugins(key: string, ...values: unknown[]): void {
-  const hooks = Object.values<any>(registered('$KESTO_REGISTER_FUNCTION', key) ?? {});
-  for (const { fn } of hooks) guarded(() => fn(...values));
+  eachListed<any, unknown>(registered('$KESTO_REGISTER_FUNCTION', key), key, ({ fn }) => fn(...values));
 }
 
 /** Runs code of a form's definition, in which "$$id$$" stands for the record's id. Code that fails gives nothing. */

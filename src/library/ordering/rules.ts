@@ -1,8 +1,8 @@
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
+import { eachRegistered } from '../../pure/registry';
 import { hasOwnRules } from '../../pure/rows/offer';
-import { guarded } from '../../pure/run-all';
 import type { Id } from '../../types/content';
 import type { Passed, RuleList } from '../../types/orders';
 import { articles, offer } from '../content/cache/articles';
@@ -32,7 +32,8 @@ export const offerWithRules = (id: Id): Id => (hasOwnRules(offer(id)) ? id : (ar
 
 function listOf(offerId: Id, type: string): RuleList {
   let lists = parseJson(offer(offerWithRules(offerId)).publicOpts);
-  for (const { fn, condition } of Object.values(window.$KESTO_REGISTER_ORDER_RULE_MODIFICATION ?? {}))
-    if (!condition || guarded(condition) === true) lists = guarded(fn) ?? lists;
+  eachRegistered('$KESTO_REGISTER_ORDER_RULE_MODIFICATION', ({ fn, condition }) => {
+    if (!condition || condition() === true) lists = fn() ?? lists;
+  });
   return parseJson(own(lists, type) || [], false, true);
 }

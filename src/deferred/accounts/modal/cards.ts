@@ -2,7 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { btn } from '../../../library/ui/elements/button';
 import { part } from '../../../library/ui/elements/part';
 import { popup } from '../../../library/ui/popup';
-import { registered } from '../../../pure/registry';
+import { eachRegistered, registered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { Registries } from '../../../types/registries';
 import { squareTile } from '../../ui/tiles/square';
@@ -36,9 +36,8 @@ function askToRemove(container: JQuery, id: Id): void {
 }
 
 function chooseMethod(container: JQuery): void {
-  const methods = Object.entries(window.$KESTO_REGISTER_CREDIT_CARD_METHOD ?? {});
   container.empty().append(part('div', 'login_custom_text', {}, label('credit_card_add_info')));
-  for (const [name, method] of methods) {
+  const methods = eachRegistered('$KESTO_REGISTER_CREDIT_CARD_METHOD', (method, name) => {
     const rule = registered('$KESTO_REGISTER_ORDER_RULE', name) ?? {};
     const tile = squareTile({
       title: getText(method.provider),
@@ -51,8 +50,9 @@ function chooseMethod(container: JQuery): void {
       button_class: rule.btnClass,
     });
     container.append(tile);
-  }
-  if (methods.length === 1) addCard(container, methods[0][1]);
+    return method;
+  });
+  if (methods.length === 1) addCard(container, methods[0]);
 }
 
 function addCard(container: JQuery, { creditCardForm, fn }: Method): void {

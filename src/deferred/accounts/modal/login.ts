@@ -5,7 +5,7 @@ import { isOn } from '../../../pure/flag';
 import { leadToBeta } from '../../../pure/hidden-door';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
-import { guarded } from '../../../pure/run-all';
+import { eachRegistered } from '../../../pure/registry';
 import { REVIEW_ACCOUNTS } from '../../../pure/settings';
 import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
@@ -26,14 +26,12 @@ export function loginAction(account: Account, skipPlugins?: boolean | Unset, the
   container.append(appLogo(), leadToBeta(part('h1', 'login_title', {}, title || label('account_login'))));
   if (text) container.append(part('div', 'login_custom_text', {}, text));
 
-  const ownLogins = skipPlugins === true ? [] : Object.values(window.$KESTO_REGISTER_LOGIN_ACTION ?? {});
-  const drawn = ownLogins.map((draw) =>
-    guarded(() => {
+  const drawOwn = () =>
+    eachRegistered('$KESTO_REGISTER_LOGIN_ACTION', (draw) => {
       draw(container, pages);
       return true;
-    }),
-  );
-  if (drawn.some(Boolean)) return; // when all of them fail, ours is the only way in
+    });
+  if (skipPlugins !== true && drawOwn().length) return; // when all of them fail, ours is the only way in
   if (then) then();
   else {
     account.startPage = '';

@@ -8,8 +8,8 @@ import { img } from '../../../library/ui/elements/img';
 import { part } from '../../../library/ui/elements/part';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
+import { eachRegistered } from '../../../pure/registry';
 import { customerName } from '../../../pure/rows/customer';
-import { runAll } from '../../../pure/run-all';
 import { safeUrl } from '../../../pure/safe-url';
 import type { ProfileEntry } from '../../../types/registries';
 import { nav } from '../../ui/navigation/nav';
@@ -34,8 +34,7 @@ export function signedInPage(account: Account, callback?: (() => void) | Unset):
     container.append(
       row('profile_data', 'kesto-icon-creditcard', label('payment_methods'), () => pages.credit_cards.manage()),
     );
-  const entries = Object.entries(window.$KESTO_EXTEND_PROFILE_PAGE ?? {});
-  runAll(entries.map((entry) => () => addPluginRow(container, ...entry)));
+  eachRegistered('$KESTO_EXTEND_PROFILE_PAGE', (entry, name) => addPluginRow(container, name, entry));
   if (callback) callback();
 }
 

@@ -4,6 +4,7 @@ import { ask } from '../../../library/server/ask';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
 import { part } from '../../../library/ui/elements/part';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import { customerName } from '../../../pure/rows/customer';
 import { guarded } from '../../../pure/run-all';
@@ -48,8 +49,8 @@ export function providers(host = ELSEWHERE): Record<string, SocialProvider> {
 
 export function appendProviders(container: JQuery, host = ELSEWHERE): void {
   const block = part('div', 'social_network_container', { class: 'kesto-account-providers' });
-  for (const [name, entry] of Object.entries(providers(host))) {
-    if (!isOffered(entry)) continue;
+  eachListed(providers(host), 'the ways to sign in', (entry, name) => {
+    if (!isOffered(entry)) return;
     // An icon is cut out of its background, so the colour needs an element of its own.
     const symbol = part(
       'span',
@@ -65,7 +66,7 @@ export function appendProviders(container: JQuery, host = ELSEWHERE): void {
           host.attempt({ provider: entry.provider, hook: ['showProfile', () => saveAndFinish(host, toldProfile())] });
       }),
     );
-  }
+  });
   container.append(block);
 }
 

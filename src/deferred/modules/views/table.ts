@@ -1,6 +1,7 @@
 import { withOwnGlobals } from '../../../library/server/fields';
 import { icon } from '../../../library/ui/elements/icon';
 import { deepMerge } from '../../../pure/deep-merge';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -111,7 +112,8 @@ function drawAllPages(paged: Loader, done: () => void, before = 0): void {
 
 /** Copies of the template's records, save those that the view leaves out, and then of the view's own. */
 function recordsOf({ view, template }: TableView, list: string, isLeftOut: (record: Stored) => unknown): Stored[] {
-  const of = (owner: View): Stored[] => Object.values<Stored>(owner[list] || []).map((record) => deepMerge({}, record));
+  const of = (owner: View): Stored[] =>
+    eachListed<Stored, Stored>(owner[list], `the ${list} of a view`, (record) => deepMerge({}, record));
   return [...of(template).filter((record) => !isLeftOut(record)), ...of(view)];
 }
 

@@ -1,4 +1,5 @@
 import { withOwnGlobals } from '../../../library/server/fields';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -53,7 +54,7 @@ function play_workflow(
     ownResults(run, workflowId);
 
     // One that waits for another outcome plays no more than a disabled one, but neither lets the workflow end.
-    const following = Object.entries(workflow.flows ?? {}).filter(([, flow]) => follows(flow, source));
+    const following = flowsOf(workflow).filter(([, flow]) => follows(flow, source));
     const close = openBranch(run, workflowId);
     for (const [flowId, { flow_condition }] of following)
       if (isUnset(flow_condition) || sameId(flow_condition, outcome))
@@ -72,17 +73,21 @@ export function getSystemWorkflows(moduleId: Id, callback: (ids: string[]) => vo
 }
 
 const systemWorkflows = (moduleId: Id): string[] =>
-  Object.entries(moduleRecord(moduleId)?.workflows ?? {}).flatMap(([id, { workflow_type }]) =>
-    isUnset(workflow_type) ? [id] : [],
+  eachListed(
+    moduleRecord(moduleId)?.workflows,
+    `the workflows of ${moduleId}`,
+    ({ workflow_type }, id) => isUnset(workflow_type) && id,
   );
+
+const flowsOf = ({ flows }: Workflow) => eachListed(flows, "a workflow's flows", (flow, id) => [id, flow] as const);
 
 const follows = ({ flow_chain }: Flow, source: Id | Unset): boolean =>
   isUnset(flow_chain) ? isUnset(source) : sameId(flow_chain, source);
 
 /** A flow that follows one which has gone never plays, unless another jumps to it. */
-function tellOfLostFlows({ flows = {} }: Workflow, workflowId: Id): void {
-  for (const [flowId, { flow_chain }] of Object.entries(flows))
-    if (!isUnset(flow_chain) && !own(flows, flow_chain))
+function tellOfLostFlows(workflow: Workflow, workflowId: Id): void {
+  for (const [flowId, { flow_chain }] of flowsOf(workflow))
+    if (!isUnset(flow_chain) && !own(workflow.flows, flow_chain))
       console.warn(`The flow ${flowId} of the workflow ${workflowId} follows ${flow_chain}, which is not there.`);
 }
 

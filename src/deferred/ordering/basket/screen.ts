@@ -13,8 +13,9 @@ import { openDialogs } from '../../../library/ui/modal/stack';
 import { popup } from '../../../library/ui/popup';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { eachRegistered } from '../../../pure/registry';
 import { linesOf } from '../../../pure/rows/basket';
-import { runAll, runInTurn } from '../../../pure/run-all';
+import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import { countLimit } from './counter';
 
@@ -73,8 +74,8 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
   };
   const fillArea = (): void => {
     area.empty();
-    const drawers = hasOneItem(offerId) ? Object.values(window.$KESTO_EXTEND_BASKET_POPUP ?? {}) : [];
-    runAll(drawers.map((draw) => () => draw(area, () => vrel.basket.display(onCancel), button)));
+    if (!hasOneItem(offerId)) return;
+    eachRegistered('$KESTO_EXTEND_BASKET_POPUP', (draw) => draw(area, () => vrel.basket.display(onCancel), button));
   };
   const update = (): void => {
     for (const instance of instances) {

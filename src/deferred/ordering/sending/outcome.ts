@@ -3,7 +3,8 @@ import { takeOutOrdered } from '../../../library/ordering/basket/store';
 import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
-import { guarded, runAll } from '../../../pure/run-all';
+import { eachRegistered } from '../../../pure/registry';
+import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { ordersHere, putOrders } from '../../accounts/live-data';
@@ -53,7 +54,7 @@ export function done(offerId: Id, data: OrderReply, articles: string, note?: Not
 }
 
 function runSentHooks(data: OrderReply, articles: string): void {
-  runAll(Object.values(window.$KESTO_REGISTER_ON_ORDER_SENT ?? {}).map((hook) => () => hook(data)));
+  eachRegistered('$KESTO_REGISTER_ON_ORDER_SENT', (hook) => hook(data));
   const oneShots = window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK ?? {};
   for (const [name, hook] of Object.entries(oneShots)) {
     guarded(() => hook(data, articles));

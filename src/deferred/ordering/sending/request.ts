@@ -5,6 +5,7 @@ import { ask } from '../../../library/server/ask';
 import { silenceFailure } from '../../../library/server/error-reports';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
+import { eachRegistered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import type { Failure } from './failures';
@@ -86,7 +87,7 @@ function carriesSession(): boolean {
 
 function waitingWords(articles: string): [words: string, icon: string] {
   try {
-    const messages = Object.values(window.$KESTO_REGISTER_ORDER_SENDING_MESSAGE ?? {});
+    const messages = eachRegistered('$KESTO_REGISTER_ORDER_SENDING_MESSAGE', (one) => one);
     const fitting = messages.find(({ condition }) => isOn(condition(parseJson(articles))));
     if (fitting) return [getText(fitting.title, true), fitting.icon];
   } catch (error) {

@@ -6,6 +6,7 @@ import { popup } from '../../../library/ui/popup';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { labelHtml } from '../../../pure/label-html';
+import { eachRegistered } from '../../../pure/registry';
 import { runAll } from '../../../pure/run-all';
 import type { Text } from '../../../types/content';
 
@@ -66,7 +67,7 @@ function add(words: string): void {
 function bestMessage(articles: string): Message {
   let best = PLAIN;
   const scan = (): void => {
-    for (const message of Object.values(window.$KESTO_REGISTER_ORDER_SENT_MESSAGE ?? {}))
+    for (const message of eachRegistered('$KESTO_REGISTER_ORDER_SENT_MESSAGE', (one) => one))
       if (isOn(message.condition(parseJson(articles))) && Number(message.priority) > Number(best.priority))
         best = message;
   };

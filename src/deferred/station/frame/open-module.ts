@@ -1,8 +1,8 @@
 import { getText } from '../../../library/core/get-text';
 import { react, renew } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
+import { eachListed } from '../../../pure/each-listed';
 import { own } from '../../../pure/own';
-import { runAll } from '../../../pure/run-all';
 import { blocks, stationBlock } from './blocks';
 import { activePage, formName, formsOf, moduleOf } from './helpers';
 import { RECORDS, storedSettings } from './stored-settings';
@@ -36,11 +36,12 @@ function openModule(key: string, askedForm: string, block: JQuery, given?: objec
   vrel.platforms.station.active_module_forms[key] = form;
   mergeStored(key);
   // Opened from the top bar, a module has no block under its own key: its listeners get an empty selection.
-  runAll(Object.values(module?.listeners ?? {}).map((listener) => () => listener(stationBlock(key))));
-  for (const button of Object.values(module?.buttons ?? {}))
+  eachListed(module?.listeners, `the listeners of ${key}`, (listener) => listener(stationBlock(key)));
+  eachListed(module?.buttons, `the buttons of ${key}`, (button) =>
     blocks.containerIconText(block, button.text, button.icon, button.button_class || 'button-header', () =>
       button.click(),
-    );
+    ),
+  );
 
   if (module?.init) {
     if (!block.attr('data-react')) react.on(block, () => module.init?.(block, opts));

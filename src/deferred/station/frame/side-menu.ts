@@ -1,4 +1,5 @@
 import { are_you_sure } from '../../../library/ui/modal/templates/messages';
+import { eachListed } from '../../../pure/each-listed';
 import { escapeHtml } from '../../../pure/escape-html';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -28,21 +29,27 @@ export const customize = {
 /** Gives the view an item for each page of the administration site that this station may see. */
 export function addPermittedLinks(): void {
   const { permissions, modules } = vrel.platforms.station;
-  for (const [key, { link, icon }] of Object.entries(permissions))
+  eachListed(permissions, "the station's links", ({ link, icon }, key) => {
     if ((link || link === '') && frameHelpers.getPermission(key))
       items()[key] = { icon, text: key, opensElsewhere: true, customClick: () => modules.customize.init('', { link }) };
+  });
 }
 
 export function drawSideMenu(): void {
-  const offered = Object.entries(items()).filter(([, item]) => guarded(() => item.condition?.()) !== false);
+  const offered = eachListed(
+    items(),
+    'the side menu',
+    (item, key) =>
+      guarded(() => item.condition?.()) !== false && {
+        id: key,
+        title: item.text,
+        icon: (moduleOf(key) ?? item).icon,
+        click: () => open(key, item),
+        no_activation: item.opensElsewhere,
+      },
+  );
   const entries: Entry[] = [
-    ...offered.map(([key, item]) => ({
-      id: key,
-      title: item.text,
-      icon: (moduleOf(key) ?? item).icon,
-      click: () => open(key, item),
-      no_activation: item.opensElsewhere,
-    })),
+    ...offered,
     { title: 'changeLang', icon: 'kesto-icon kesto-icon-languages', click: chooseLanguage },
     { title: 'logout', icon: 'ion-log-out error-red', click: askToLogOut },
   ];

@@ -2,6 +2,7 @@ import { elements } from '../../../library/core/elements';
 import { getText } from '../../../library/core/get-text';
 import { asButton, setOff } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
+import { eachListed } from '../../../pure/each-listed';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset } from '../../../pure/nothing';
 import { rightClick as contextMenu } from '../../ui/context-menu';
@@ -12,12 +13,12 @@ import { isRemembered } from './remembered';
 
 /** Draws entries into the panel of a group, or into a menu, which hides them until it opens. */
 export function drawEntries(entries: Entry[], container: JQuery, build: Build, isFirst = false): void {
-  for (const entry of entries) {
+  eachListed(entries, 'the side menu', (entry) => {
     const draw = Object.entries(BLOCKS).find(([type]) => type === entry.type)?.[1];
     if (draw) container.append(draw(entry));
     else if (entry.type === 'menu') drawMenu(entry, container, build, isFirst);
     else drawLine(entry, container, build, isFirst);
-  }
+  });
 }
 
 const BLOCKS: Record<string, (entry: Entry) => JQuery> = {

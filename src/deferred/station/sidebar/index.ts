@@ -2,6 +2,7 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { keepFocus } from '../../../library/ui/focus';
+import { eachListed } from '../../../pure/each-listed';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { choose } from './choose';
 import { drawEntries, shown, sortByTitle } from './draw';
@@ -51,21 +52,21 @@ function drawAll(data: SidebarData, target: JQuery | null | undefined, build: Bu
 
   const [groups, panels] = [div('kesto-sidebar-group-top-left'), div('kesto-sidebar-right-container')];
   drawer().append(groups, panels);
-  for (const [key, group] of Object.entries(data)) {
+  eachListed(data, 'the side menu', (group, key) => {
     const button = groupButton(key, group).appendTo(groups);
     const panel = div('kesto-sidebar-right-inner-container displayNone', '', { 'data-group': key }).appendTo(panels);
     fillPanel(panel, group, build);
     if (group.sort) sortByTitle(panel);
     if (!panel.children().length && !group.keepIfEmpty) {
       button.remove();
-      continue;
+      return;
     }
     if (!panel.children().length && group.onEmpty) panel.append(emptyNote(group));
     button.on('click', () => pressGroup(button, panel, group));
     panel.on('refresh', (event) => {
       if (event.target === panel[0]) fillPanel(panel.empty(), group, build);
     });
-  }
+  });
   drawer().toggleClass('single-group', groups.children().length === 1);
 }
 

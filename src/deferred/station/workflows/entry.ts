@@ -4,9 +4,11 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { eachListed } from '../../../pure/each-listed';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
+import type { Values } from '../../forms/definition';
 import { formName, formsOf } from '../frame/helpers';
 import { cellValue, hasCell } from './cell-value';
 import type { StationForm } from './definition';
@@ -41,13 +43,15 @@ export const entry = {
 /** An entry without values: a row or a card, with a cell for each column that is shown. */
 export function template(module: string, form: string, _id?: Id): JQuery {
   const { cols, view, btns } = definitionOf(module, form);
-  const cells = Object.entries(cols || {})
-    .filter(([key, column]) => hasCell(key, column))
-    .map(([key]) => newElement(view === 'table' ? 'td' : 'div', '', `${module}-${key}`));
+  const cells = eachListed(
+    cols,
+    `the columns of ${module}`,
+    (column, key) => hasCell(key, column) && newElement(view === 'table' ? 'td' : 'div', '', `${module}-${key}`),
+  );
   if (view !== 'table') return div('block fleft w-100 module-entry', cells, { 'data-module-entry': 1 });
 
   const row = newElement('tr', cells);
-  const buttons = (btns || []).map((button) => {
+  const buttons = eachListed(btns, `the buttons of ${module}`, (button) => {
     const face = `${getText(button.label)} ${button.icon ? icon(button.icon) : ''}`;
     return btn(button.button_class, face, pressing(row, module, form, button.click));
   });
@@ -69,18 +73,18 @@ const OWN_MARKS = /^(id|react)$/i;
 function fill(element: JQuery, module: string, form: string): void {
   const record = keptRecord(module, element.attr('data-id'));
   const { cols, view, query } = definitionOf(module, form);
-  if (!record || (query && !query.some((wanted) => Object.entries(wanted).every(isHeldBy(record))))) {
+  if (!record || (query && !meetsOne(query, record))) {
     element.remove();
     return;
   }
-  for (const [key, column] of Object.entries(cols ?? {})) {
+  eachListed(cols, `the columns of ${module}`, (column, key) => {
     const cell = element.find('div, td').filter((_index, one) => $(one).hasClass(`${module}-${key}`));
     const value = own<any>(record, key);
     // Not every column's name is one for an attribute.
     if (!OWN_MARKS.test(key)) vrel.try(() => element.attr(`data-${key}`, value ?? null));
     if (value === undefined) {
       cell.empty();
-      continue;
+      return;
     }
     const shown = cellValue(key, column, value, view === 'table');
     const name = newElement('span', getText(column.label, true), 'module-label');
@@ -89,7 +93,7 @@ function fill(element: JQuery, module: string, form: string): void {
       .filter('div')
       .empty()
       .append(name, newElement('span', shown, 'module-value'));
-  }
+  });
   if (form === 'table') return;
   element
     .off('click')
@@ -97,3 +101,6 @@ function fill(element: JQuery, module: string, form: string): void {
     .addClass('pointer');
   if (!element.is('tr, [role]')) asButton(element);
 }
+
+const meetsOne = (query: Values[], record: Values): boolean =>
+  eachListed(query, 'a query', (wanted) => Object.entries(wanted).every(isHeldBy(record))).length > 0;

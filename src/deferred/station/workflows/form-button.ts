@@ -1,6 +1,7 @@
 import { getText } from '../../../library/core/get-text';
 import { btn } from '../../../library/ui/elements/button';
 import { icon } from '../../../library/ui/elements/icon';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import type { Values, Words } from '../../forms/definition';
 import type { Form } from '../../forms/form';
@@ -47,7 +48,7 @@ function handOver(run: TriggerRun, form: Form, { setValues, on }: Options, value
     alert(mistake);
     return;
   }
-  const preset = (setValues || []).flatMap((one) => Object.entries(one).slice(0, 1));
+  const preset = eachListed(setValues, 'setValues', (one) => Object.entries(one)[0]);
   form.close();
   loader.animateIcon();
   run.args.data = { ...values, ...Object.fromEntries(preset) };

@@ -1,5 +1,6 @@
 import { div } from '../../../library/ui/elements/element';
 import { modal } from '../../../library/ui/modal';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -54,8 +55,9 @@ export function hasWorkflow(
 }
 
 export function workflowsOf(module: string, form: string, trigger: string): StationWorkflow[] | undefined {
-  const list = own(own<any>(formsOf(module), form)?.workflows, trigger);
-  return Array.isArray(list) ? list : undefined;
+  const list: unknown = own(own<any>(formsOf(module), form)?.workflows, trigger);
+  if (!Array.isArray(list)) return undefined;
+  return eachListed<StationWorkflow, StationWorkflow>(list, `the workflows "${trigger}" of ${module}`, (one) => one);
 }
 
 /** All of them run, also after one has failed: definitions count on their effects. */

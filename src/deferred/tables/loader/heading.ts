@@ -1,22 +1,22 @@
 import { getText } from '../../../library/core/get-text';
 import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
-import { guarded } from '../../../pure/run-all';
 import type { TopButton } from '../definition';
 import { lacksRole } from '../renderer/row-buttons';
 import type { Loader } from '.';
 
 /** What stands above the filters. Each part goes to the top. */
 
-export function addButtons({ args: { top_buttons, checkable_buttons }, table, frame }: Loader): void {
+export function addButtons({ args: { id, top_buttons, checkable_buttons }, table, frame }: Loader): void {
   if (!top_buttons && !checkable_buttons) return;
-  const forTicked = offered(checkable_buttons).map((button) => checkableButton(button, () => table.getChecked()));
-  frame.prepend(div('kesto-qable-top-buttons', [offered(top_buttons).map(topButton), forTicked]));
+  const forTicked = offered(checkable_buttons, id).map((button) => checkableButton(button, () => table.getChecked()));
+  frame.prepend(div('kesto-qable-top-buttons', [offered(top_buttons, id).map(topButton), forTicked]));
 }
 
-const offered = (buttons: TopButton[] | undefined): TopButton[] =>
-  Object.values(buttons || []).filter(({ condition }) => !condition || isOn(guarded(condition)));
+const offered = (buttons: TopButton[] | undefined, id: string): TopButton[] =>
+  eachListed(buttons, `the buttons above ${id}`, (button) => (!button.condition || isOn(button.condition())) && button);
 
 function topButton(given: TopButton): JQuery {
   const classes = [

@@ -1,4 +1,5 @@
 import { div } from '../../../library/ui/elements/element';
+import { eachListed } from '../../../pure/each-listed';
 import { isOff, isOn } from '../../../pure/flag';
 import { asLength } from '../../../pure/length';
 import type { Unset } from '../../../pure/nothing';
@@ -158,7 +159,12 @@ export class Renderer {
   }
 
   setButtons(buttons: Record<string, RowButton>): void {
-    this.buttons = buttons;
+    const entries = eachListed(
+      buttons,
+      `the buttons of ${this.args.id || 'a table'}`,
+      (button, key) => [key, button] as const,
+    );
+    this.buttons = Object.fromEntries(entries);
   }
 
   /** A header needs the user's layout, which may have to be asked for: call `createHeader` from here. */

@@ -4,6 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
+import { eachRegistered } from '../../../pure/registry';
 import type { Renderer } from '.';
 import { fitSoon } from './fit-height';
 
@@ -35,8 +36,9 @@ export function statisticKinds(): Record<string, Kind> {
   const kinds: Record<string, Kind> = {};
   for (const [key, [picture, textKey, format]] of Object.entries(BUILT_IN))
     kinds[key] = { icon: `kesto-icon-${picture}`, title: label(textKey), format };
-  for (const [key, { icon, title, format }] of Object.entries(window.$KESTO_REGISTER_QABLE_STATISTIC ?? {}))
+  eachRegistered('$KESTO_REGISTER_QABLE_STATISTIC', ({ icon, title, format }, key) => {
     kinds[key] = { icon, title: getText(title, true), format: format === 'price' ? price : format };
+  });
   return kinds;
 }
 

@@ -5,8 +5,8 @@ import { type Content, div } from '../../../library/ui/elements/element';
 import { newModal } from '../../../library/ui/modal/new';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
 import { isClosed } from '../../../library/ui/modal/stack';
+import { eachListed } from '../../../pure/each-listed';
 import type { Unset } from '../../../pure/nothing';
-import { guarded } from '../../../pure/run-all';
 
 type Text = string | Record<string, string>;
 
@@ -112,8 +112,10 @@ function ask(
   closeOnClick?: boolean,
   opts?: ModalOptions | Unset,
 ): Modal | undefined {
-  const offered = Object.values(entries).filter((entry) =>
-    guarded(() => !entry.condition || entry.condition() === true),
+  const offered = eachListed(
+    entries,
+    'the choices of a dialog',
+    (entry) => (!entry.condition || entry.condition() === true) && entry,
   );
   const immediate = offered.filter(({ call }) => call === true);
   for (const { click } of immediate) click?.();

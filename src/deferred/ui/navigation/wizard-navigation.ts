@@ -1,6 +1,7 @@
 import { asButton } from '../../../library/ui/elements/as-button';
 import { type Content, div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
@@ -22,8 +23,8 @@ export function wizardNavigation(
   description?: Content,
   bottomMargin?: unknown,
 ): JQuery {
-  const shown = Object.entries(steps).filter(([, { condition }]) => !condition || condition() === true);
-  const elements = shown.map(([key, step]) => {
+  const elements = eachListed(steps, 'the steps', (step, key) => {
+    if (step.condition && step.condition() !== true) return undefined;
     const picture = div('icon', icon(step.icon));
     const element = div('kesto-ele-wizard-div', [picture, newElement('span', step.title)]);
     if (sameId(key, activeKey) || (isActive && isActive(key) === true)) {

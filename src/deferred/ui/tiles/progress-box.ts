@@ -2,6 +2,7 @@ import { asButton } from '../../../library/ui/elements/as-button';
 import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
 
@@ -33,10 +34,10 @@ interface ProgressBoxOptions {
 export function progressBox(options: ProgressBoxOptions): JQuery {
   const { size } = options;
   const color = options.color || '';
-  const entries = Object.values(options.entries || {});
+  const entries = eachListed(options.entries, 'a tile of figures', (entry) => entryRow(entry, options));
   const tile = div('kesto-progress-box', [
     div('col-md-2 col-xs-12 kesto-progress-box-icon', icon(options.icon || '')),
-    div('col-md-10 col-xs-12', [div('title', options.title), ...entries.map((entry) => entryRow(entry, options))]),
+    div('col-md-10 col-xs-12', [div('title', options.title), ...entries]),
     options.content,
   ]);
   paint(tile, color);

@@ -1,3 +1,4 @@
+import { eachListed } from '../../../pure/each-listed';
 import type { Unset } from '../../../pure/nothing';
 import type { Text } from '../../../types/content';
 import { getText } from '../../core/get-text';
@@ -64,7 +65,7 @@ export function buildHeader(
   if (centered === true || description.centered === true) place = div('kesto-header-centered').appendTo(place);
 
   vrel.header.active_header = place;
-  for (const entry of Object.values(description.nav ?? {})) addEntry(entry);
+  eachListed(description.nav, 'the header', addEntry);
   return place;
 }
 

@@ -1,6 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { parseJson } from '../../../pure/json';
-import { guarded } from '../../../pure/run-all';
+import { eachRegistered } from '../../../pure/registry';
 import type { ContentEntity } from '../../../types/content';
 import { appRecord } from '../../core/app-record';
 import { storage, store } from '../../core/storage';
@@ -27,9 +27,9 @@ export const localCacheStore = {
 
     const tables: Bag = {};
     const restored = new Set<string>();
-    for (const entry of Object.values(window.$KESTO_REGISTER_ENTITY ?? {})) {
+    eachRegistered('$KESTO_REGISTER_ENTITY', (entry) => {
       const { scope, entity, alias, condition, callback, not_json } = entry;
-      if (entity === 'design' || (condition && guarded(condition) !== true)) continue;
+      if (entity === 'design' || (condition && condition() !== true)) return;
       const member = [alias, entity].find((name) => name && content[name]);
       if (member) {
         vue.write_entity(content, scope, entity, member);
@@ -41,8 +41,8 @@ export const localCacheStore = {
         restored.add(scope);
         restore(entry);
       }
-      if (callback) guarded(callback);
-    }
+      if (callback) callback();
+    });
 
     const [design] = Object.values<Bag>(content.design ?? {});
     if (design?.design_value) {

@@ -1,11 +1,12 @@
 import { isUnset } from '../../../pure/nothing';
+import { eachRegistered } from '../../../pure/registry';
 import type { CustomColor } from '../../../types/registries';
 
 type Settings = Record<string, any>;
 
 /** Colours that plug-ins made settings of the app. */
 export function writeCustomColours(settings: Settings): string[] {
-  return Object.values(window.$KESTO_REGISTER_CUSTOM_COLOR ?? {}).flatMap((entry) => rulesOf(entry, settings));
+  return eachRegistered('$KESTO_REGISTER_CUSTOM_COLOR', (entry) => rulesOf(entry, settings)).flat();
 }
 
 function rulesOf({ key, mobileSelectors, cssAttributes, important }: CustomColor, settings: Settings): string[] {

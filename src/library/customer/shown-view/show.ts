@@ -1,4 +1,5 @@
 import { parseJson } from '../../../pure/json';
+import { eachRegistered } from '../../../pure/registry';
 import { runAll } from '../../../pure/run-all';
 import { changesOfStore, writeSettings } from '../../apps/settings';
 import { loadFakeArticles, resetLocalCache } from '../../content/cache/reset';
@@ -57,8 +58,9 @@ export function applyView(given: ViewData, options: ShowOptions): void {
   const data: ViewData = JSON.parse(JSON.stringify(given));
   const hadOwnSettings = !!changesOfStore();
   resetLocalCache(options);
-  for (const { scope, entity, alias } of Object.values(window.$KESTO_REGISTER_ENTITY ?? {}))
+  eachRegistered('$KESTO_REGISTER_ENTITY', ({ scope, entity, alias }) => {
     if (entity !== 'design') vue.write_entity(data, scope, entity, alias);
+  });
   renewIndex();
   const [view] = Object.values<any>(data.l ?? {}).filter(Boolean);
   if (view) loc = view;

@@ -1,7 +1,7 @@
 import { forgetLoginLink } from '../../../pure/login-address';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { isSecondSession, plainStore } from '../../../pure/plain-store';
-import { runAll } from '../../../pure/run-all';
+import { eachRegistered } from '../../../pure/registry';
 import { local } from '../../apps/record';
 import { appRecord } from '../../core/app-record';
 import { appflow } from '../../core/appflow';
@@ -93,7 +93,7 @@ function becomeStation({ id, station_type }: SessionRecord): void {
     for (const uid of Object.keys(views)) views[uid] = {};
     local.save();
   }
-  runAll(Object.values(window.$KESTO_REGISTER_STATION_LOGIN ?? {}));
+  eachRegistered('$KESTO_REGISTER_STATION_LOGIN', (hook) => hook());
 }
 
 /** Who is logged in stands on the page, and under the same names in the store. */

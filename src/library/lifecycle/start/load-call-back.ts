@@ -1,4 +1,5 @@
 import { plainStore } from '../../../pure/plain-store';
+import { eachRegistered } from '../../../pure/registry';
 import { useServers } from '../../../pure/server-bases';
 import { HOSTS } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
@@ -106,10 +107,10 @@ function markBody(): void {
 
 /** Plug-ins and the app itself react to address parameters. */
 function runAddressHooks(): void {
-  for (const [name, { match, callback }] of Object.entries(window.$KESTO_REGISTER_URI_PARAMETER ?? {})) {
-    if (match === 1 && isAsked(name)) guarded(() => callback());
-    if (!match || match === 'ANY') guarded(() => callback(getUrlParameter(name)));
-  }
+  eachRegistered('$KESTO_REGISTER_URI_PARAMETER', ({ match, callback }, name) => {
+    if (match === 1 && isAsked(name)) callback();
+    if (!match || match === 'ANY') callback(getUrlParameter(name));
+  });
 }
 
 /** What runs when app and public view are known. */

@@ -5,7 +5,8 @@ import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { part } from '../../../../library/ui/elements/part';
 import { isOn } from '../../../../pure/flag';
-import { guarded, runAll } from '../../../../pure/run-all';
+import { eachRegistered } from '../../../../pure/registry';
+import { guarded } from '../../../../pure/run-all';
 import type { CustomerProfile } from '../../../../types/customer';
 import { BY_PASSWORD } from '../../sign-in/authenticate';
 import type { LoginHook } from '../../sign-in/login-hook';
@@ -26,9 +27,7 @@ const AFTER_REOPENING = 200;
  */
 export function registerPage(account: Account): void {
   const { container, dialog, pages } = account;
-  const ownPage = Object.values(window.$KESTO_REGISTER_OWN_REGISTER_FORM ?? {}).find(
-    ({ condition }) => guarded(condition) === true,
-  );
+  const [ownPage] = eachRegistered('$KESTO_REGISTER_OWN_REGISTER_FORM', (page) => page.condition() === true && page);
   const drawOwn = (): boolean => {
     ownPage?.fn(dialog ?? $(), container.parent());
     return !!ownPage;
@@ -111,7 +110,7 @@ function registration(account: Account, onMade: () => void): (profile: CustomerP
 }
 
 function welcome(email: string): void {
-  runAll(Object.values(window.$KESTO_REGISTER_BOTTOM_BAR_AFTER_REGISTER_ACTION ?? {}));
+  eachRegistered('$KESTO_REGISTER_BOTTOM_BAR_AFTER_REGISTER_ACTION', (act) => act());
   if (isOn(global_settings.appflow_register_confirm_email))
     ask({ to: 'main', target: 'AppUser/SendConfirmationEmail', fields: { email: email + getDomain() }, retries: 3 });
 }

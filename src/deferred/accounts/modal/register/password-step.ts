@@ -4,6 +4,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { part } from '../../../../library/ui/elements/part';
 import { modal } from '../../../../library/ui/modal';
 import { popup } from '../../../../library/ui/popup';
+import { eachRegistered } from '../../../../pure/registry';
 import { guarded, runAll } from '../../../../pure/run-all';
 import { field } from '../parts';
 import { SHORTEST_PASSWORD } from '../password';
@@ -23,7 +24,7 @@ export function passwordStep(): Step {
     autocomplete: 'new-password',
   });
   const terms = termsBlock();
-  const ofPlugins = Object.entries(window.$KESTO_REGISTER_BOTTOM_BAR_REGISTER_FORM ?? {}).map(([name, entry]) => ({
+  const ofPlugins = eachRegistered('$KESTO_REGISTER_BOTTOM_BAR_REGISTER_FORM', (entry, name) => ({
     ...entry,
     name,
     block: part('div', 'register_terms_container', { 'data-custom': name }),

@@ -2,6 +2,7 @@ import { asButton } from '../../../../library/ui/elements/as-button';
 import { div } from '../../../../library/ui/elements/element';
 import { deepMerge } from '../../../../pure/deep-merge';
 import { own } from '../../../../pure/own';
+import { eachRegistered } from '../../../../pure/registry';
 import { sameId } from '../../../../pure/same-id';
 import { withData } from '../../../../pure/selectors';
 import type { View } from '../../definition';
@@ -14,7 +15,10 @@ import { bringToLife } from './elements';
 
 /** By the `data-element` or `data-creator` of an element. A plug-in's kind replaces ours. */
 export function allKinds(): Record<string, Kind> {
-  const brought = Object.entries(window.$KESTO_REGISTER_QE_HTMLGENERATOR_ELEMENT ?? {});
+  const ofPlugins = eachRegistered(
+    '$KESTO_REGISTER_QE_HTMLGENERATOR_ELEMENT',
+    (draw, name) => [name, ofPlugin(draw)] as const,
+  );
   return {
     dataSources: dataSource,
     systemTables: dataSource,
@@ -25,7 +29,7 @@ export function allKinds(): Record<string, Kind> {
     components: component,
     'kesto-flow-sidebar-toggle': panelToggle,
     code,
-    ...Object.fromEntries(brought.map(([name, draw]) => [name, ofPlugin(draw)])),
+    ...Object.fromEntries(ofPlugins),
   };
 }
 

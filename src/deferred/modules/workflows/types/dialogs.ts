@@ -6,6 +6,7 @@ import { type Modal, modal } from '../../../../library/ui/modal';
 import { isClosed } from '../../../../library/ui/modal/stack';
 import { popup } from '../../../../library/ui/popup';
 import { toast } from '../../../../library/ui/toast';
+import { eachListed } from '../../../../pure/each-listed';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { own } from '../../../../pure/own';
@@ -114,7 +115,7 @@ export const dialogTypes: StepTypes = {
   },
 
   openMenu({ flow, clickArgs: { el, event }, hand }) {
-    const entries = Object.values<any>(parseJson(flow.values)).map((entry) =>
+    const entries = eachListed<any, JQuery>(parseJson(flow.values), 'the menu of a workflow', (entry) =>
       btn('', wordsOf({ id: entry.id, btn_icon: entry.icon, btn_title: entry.value }), () => hand(entry.id)),
     );
     // A button for ticked rows hands their ids, and a workflow that starts by itself has no element.
@@ -138,7 +139,8 @@ export function registerOnTriggerSuccess(workflowId: Id, flowId: Id, fn: () => v
 
 const textOf = (value: unknown): string => String(vrel.helpers.getText(value));
 const markupOf = ({ clickArgs }: Step, value: unknown): string => resolveMarkup(textOf(value), clickArgs);
-const buttonsOf = (stored: unknown): Button[] => Object.values(parseJson(stored));
+const buttonsOf = (stored: unknown): Button[] =>
+  eachListed<Button, Button>(parseJson(stored), "a dialog's buttons", (button) => button);
 
 function wordsOf({ btn_title, btn_icon, btn_icon_pos }: Button): string {
   const parts = [btn_icon && icon(btn_icon), textOf(btn_title)].filter(Boolean);

@@ -2,7 +2,7 @@ import { templates } from '../../../../library/hooks/templates';
 import { type Content, div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
-import { guarded } from '../../../../pure/run-all';
+import { eachRegistered } from '../../../../pure/registry';
 import type { OrderButton } from '../../../../types/registries';
 import { orderedArticle } from '../ordered-article';
 import type { Drawing, Rows } from './drawing';
@@ -32,13 +32,11 @@ const BUTTON = 'col-md-2 col-xs-12 text-right';
 
 export function addButtons(drawing: Drawing, container: JQuery): void {
   const { assigned, firstOrder, rerender, cancelSteps } = drawing;
-  const entries = Object.values(window.$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON ?? {});
   for (const atBottom of [false, true])
-    for (const entry of entries)
-      guarded(() => {
-        if (isOn(entry.bottom) === atBottom && applies(entry, drawing))
-          container.append(entry.button(assigned, firstOrder, rerender, cancelSteps));
-      });
+    eachRegistered('$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON', (entry) => {
+      if (isOn(entry.bottom) === atBottom && applies(entry, drawing))
+        container.append(entry.button(assigned, firstOrder, rerender, cancelSteps));
+    });
 }
 
 /** A condition that answers nothing doesn't object. */
@@ -50,8 +48,9 @@ function applies(entry: OrderButton, { assigned, firstOrder }: Drawing): boolean
 }
 
 export function runOnLoadHooks({ orders, firstOrder, rerender, cancelSteps }: Drawing, container: JQuery): void {
-  for (const hook of Object.values(window.$KESTO_REGISTER_STATION_ON_LOAD_ORDER ?? {}))
-    guarded(() => hook(orders, firstOrder.id_order_group, container, laterLine, rerender, cancelSteps));
+  eachRegistered('$KESTO_REGISTER_STATION_ON_LOAD_ORDER', (hook) =>
+    hook(orders, firstOrder.id_order_group, container, laterLine, rerender, cancelSteps),
+  );
 }
 
 /** For what came with the order and is no part of its total, such as a payment. */

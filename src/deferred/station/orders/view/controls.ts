@@ -1,9 +1,9 @@
 import { getText } from '../../../../library/core/get-text';
 import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
+import { eachListed } from '../../../../pure/each-listed';
 import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
-import { guarded } from '../../../../pure/run-all';
 import type { OrderRow } from '../../../../types/orders';
 import { changeOrder } from '../answers/change-order';
 import { clarifyOrder } from '../answers/clarify';
@@ -43,10 +43,10 @@ export function statusControl({ rerender }: Drawing, id: string, order: OrderRow
 
 export function lineButtons({ lineButtons: entries, rerender }: Drawing, order: OrderRow): JQuery | false {
   if (!entries) return false;
-  const buttons = entries
-    .filter((entry) => !entry.condition || isOn(guarded(() => entry.condition?.(order))))
-    .map((entry) =>
-      btn(`button-small fright ${entry.class || ''}`, getText(entry.title, true), () => entry.click(order, rerender)),
-    );
+  const buttons = eachListed(entries, "a line's buttons", (entry) => {
+    if (entry.condition && !isOn(entry.condition(order))) return undefined;
+    const classes = `button-small fright ${entry.class || ''}`;
+    return btn(classes, getText(entry.title, true), () => entry.click(order, rerender));
+  });
   return div('kesto-block', buttons);
 }
