@@ -114,6 +114,17 @@ test('without a line, a plug-in serves that an earlier build has kept by its ver
   expect(missing).toEqual([]);
 });
 
+test('plug-ins run in the order of their list, also when one comes late; a missing one holds up no other', async () => {
+  const scripts = ['gone', 'late', 'soon'].map((name) => [`plugins/${name}.js`, `document.title += ' ${name}'`]);
+  app.plugins = { integrity: Object.fromEntries(scripts.map(([path, text]) => [path, digest(text)])) };
+  const files = scripts.map(([path]) => ({ type: 'js' as const, file: options.uri.wp + path }));
+  shell.network = Object.fromEntries(scripts.slice(2).map(([path, text]) => [options.uri.wp + path, text]));
+  setTimeout(() => Object.assign(shell.network, { [files[1].file]: scripts[1][1] }), 100);
+  document.title = '';
+  const missing = await new Promise((ended) => app.action.loadEach(files, ended));
+  expect([document.title, missing]).toEqual(['late soon', [files[0]]]);
+});
+
 test('a damaged copy never runs: it is replaced at once', async () => {
   publish('8.1.415');
   options.version = '8.1.415';

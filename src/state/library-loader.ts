@@ -31,7 +31,7 @@ export function scriptExists(file: string): boolean {
 /**
  * Loads the given files, or the library when there are none, and calls back once, when all have arrived. A library that
  * lacks a file is given up at once; of plug-ins the others are awaited, since without some of them nobody can order.
- * Scripts run in the order of their arrival.
+ * The library's scripts run in the order of their arrival, those of plug-ins in the order of their list.
  */
 export function requireExternalScripts(
   callback: (isComplete: boolean, missing?: FileEntry[]) => void,
@@ -50,7 +50,17 @@ export function requireExternalScripts(
 
 /** Leaves the page loader alone, for files that come while the app is in use. */
 export async function loadEach(files: FileEntry[], ended: (missing: FileEntry[]) => void): Promise<void> {
-  const arrived = await Promise.all(files.map((file) => loadAll([file])));
+  // Staff's buttons stand in the order in which plug-ins bring them, and must not change places with the speed of the line.
+  let last = Promise.resolve(true);
+  const arrivals = files.map((file) => {
+    const before = last;
+    last = loadAll([file], async () => {
+      await before;
+      return true;
+    });
+    return last;
+  });
+  const arrived = await Promise.all(arrivals);
   ended(files.filter((_file, place) => !arrived[place]));
 }
 
@@ -102,11 +112,14 @@ function libraryFiles(): FileEntry[] {
   ];
 }
 
-/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come, if wanted. */
-async function loadAll(files: FileEntry[], isWanted = () => true): Promise<boolean> {
+/** Asked when a file has come, which then waits for the answer. */
+type MayRun = () => boolean | Promise<boolean>;
+
+/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come, if they may. */
+async function loadAll(files: FileEntry[], mayRun: MayRun = () => true): Promise<boolean> {
   const { version } = options;
   try {
-    await Promise.all(files.map((entry) => load(entry, version, isWanted)));
+    await Promise.all(files.map((entry) => load(entry, version, mayRun)));
     return true;
   } catch (error) {
     console.warn('A file could not be loaded.', error);
@@ -114,7 +127,7 @@ async function loadAll(files: FileEntry[], isWanted = () => true): Promise<boole
   }
 }
 
-async function load({ type, file }: FileEntry, version: string, isWanted: () => boolean): Promise<void> {
+async function load({ type, file }: FileEntry, version: string, mayRun: MayRun): Promise<void> {
   // Asked before anything runs: the library's own options may name another delivery host.
   const isOfLibrary = libraryFiles().some((entry) => entry.file === file);
   const digest = await expectedDigest(file, version);
@@ -124,7 +137,7 @@ async function load({ type, file }: FileEntry, version: string, isWanted: () => 
   const name = isOfLibrary ? byVersion : nameByDigest(file, digest);
   const run: Read<void> = async (copy, isRepeat) => {
     const text = await fetchChecked(copy, digest, undefined, isRepeat);
-    if (!isWanted()) return;
+    if (!(await mayRun())) return;
     if (type === 'js') runScript(text, copy);
     else {
       const link = attachStyle(copy, copy === address ? digest : undefined);
