@@ -1,7 +1,7 @@
 import { input } from '../../../library/ui/elements/controls/input';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { isUnset, type Unset } from '../../../pure/nothing';
-import { findBlock } from '../blocks';
+import { blocksIn, findBlock } from '../blocks';
 import { enableReset } from '../buttons';
 import type { Columns, Saved, Values } from '../definition';
 import { testTogether } from '../dependencies';
@@ -38,6 +38,7 @@ export function draw(form: Form): void {
   const { steps, helpers } = form;
   steps.group_left();
   steps.cols(form.cols, 1, form.container);
+  tellIfEmpty(form);
   steps.do_action();
   steps.head();
   testTogether(form, () => {
@@ -48,6 +49,13 @@ export function draw(form: Form): void {
   });
   if (form.isEdit) noteDrawn(form);
   form.container.prepend(form.htmlBefore).append(form.htmlAfter);
+}
+
+/** A definition that has forgotten this flag looks right everywhere else. */
+function tellIfEmpty({ cols, container, isEdit }: Form): void {
+  const keys = Object.keys(cols);
+  if (keys.length && !blocksIn(container).length)
+    console.warn(`The form shows none of its columns (${keys}): is "${isEdit ? 'edit' : 'new'}: 1" missing?`);
 }
 
 /** What an owner puts around the fields. Loose words need an element, to be kept and placed. */

@@ -26,9 +26,11 @@ test.each<[column: Column, data: object | undefined, isDrawn: boolean]>([
   [{ edit: 0, edit_if_empty: 1 }, { a: 0 }, false],
   [{ editDepends: { kind: ['=', 2] } }, {}, true],
   [{ editDepends: { kind: ['!=', 2] } }, {}, false],
-])('the column %j with the record %j is drawn: %s', (column, data, isDrawn) => {
+])('the column %j with the record %j is drawn: %s, and a form without any says so', (column, data, isDrawn) => {
+  const warn = vi.spyOn(console, 'warn').mockClear();
   localCache.tables = { 7: { kind: '2' } };
   expect(formOf({ a: column }, { data, orm_name: 'tables', edit_id: 7 }).block('a').length > 0).toBe(isDrawn);
+  expect(warn.mock.calls.join().includes('none of its columns (a)')).toBe(!isDrawn);
 });
 
 test('what switches a record off or deletes it comes last, and deleting is no value', () => {

@@ -300,6 +300,11 @@ test('a plug-in gives a link button its work', () => {
   element?.[0].click();
   expect(tapped).toHaveBeenCalledWith(5);
   expect(shown.mock.lastCall?.[0].id_menu).toBe(5);
+
+  const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
+  window.$KESTO_REGISTER_BUTTON_FUNCTION = {};
+  element?.[0].click();
+  expect(warn.mock.lastCall?.[0]).toContain('"call_us"');
 });
 
 test("an owner's code goes into its article", () => {

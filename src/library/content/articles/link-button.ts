@@ -53,7 +53,9 @@ const buttonName = ({ id_menu }: Article): string => String(cache.get('articles'
 
 export const linkButtonTaps = {
   element(this: Article): void {
-    registered('$KESTO_REGISTER_BUTTON_FUNCTION', buttonName(this))?.(this.id_menu);
+    const act = registered('$KESTO_REGISTER_BUTTON_FUNCTION', buttonName(this));
+    if (act) act(this.id_menu);
+    else console.warn(`No plug-in has registered the button "${buttonName(this)}".`);
   },
 };
 
