@@ -35,6 +35,9 @@ const LAYERS = [
 /** Only these put members on `vrel`, and so may import what a folder keeps for plug-ins. */
 const INDEXES = /^src\/(library|deferred)\/(\w+\/index|index|tools)\.ts$/;
 
+/** Plug-ins may change the icons, and reach only the table of the library. */
+const ICONS = 'src/pure/icons.ts';
+
 /**
  * Fails when a module imports from a layer above its own, or calls by position as plug-ins do. Types may come from anywhere.
  * @param {Pick<esbuild.Metafile, 'inputs'>[]} metafiles
@@ -47,6 +50,10 @@ export function checkLayers(metafiles) {
     const above = imports.find(({ path }) => goesUp(layer, layerOf(path)));
     if (above)
       throw new Error(`${file} imports ${above.path}, which lies above it: move the code, or call it through vrel.`);
+    if (file.startsWith('src/deferred/') && imports.some(({ path }) => path === ICONS))
+      throw new Error(
+        `${file} imports ${ICONS}, and would get a table of its own: take src/library/ui/icons/icons.ts.`,
+      );
     const contract = imports.find(({ path }) => path.endsWith('/for-plugins.ts'));
     if (contract && !INDEXES.test(file))
       throw new Error(`${file} imports ${contract.path}, which is for plug-ins: call what lies behind it.`);

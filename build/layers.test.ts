@@ -11,6 +11,8 @@ test.each<[file: string, imported: string, complaint?: string]>([
   ['src/deferred/index.ts', 'src/deferred/ui/for-plugins.ts'],
   ['src/deferred/ui/popover/index.ts', 'src/deferred/ui/for-plugins.ts', 'is for plug-ins'],
   ['src/deferred/forms/a.ts', 'library:src/library/ui/for-plugins.ts', 'is for plug-ins'],
+  ['src/library/ui/icons/icons.ts', 'src/pure/icons.ts'],
+  ['src/deferred/forms/a.ts', 'src/pure/icons.ts', 'a table of its own'],
   ['src/deferred/attic/a.ts', 'src/pure/b.ts', 'src/deferred/attic has no place'],
 ])('%s imports %s', (file, path, complaint) => {
   const check = () =>

@@ -218,7 +218,7 @@
       change(task, () => undefined)
         .then(showTasks)
         .then(checkTasks); // later changes of its record have waited for it
-    const ask = () => vrel.popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), remove)]);
+    const ask = () => vrel.modal.templates.are_you_sure(remove);
     return inspectContainer.append(
       element('footer', [btn('button-grey', label('delete'), ask), btn('button-blue', label('retry'), again)]),
     );

@@ -1,7 +1,6 @@
 import { getText } from '../../../library/core/get-text';
-import { btn } from '../../../library/ui/elements/button';
 import { part } from '../../../library/ui/elements/part';
-import { popup } from '../../../library/ui/popup';
+import { askFirst } from '../../../library/ui/modal/templates/messages';
 import { eachRegistered, registered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { Registries } from '../../../types/registries';
@@ -32,7 +31,7 @@ function load(container: JQuery): void {
 
 function askToRemove(container: JQuery, id: Id): void {
   const remove = (): void => askWithLoader('payments/AppUser/RemoveCreditCard', { id }, () => load(container));
-  popup.classic(label('delete'), label('are_you_sure'), true, [btn('danger', label('delete'), remove)]);
+  askFirst(remove, { title: label('delete'), text: label('are_you_sure'), yes: label('delete') });
 }
 
 function chooseMethod(container: JQuery): void {

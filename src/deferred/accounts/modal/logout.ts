@@ -1,12 +1,11 @@
 import { storage } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
-import { btn } from '../../../library/ui/elements/button';
+import { askFirst } from '../../../library/ui/modal/templates/messages';
 import { popup } from '../../../library/ui/popup';
 import { getData } from '../live-data';
 
 export function askToLogOut(): void {
-  const confirm = btn('danger', label('logout'), () => logOut());
-  popup.classic(label('are_you_sure'), label('logout_text'), true, [confirm]);
+  askFirst(() => logOut(), { text: label('logout_text'), yes: label('logout') });
 }
 
 /** An account that is open closes its upper dialogs and shows the login by itself. A failure is shown. */

@@ -1,7 +1,6 @@
 import { ask } from '../../../library/server/ask';
-import { btn } from '../../../library/ui/elements/button';
 import { div } from '../../../library/ui/elements/element';
-import { popup } from '../../../library/ui/popup';
+import { askFirst } from '../../../library/ui/modal/templates/messages';
 import { showFailedRequest } from '../../../pure/failed-request';
 import { isOn } from '../../../pure/flag';
 import { leadToBeta } from '../../../pure/hidden-door';
@@ -27,7 +26,7 @@ export function settingsPage({ pages }: Account): void {
 }
 
 function askToDelete(): void {
-  const confirm = btn('danger', label('delete'), () => {
+  const remove = (): void => {
     loader.start();
     ask({
       target: 'AppUser/Delete',
@@ -36,6 +35,6 @@ function askToDelete(): void {
       answered: () => logOut(() => location.reload()),
       failed: showFailedRequest, // else a failure of the platform's database passes without a word
     });
-  });
-  popup.classic(label('are_you_sure'), label('bottom_bar_delete_account_text'), true, [confirm]);
+  };
+  askFirst(remove, { text: label('bottom_bar_delete_account_text'), yes: label('delete') });
 }

@@ -7,6 +7,7 @@ import { div, newElement } from '../../../library/ui/elements/element';
 import { icon as iconMarkup } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
+import { askFirst } from '../../../library/ui/modal/templates/messages';
 import { popup } from '../../../library/ui/popup';
 import { isRecord } from '../../../pure/deep-merge';
 import { isLineFailure, tellOfConflict } from '../../../pure/failed-request';
@@ -85,7 +86,7 @@ export function showUnconfirmed(isSilent: boolean): void {
 
 /** An earlier order may arrive, or have arrived, beside the new one: only the guest can know whether they want both. */
 export function askForBoth(yes: () => void): void {
-  popup.classic(label('are_you_sure'), label('order_may_double'), true, [btn('danger', label('order_again'), yes)]);
+  askFirst(yes, { text: label('order_may_double'), yes: label('order_again') });
 }
 
 /** Below what has happened stands what the guest can do. */

@@ -1,4 +1,4 @@
-import { are_you_sure } from '../../../library/ui/modal/templates/messages';
+import { askFirst } from '../../../library/ui/modal/templates/messages';
 import { eachListed } from '../../../pure/each-listed';
 import { escapeHtml } from '../../../pure/escape-html';
 import type { Unset } from '../../../pure/nothing';
@@ -109,7 +109,7 @@ function chooseLanguage(): void {
 
 function askToLogOut(): void {
   sidebar.desktopClose();
-  are_you_sure(() => {
+  askFirst(() => {
     loader.start();
     login.logout(false, false, true);
   });

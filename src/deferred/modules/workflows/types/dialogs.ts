@@ -4,6 +4,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { type Modal, modal } from '../../../../library/ui/modal';
 import { isClosed } from '../../../../library/ui/modal/stack';
+import { askFirst } from '../../../../library/ui/modal/templates/messages';
 import { popup } from '../../../../library/ui/popup';
 import { toast } from '../../../../library/ui/toast';
 import { eachListed } from '../../../../pure/each-listed';
@@ -94,8 +95,7 @@ export const dialogTypes: StepTypes = {
   },
 
   are_you_sure({ flow, hand }) {
-    const yes = btn('danger', label('yes'), () => hand('onSuccess'));
-    popup.classic(label('are_you_sure'), textOf(flow.customText), true, [yes], '', '', () => hand('onCancel'));
+    askFirst(() => hand('onSuccess'), { text: textOf(flow.customText), onNo: () => hand('onCancel') });
   },
 
   close_last_modal({ flow, hand }) {

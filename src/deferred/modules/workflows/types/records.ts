@@ -1,6 +1,5 @@
 import { withOwnGlobals } from '../../../../library/server/fields';
-import { btn } from '../../../../library/ui/elements/button';
-import { popup } from '../../../../library/ui/popup';
+import { askFirst } from '../../../../library/ui/modal/templates/messages';
 import { isOn } from '../../../../pure/flag';
 import { withId } from '../../../../pure/selectors';
 import { inContext } from '../../../expressions/context';
@@ -21,7 +20,7 @@ export const recordTypes: StepTypes = {
     const { flow, instanceId } = step;
     const send = withOwnGlobals(() => change(step, () => isOn(flow.no_rerender) || rerenderView(instanceId)));
     if (isOn(flow.no_question)) send();
-    else popup.classic(label('are_you_sure'), '', true, [btn('danger', label('yes'), send)]);
+    else askFirst(send);
   },
 
   edit: (step) =>

@@ -10,7 +10,21 @@ import type { Modal } from '../options';
 type Text = string | Record<string, string>;
 const shown = (text?: Text): string => getText(text, true);
 
-/** Asks in a popup, which closes by itself. */
+interface Question {
+  /** "Are you sure?", unless it says more. */
+  title?: Content;
+  text?: Content;
+  /** The word for yes. */
+  yes?: string;
+  onNo?: (() => void) | Unset;
+}
+
+/** Asks "Are you sure?" in a popup, which closes by itself. */
+export function askFirst(onYes: () => void, { title, text, yes, onNo }: Question = {}): void {
+  popup.classic(title || label('are_you_sure'), text, true, [btn('danger', yes || label('yes'), onYes)], '', '', onNo);
+}
+
+/** For plug-ins. */
 export function are_you_sure(
   onYes?: (() => void) | Unset,
   onNo?: (() => void) | Unset,
@@ -18,8 +32,7 @@ export function are_you_sure(
   _unused?: unknown,
   title?: Content,
 ): void {
-  const yes = btn('danger', label('yes'), () => onYes && onYes());
-  popup.classic(title || label('are_you_sure'), text, true, [yes], '', '', onNo);
+  askFirst(() => onYes && onYes(), { title, text, onNo });
 }
 
 export function alert(
