@@ -50,7 +50,7 @@ export function requireExternalScripts(
 
 /** Leaves the page loader alone, for files that come while the app is in use. */
 export async function loadEach(files: FileEntry[], ended: (missing: FileEntry[]) => void): Promise<void> {
-  // Staff's buttons stand in the order in which plug-ins bring them, and must not change places with the speed of the line.
+  // Staff's buttons stand in the order in which plug-ins bring them, and must not change places when one is slow.
   let last = Promise.resolve(true);
   const arrivals = files.map((file) => {
     const before = last;
@@ -115,7 +115,7 @@ function libraryFiles(): FileEntry[] {
 /** Asked when a file has come, which then waits for the answer. */
 type MayRun = () => boolean | Promise<boolean>;
 
-/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come, if they may. */
+/** Whether all files have arrived. Ends at the first that is given up; the others still run when they come and may. */
 async function loadAll(files: FileEntry[], mayRun: MayRun = () => true): Promise<boolean> {
   const { version } = options;
   try {

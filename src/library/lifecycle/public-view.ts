@@ -3,7 +3,10 @@ import { appflow } from '../core/appflow';
 import { asksForPublicView } from '../core/running-app';
 import { appViews } from '../customer/app-views';
 
-/** Whether the address names a view other than the start page; without the flag that view opens, or the start goes on. */
+/**
+ * Whether the address names a view other than the start page. Without the flag it is no question: that view opens, or
+ * the start goes on. Plug-ins know it by this name; our own code asks `asksForPublicView`.
+ */
 export function isPublicView(returnStatus?: boolean): 'public' | false {
   if (returnStatus) return asksForPublicView() && 'public';
   const view = getUrlParameter('pub');

@@ -4,7 +4,7 @@ import { appId, isWhiteLabelApp } from '../../core/running-app';
 import { getApp } from './get-app';
 import type { StartOptions } from './start-options';
 
-/** Meant for people who were talked into pasting something into the console. */
+/** For people who were talked into pasting something into the console. It is to stand there after each start. */
 const WARNING = [
   '',
   '',
@@ -17,7 +17,10 @@ const WARNING = [
   '',
 ].join('\n');
 
-/** Which app this is: its status or its package id. With neither flag it starts the app, and ends by its warning. */
+/**
+ * Which app this is: its status or its package id. With neither flag it is no question: it starts the app, and then
+ * throws its warning. Plug-ins know it by this name; our own code asks `isWhiteLabelApp` and `appId`.
+ */
 export function isApp(returnStatus?: boolean, returnParam?: boolean, args?: StartOptions): string | false {
   if (returnStatus === true) return isWhiteLabelApp() && 'whitelabel';
   const id = appId();
