@@ -64,6 +64,14 @@ test.each<[string, Flow[], string[]]>([
   expect(played).toEqual(expected);
 });
 
+test('a workflow or a flow that is missing keeps no other from playing', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  moduleWith([note('a')], { workflows: { 6: null as any } });
+  Object.assign(vrel.custom_modules.loaded_modules[3].workflows?.[7].flows ?? {}, { 9: null });
+  await play();
+  expect(played).toEqual(['a']);
+});
+
 test('what a workflow names and nobody has is told to its author', async () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   moduleWith([{ flow_type: 'nota' }, note('b', { flow_chain: 8 }), { flow_type: 'otherWorkflow', otherWorkflowId: 5 }]);

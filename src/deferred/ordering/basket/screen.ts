@@ -29,7 +29,7 @@ let redraw = (): void => {};
 /** Shows the basket of the open offer, once plug-ins have let it through. One that is open already is drawn anew. */
 export function display(onCancel?: OnCancel): void {
   runInTurn(
-    Object.values(window.$KESTO_REGISTER_ON_BASKET_CLICK ?? {}),
+    eachRegistered('$KESTO_REGISTER_ON_BASKET_CLICK', (hook) => hook),
     (hook, next, retry) => hook(next, retry),
     () => {
       const { offer } = active;

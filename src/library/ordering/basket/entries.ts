@@ -1,6 +1,7 @@
 import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { eachRegistered } from '../../../pure/registry';
 import { settingOf } from '../../../pure/rows/article';
 import { basketEntries } from '../../../pure/rows/basket';
 import { isDeleted } from '../../../pure/rows/row';
@@ -87,7 +88,7 @@ export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsO
   vrel.basket.count();
 
   runInTurn(
-    window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION ?? [],
+    eachRegistered('$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION', (hook) => hook),
     (hook, next) => hook(orderId, articleId, next),
     () => {
       // By now the guest may be choosing the next article.
