@@ -146,6 +146,7 @@ test.each<[column: object, value: unknown, text: string, kind: string, number: s
   ],
   [{ type: 'link' }, 'a.ch', ' <a href="http://a.ch">http://a.ch</a>', 's', null, '1033;0;@'],
   [{ type: 'image' }, 'file://far/away', '', 's', null, '1033;0;@'],
+  [{ type: 'image' }, '//far/away/p.png', '<img src="http://far/away/p.png">', 's', null, '1033;0;@'],
   [{ type: 'date' }, '05.03.2024', '03.05.2024', 'd', '45356', '1033;1031;TT.MM.JJJJ'],
   [{ type: 'date' }, '', '', 's', null, '1033;0;@'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30', 's', '46037.4375', '1033;1031;TT.MM.JJJJ HH:MM'],

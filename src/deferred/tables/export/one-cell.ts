@@ -30,8 +30,15 @@ function flattened(node: Node): string {
   if (tag === 'style' || tag === 'script') return '';
   if (tag === 'br') return '<br>';
 
-  const address = element.getAttribute(tag === 'img' ? 'src' : 'href') ?? '';
-  if (tag === 'img') return canOpen(address) ? `<img src="${escapeHtml(address)}">` : '';
-  if (tag === 'a' && canOpen(address)) return `<a href="${escapeHtml(address)}">${inside(element)}</a>`;
+  const address = fullAddress(element.getAttribute(tag === 'img' ? 'src' : 'href') ?? '');
+  if (tag === 'img') return address && `<img src="${escapeHtml(address)}">`;
+  if (tag === 'a' && address) return `<a href="${escapeHtml(address)}">${inside(element)}</a>`;
   return INLINE.test(tag) ? inside(element) : EDGE + inside(element) + EDGE;
+}
+
+/** In a file "//host/share" names a folder of the network, and whoever keeps it may be sent a login. */
+function fullAddress(given: string): string {
+  const { protocol, origin } = location;
+  const address = given.startsWith('//') ? protocol + given : given.replace(/^(?=\/)/, origin);
+  return canOpen(address) ? address : '';
 }
