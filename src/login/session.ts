@@ -75,7 +75,8 @@ function tellPlatform(ended: () => void): void {
   if (!login.varsExists()) login.setVars(); // early in a start the page doesn't know the session's host yet
   const fields = { PLAYER_ID: my_player_id };
   // Staff put the device down at once: silent servers must not keep them logged in.
-  vrel.ask({ target: '__TOKENIZER__/Logout', fields, timeout: true, answered: ended, failed: ended });
+  const outcome = { answered: ended, failed: ended, outlivesLogin: true };
+  vrel.ask({ target: '__TOKENIZER__/Logout', fields, timeout: true, ...outcome });
 }
 
 function restart(keepURL: boolean): void {

@@ -24,8 +24,16 @@ export const isRefusal = ({ status = 0 }: Partial<FailedRequest>): boolean =>
 /** What was asked may be done all the same: a proxy that gives up answers in the place of servers that work on. */
 export const isLineFailure = (status?: number): boolean => status === 0 || Number(status) >= 500;
 
-/** Shows what the servers have said of a failure, and tells whether they have said anything. */
+/** The status text of a request whose customer has gone before its outcome came. */
+export const ABORTED = 'abort';
+
+/** Shows what the servers have said of a failure, and tells whether nothing is left to say: of an aborted one there isn't. */
 export function showServersWords(failure?: FailedRequest): boolean {
+  if (failure?.statusText === ABORTED) {
+    closeWaitModals();
+    loader.stop();
+    return true;
+  }
   const error = own<unknown>(failure?.responseJSON, 'error');
   if (!error) return false;
   if (sameId(own<unknown>(failure?.responseJSON, 'errno'), 409)) tellOfConflict();

@@ -12,6 +12,8 @@ interface AnyQuestion {
   retries?: Retries;
   /** Picks the failures that a repeat wouldn't change, such as `isRefusal`. They are told at once. */
   isFinal?: (failure: FailedRequest) => boolean;
+  /** Unless given, nobody hears of the outcome when whoever has asked is gone; a customer's request counts as failed. */
+  outlivesLogin?: boolean;
   /** Unless given: the stored session, else the customer, else nobody. */
   auth?: AuthMode | Unset;
 }

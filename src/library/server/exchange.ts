@@ -1,5 +1,7 @@
+import { ABORTED } from '../../pure/failed-request';
 import { sendable } from '../../pure/request-headers';
 import type { AuthMode, FailedRequest, Fields, ReplayedTask, Retries, TimeLimit } from '../../types/request';
+import { type Asker, askerOf } from './asker';
 import { addGlobals, withOwnGlobals } from './fields';
 
 const PAUSE = 3000;
@@ -22,6 +24,8 @@ export interface Exchange {
   isServed?(retries: number): boolean;
   /** Whether a failure is the servers' last word, which isn't repeated. */
   isFinal?(request: FailedRequest): boolean;
+  /** Its outcome counts also when whoever has asked is gone. */
+  outlivesLogin?: boolean;
   answered(reply: any): void;
   failed(request: FailedRequest, kind: string, errorText: string): void;
 }
@@ -33,8 +37,7 @@ export interface Exchange {
 interface Running extends Exchange {
   form: string;
   isRepeat: boolean;
-  /** The uid of the customer in whose name it was asked. */
-  customer?: string;
+  asker: Asker;
 }
 
 /** Makes a request ready, and returns the function that sends it: at first, and again after it has failed. */
@@ -42,10 +45,10 @@ export function exchange(task: Exchange): (retries: Retries, timeout?: TimeLimit
   addGlobals(task.fields);
   if (task.mode === 'FIREBASE' || task.mode === 'NO_AUTHENTICATION')
     task.fields.TEMP = vrel.firebase.auth.isRealUser() ? 0 : 1;
-  const customer = task.mode === 'FIREBASE' ? vrel.firebase.auth.user?.uid : undefined;
+  const asker = askerOf(task.mode);
   const sentForm = task.replayed?.sentForm;
   const answered = withOwnGlobals(task.answered);
-  const running = { ...task, answered, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, customer };
+  const running = { ...task, answered, form: sentForm ?? $.param(task.fields), isRepeat: !!sentForm, asker };
   return (retries, timeout = task.timeout) => {
     const repeats = retries === true ? 3 : Number(retries || 0);
     // Without a mark, a repeat would get the answer to the same question of some minutes ago. What went out stays the same.
@@ -66,12 +69,27 @@ function start(task: Running, retries: number): void {
 }
 
 function failUnsent(task: Running): void {
-  task.failed({ readyState: 0, status: 0, statusText: 'error', responseText: '' }, 'error', '');
+  conclude(task, () => task.failed(silence('error'), 'error', ''));
 }
 
+const silence = (statusText: string): FailedRequest => ({ readyState: 0, status: 0, statusText, responseText: '' });
+
+/**
+ * An outcome is for whoever has asked: the next one would see it, or find it on the device. A session's page goes with
+ * them, so it hears nothing; that of a customer lives on, and may be waiting.
+ */
+function conclude(task: Running, tell: () => void): void {
+  if (isAwaited(task)) tell();
+  else if (!task.asker.hasSession) task.failed(silence(ABORTED), ABORTED, '');
+}
+
+/** Unheard, a waiting change would stay on the device, and be done twice. */
+const isAwaited = ({ outlivesLogin, replayed, asker }: Running): boolean =>
+  !!(outlivesLogin || replayed) || asker.isListening();
+
 function send(task: Running, token: string, retries: number, mayRenew = false): void {
-  // After a sign-in or sign-out, a repeat would write one customer's data into the account of the next.
-  if (task.customer && task.customer !== vrel.firebase.auth.user?.uid) {
+  // A repeat would write the data of whoever has left into the account of the next, or in their name.
+  if (!task.asker.isThere()) {
     failUnsent(task);
     return;
   }
@@ -93,16 +111,18 @@ function attempt(task: Running, token: string, retries: number, mayRenew: boolea
     dataType: 'json',
     errorCallbackSet: isHandled,
   })
-    .done((reply) => task.answered(reply))
+    .done((reply) => conclude(task, () => task.answered(reply)))
     .fail(function (this: JQuery.AjaxSettings, request, kind, errorText) {
-      const isRefused = mayRenew && request.status === 401;
+      // What is somebody else's is not for the user's eyes, nor what may still turn into a success.
+      this.errorCallbackSet ||= !isAwaited(task);
+      const isRefused = mayRenew && request.status === 401 && task.asker.isThere();
       if (!isRefused) task.isRepeat = true;
       if (!isRefused && (retries < 1 || task.isFinal?.(request))) {
         if (task.replayed) task.replayed.failure = request;
-        task.failed(request, kind, errorText);
+        conclude(task, () => task.failed(request, kind, errorText));
         return;
       }
-      this.errorCallbackSet = true; // what may still turn into a success is not for the user's eyes
+      this.errorCallbackSet = true;
       if (isRefused) renew(task, token, retries);
       else setTimeout(() => send(task, token, retries - 1, mayRenew), PAUSE);
     });
@@ -114,7 +134,7 @@ function renew(task: Running, refused: string, retries: number): void {
     (token) => send(task, token, retries),
     () => {
       // The hosted service may have signed out an account that is gone. It must hear that it was refused, not silence.
-      task.customer = undefined;
+      task.asker = askerOf('NO_AUTHENTICATION');
       send(task, refused, retries);
     },
   );

@@ -1,4 +1,4 @@
-import { failedState, isRefusal, REPORTS } from '../../pure/failed-request';
+import { ABORTED, failedState, isRefusal, REPORTS } from '../../pure/failed-request';
 import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
 import type { MainQuestion, OfflineTask, Retries } from '../../types/request';
@@ -30,6 +30,7 @@ export function askMainServers(question: MainQuestion): void {
     timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here
     isFinal,
+    outlivesLogin: question.outlivesLogin,
     replayed: question.replayed,
 
     // Should it become a task after this, or stay one, the servers may have done the work already.
@@ -55,6 +56,10 @@ export function askMainServers(question: MainQuestion): void {
     },
 
     failed(failure, kind, errorText) {
+      if (kind === ABORTED) {
+        if (failed) failed(failure);
+        return;
+      }
       if (!isRefusal(failure)) offline.unanswered?.();
       if (worksOffline && !isRefusal(failure)) {
         wasSilent = kind === 'timeout';

@@ -1,6 +1,7 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { runningApp, signIn } from '../../../journeys/support/unit/running-app';
+import { showFailedRequest } from '../../pure/failed-request';
 
 let popups: ReturnType<typeof runningApp>;
 beforeEach(() => {
@@ -178,4 +179,81 @@ test('what one customer has sent is never repeated in the name of the next', asy
   await vi.advanceTimersByTimeAsync(10_000);
   const sent = calls.filter(({ url }) => url.endsWith('AppUser/Update'));
   expect([sent.map(({ headers }) => headers['x-qk-uid']), failed.mock.calls.length]).toEqual([['mira'], 1]);
+});
+
+describe('an outcome is only for whoever has asked', () => {
+  const logIn = (token: string, name: string) => {
+    for (const [key, value] of Object.entries({
+      'x-kesto-token1': token,
+      hotel: 'demo',
+      room: 'station',
+      username: name,
+    })) {
+      vrel.cookie.set(key, value);
+      if (key in globalThis) Object.assign(globalThis, { [key]: value });
+    }
+  };
+  const temporary = (uid: string) => signIn(uid, `temporaryuser.${uid}@guest.example`);
+  const enter = {
+    bar: () => logIn('a', 'Bar'),
+    mira: () => signIn('mira'),
+    guest: () => temporary('guest'),
+    nobody() {},
+  };
+  const leave = {
+    'logs out': () => vrel.cookie.clear(),
+    'makes room for the next login': () => logIn('b', 'Kitchen'),
+    'has opened the same login in another tab': () => vrel.cookie.set('x-kesto-token1', 'b'),
+    'signs out': () => Object.assign(vrel.firebase.auth, { user: null }),
+    'is followed by another customer': () => signIn('tom'),
+    'is followed by another guest': () => temporary('other'),
+    'signs in': () => signIn('mira'),
+  };
+
+  test.each<[who: keyof typeof enter, does: keyof typeof leave, hears: string, more?: object]>([
+    ['bar', 'logs out', ''],
+    ['bar', 'makes room for the next login', ''],
+    ['bar', 'has opened the same login in another tab', 'answer'],
+    ['bar', 'logs out', 'answer', { outlivesLogin: true }],
+    ['bar', 'logs out', 'answer', { to: 'main', replayed: {} }],
+    ['mira', 'signs out', 'abort'],
+    ['mira', 'is followed by another customer', 'abort'],
+    ['mira', 'signs out', 'answer', { outlivesLogin: true }],
+    ['guest', 'is followed by another guest', 'abort'],
+    ['guest', 'signs in', 'answer'],
+    ['nobody', 'signs in', 'answer'],
+  ])('%s %s: %j %j', async (who, does, hears, more) => {
+    const statuses = [200, 500];
+    const heard: string[] = [];
+    fakeServers(({ url }) =>
+      url.includes('AppUser/Get') ? [statuses.shift() ?? 0, { error: 'Not now', 'GC-DATA': { of: who } }] : [200, {}],
+    );
+    for (const uid of ['mira', 'guest']) vrel.firebase.auth.secrets.set(`fbt.${uid}`, 'token');
+    const answered = () => void heard.push('answer');
+    const failed = ({ statusText }: any) => void heard.push(statusText === 'abort' ? 'abort' : 'answer');
+    while (statuses.length) {
+      localStorage.clear();
+      enter[who]();
+      kesto_register_global_variable('GC-DATA', {});
+      vrel.ask({ target: 'AppUser/Get', answered, failed, ...more } as any);
+      leave[does]();
+      await settle();
+    }
+    expect(heard).toEqual(hears ? [hears, hears] : []);
+    expect(kesto_get_global_variable('GC-DATA')).toEqual(hears === 'answer' ? { of: who } : {});
+    expect(popups.unknown_error).not.toHaveBeenCalled();
+  });
+
+  test('the next customer is shown nothing of it, and no loader', async () => {
+    fakeServers(() => [500, { error: 'Not now' }]);
+    for (const isHandled of [false, true]) {
+      signIn('mira');
+      vrel.firebase.auth.secrets.set('fbt.mira', 'token');
+      loader.start();
+      vrel.ask({ target: 'AppUser/Get', failed: isHandled ? showFailedRequest : undefined });
+      signIn('tom');
+      await settle();
+      expect([$('.popup-classic').length, loader.isShown()]).toEqual([0, false]);
+    }
+  });
 });

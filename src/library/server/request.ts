@@ -1,4 +1,4 @@
-import { failedState } from '../../pure/failed-request';
+import { ABORTED, failedState } from '../../pure/failed-request';
 import { isUnset } from '../../pure/nothing';
 import { commonHeaders } from '../../pure/request-headers';
 import { cloudUrl } from '../../pure/server-bases';
@@ -27,6 +27,7 @@ export function askCloudHost(question: CloudQuestion): void {
     timeout: question.timeout,
     isHandled,
     isFinal: question.isFinal,
+    outlivesLogin: question.outlivesLogin,
 
     beforeAttempt() {
       if (withLoader) loader.start();
@@ -49,7 +50,7 @@ export function askCloudHost(question: CloudQuestion): void {
       if (withLoader || !isHandled) loader.stop();
       const message = failure.responseJSON?.error;
       if (failed) failed(failure, errorText, message || 'Error');
-      if (isHandled || message) return; // the handler of all requests shows a server's message
+      if (isHandled || message || kind === ABORTED) return; // the handler of all requests shows a server's message
       closeWaitModals();
       const { responseText, ...data } = failedState(failure, target);
       vrel.errorHandler.set('vrel.request', `<strong>${kind}</strong>${errorText}`, 0, { target, data, responseText });

@@ -32,6 +32,7 @@ function askToDelete(): void {
       target: 'AppUser/Delete',
       // With the tokens of a room's or a station's session the platform wouldn't know whose account is meant.
       auth: 'FIREBASE',
+      outlivesLogin: true, // the hosted service may be the first to tell that the account is gone
       answered: () => logOut(() => location.reload()),
       failed: showFailedRequest, // else a failure of the platform's database passes without a word
     });

@@ -64,6 +64,7 @@ export function post({ offerId, articles, rules, tempUser }: Order, { mark, PLAY
         retryAmount: 0,
         _: mark,
       },
+      outlivesLogin: true, // the kitchen cooks it all the same
       answered(reply) {
         const { id_order_group, error } = reply?.data ?? {};
         // A reply that says neither yes nor no is as good as none.

@@ -134,6 +134,7 @@ export function orderSuccessful(orderGroupId: Id): void {
       ask({
         target: 'Order/OrderSuccessful',
         fields: { id: orderGroupId, retryAmount: 0, _: mark },
+        outlivesLogin: true, // or it would be told again
         failed(request) {
           silenceFailure();
           if (!isRefusal(request)) later();

@@ -1,6 +1,6 @@
 import { isWhiteLabelApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
-import { storedSession } from '../../../library/lifecycle/session/stored-session';
+import { storedSession } from '../../../library/core/stored-session';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';

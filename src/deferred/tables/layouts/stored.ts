@@ -1,4 +1,4 @@
-import { storedSession } from '../../../library/lifecycle/session/stored-session';
+import { storedSession } from '../../../library/core/stored-session';
 import { ask } from '../../../library/server/ask';
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';

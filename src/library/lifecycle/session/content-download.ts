@@ -1,12 +1,12 @@
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { localCacheStore } from '../../content/cache/local-cache';
 import { storage } from '../../core/storage';
+import { notePerson } from '../../core/stored-session';
 import { renewIndex } from '../../customer/content/content-index';
 import { btn } from '../../ui/elements/button';
 import { modal } from '../../ui/modal';
 import { popup } from '../../ui/popup';
 import { toast } from '../../ui/toast';
-import { lasts, storedSession } from './stored-session';
 
 const PREPARING = 5000;
 const TOAST = 3000;
@@ -41,11 +41,11 @@ export function getContent(
   }
 
   if (!isPolled) loader.start();
-  const asking = storedSession();
+  const isStillIn = notePerson();
   const number = ++downloads.asked;
   ajax_qk({ R: 'getContent', S: app.station_enabled, polled: isPolled }, true)
     .done((reply) => {
-      if (!lasts(asking)) {
+      if (!isStillIn()) {
         // It would stay on the device after a logout, and the next login would start with it.
         polling.is_polling = false;
         polling.poll();

@@ -5,10 +5,10 @@ import { guarded } from '../../../pure/run-all';
 import { appRecord } from '../../core/app-record';
 import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
 import { storage } from '../../core/storage';
+import { lasts, storedSession } from '../../core/stored-session';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
 import { endExpiredSession } from './expiry';
-import { lasts, storedSession } from './stored-session';
 
 const EVERY = 60_000;
 const AFTER_FAILURE = 2000;
@@ -59,6 +59,7 @@ function askAbout(session: string): void {
   ask({
     target: 'Polling/Poll',
     fields: { clientVersion: storage.get('clientVersion') },
+    outlivesLogin: true, // the next login polls too
     answered(answer) {
       polling.is_polling = false;
       // A logout may have come first, and even the next login.

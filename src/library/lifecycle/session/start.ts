@@ -1,7 +1,7 @@
 import { asksForPublicView } from '../../core/running-app';
+import { storedSession } from '../../core/stored-session';
 import { isPublicView } from '../public-view';
 import { tellOffline } from './content-download';
-import { storedSession } from './stored-session';
 
 /** Goes on with the stored session. Nobody waits for the servers: if it has expired, the first poll ends it. */
 export function skipAuthentication(): void {
