@@ -160,3 +160,15 @@ test.each([
   const told = calls.filter(({ url }) => url.endsWith('AppUser/Update')).map(({ fields }) => fields['data[PLAYER_ID]']);
   expect(told).toEqual(left ? [left] : []);
 });
+
+test('a save that finds the account deleted says so', async () => {
+  fakeServers(({ url }) => (url.endsWith('AppUser/Update') ? [401, { error: 'Please sign in again' }] : [200, {}]));
+  await enter();
+  auth.secrets.set('fbt.mira', 'token');
+  const unfollow = service.onAuthStateChanged((account: any) => Object.assign(auth, { user: account }));
+  accounts.delete('mira');
+  update({ city: 'Basel' });
+  await expect.poll(() => $('.popup-classic').text()).toContain('This account no longer exists.');
+  expect([auth.user, loader.isShown()]).toEqual([null, false]);
+  unfollow();
+});

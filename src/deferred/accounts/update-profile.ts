@@ -4,6 +4,7 @@ import { data } from '../../library/identity/data';
 import { Database } from '../../library/identity/database';
 import { firebase } from '../../library/identity/firebase';
 import { ask } from '../../library/server/ask';
+import { popup } from '../../library/ui/popup';
 import { showFailedRequest } from '../../pure/failed-request';
 import type { Unset } from '../../pure/nothing';
 import { runAll } from '../../pure/run-all';
@@ -40,11 +41,17 @@ export function updateProfile(
       if (isStillThere() && alsoAuthProfile) await saveInAccount(values, alsoEmail === true);
       isSaved = isStillThere();
     } catch (failure) {
-      if (isStillThere() && !failed) showFailedRequest(failure as FailedRequest);
+      if (!failed) tellFailure(failure as FailedRequest, isStillThere());
     }
     if (!noLoader) loader.stop();
     runAll([isSaved ? callback : failed]);
   });
+}
+
+/** Whoever has left hears nothing, unless it was the save that has signed them out: another device has deleted the account. */
+function tellFailure(failure: FailedRequest, isStillThere: boolean): void {
+  if (isStillThere) showFailedRequest(failure);
+  else if (failure.status === 401) popup.unknown_error('account_gone');
 }
 
 function saveOnPlatform(values: CustomerProfile): Promise<unknown> {

@@ -133,9 +133,10 @@ function renew(task: Running, refused: string, retries: number): void {
   vrel.firebase.auth.renewToken(
     (token) => send(task, token, retries),
     () => {
-      // The hosted service may have signed out an account that is gone. It must hear that it was refused, not silence.
-      task.asker = askerOf('NO_AUTHENTICATION');
-      send(task, refused, retries);
+      // The hosted service signs out an account that is gone. It must hear that it was refused, not silence.
+      const isGone = !task.asker.isThere();
+      if (isGone) task.asker = askerOf('NO_AUTHENTICATION');
+      send(task, refused, isGone ? 0 : retries);
     },
   );
 }
