@@ -133,6 +133,19 @@ test('the platform hears of a logout; what belongs to the device and its custome
   expect($('.popup-classic')).toHaveLength(0);
 });
 
+const LINKED = '?config=a&darida=1&las=2&s=3&lac=4&h=5&r=6&n=7&p=8';
+test.each([
+  [false, '?config=a#top'],
+  [true, `${LINKED}#top`],
+])('the address logs nobody in again, unless a login dialog follows: %s', (isFollowed, left) => {
+  store(CURRENT);
+  fakeServers(() => null);
+  history.replaceState(null, '', `/${LINKED}#top`);
+  login.logout(isFollowed);
+  expect(location.search + location.hash).toBe(left);
+  history.replaceState(null, '', '/');
+});
+
 test('silent servers keep nobody logged in, not even until a reload', () => {
   store(CURRENT);
   fakeServers(() => null);

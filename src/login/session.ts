@@ -1,4 +1,5 @@
 import { parseJson } from '../pure/json';
+import { forgetLoginAddress } from '../pure/login-address';
 import { getUrlParameter } from '../pure/url-parameter';
 import { setAppVariables, setOlderVariables } from './app-variables';
 
@@ -44,6 +45,8 @@ export const login = {
    * until the next page is there this one lives on, may be reloaded, and hears of orders.
    */
   logout(no_reload?: boolean, keepURL?: boolean, keepPlugins?: boolean): void {
+    // Else a reload or the browser's way back would log in again.
+    if (no_reload !== true) forgetLoginAddress();
     let unfinished = 2;
     const ended = (): void => {
       unfinished--;

@@ -1,4 +1,3 @@
-import { forgetLoginAddress } from '../../pure/login-address';
 import { isSwitchedApp, leaveSwitchedApp } from '../../pure/switched-app';
 
 /** What every guest finds in the menu. */
@@ -17,7 +16,6 @@ export function logoutEntry(): JQuery {
   return entry('', 'ion-log-out', label('logout'), () =>
     ask(label('logout_text'), label('logout'), () => {
       loader.start();
-      forgetLoginAddress();
       login.logout(false, true, true);
     }),
   );

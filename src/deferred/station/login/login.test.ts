@@ -136,6 +136,8 @@ test.each<[what: string, tokens: Reply, verification: Reply, message: string]>([
     expect.stringContaining(message),
   ]);
   expect(loader.isShown()).toBe(false);
+  // A start without a line needs the link at its next reload.
+  expect(location.search.includes('p=secret')).toBe(message === 'internet connection');
 
   shownDialog().find('[name=password]').val('other');
   shownDialog().find('.createInsert').trigger('click');

@@ -4,7 +4,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { isClosed } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
-import { LOGIN_LINK } from '../../../pure/login-address';
+import { forgetLoginAddress, LOGIN_LINK } from '../../../pure/login-address';
 import { APP_BUILDER_DOMAIN } from '../../../pure/settings';
 import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import type { Columns, Values } from '../../forms/definition';
@@ -57,8 +57,8 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
   }
 
   function failed(failure: LoginFailure): void {
-    // A refused access token would go out again with whatever is typed, and win over it.
-    if (failure === 'refused') removeUrlParameter('darida');
+    // A refused access token would go out again with whatever is typed, and win over it; a password, with each request.
+    if (failure === 'refused') forgetLoginAddress();
     if (!dialog[0].isConnected)
       dialog = refilled(show(), dialog); // a guest's has closed when the tokens came
     else if (!isClosed(dialog)) modal.helpers.show(dialog);

@@ -1,3 +1,4 @@
+import { forgetLoginAddress } from '../../../pure/login-address';
 import { plainStore } from '../../../pure/plain-store';
 import { eachRegistered } from '../../../pure/registry';
 import { useServers } from '../../../pure/server-bases';
@@ -66,6 +67,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
     guarded(appRecord.forgetUser);
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
+  window.addEventListener('popstate', forgetOldLogin);
   guarded(openMailedDialogs);
   app.init.after.push(tellOfExpiry);
   keepPushId();
@@ -80,6 +82,11 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
 
 const guarded = (step: () => unknown): void =>
   vrel.try(step, (error) => console.warn('A step of the start was left out.', error));
+
+/** Each page of a station has an address, and the way back passes all of them: after a logout a reload would log in. */
+function forgetOldLogin(): void {
+  if (!login.qk_auth_setted()) forgetLoginAddress();
+}
 
 /** Regional hosts once had a "www." too many, which their certificates don't know. */
 function leavesForPlainHost(): boolean {
