@@ -23,9 +23,12 @@ test('a value that could not be written does not count as there, and the caller 
 
 test('what a logout leaves behind is deleted at the next start, save for waiting work', async () => {
   for (const key of ['reply.1', 'offline-cap-tasks', 'upload-7', 'whitelabel']) await write(key, 1);
+  const late = write('reply.2', 1);
   cookie.clear();
+  await late;
+  expect(forage.exists('reply.2')).toBe(false);
   forage.sweep();
-  await expect.poll(() => read('reply.1')).toBe(null);
+  await expect.poll(() => Promise.all(['reply.1', 'reply.2'].map(read))).toEqual([null, null]);
   expect(await Promise.all(['offline-cap-tasks', 'upload-7', 'whitelabel'].map(read))).toEqual([1, 1, 1]);
   expect(forage.exists('offline-cap-tasks')).toBe(true);
 });

@@ -4,7 +4,7 @@ import { isSecondSession, plainStore } from '../../pure/plain-store';
 import { inTime } from './in-time';
 import { storage } from './storage';
 
-/** Stands in local storage for each large value, so that its existence is known at once. */
+/** Stands in local storage for each large value, so that its existence is known at once: 1, or 0 while it is first written. */
 const marker = (key: string): string => `${key}-forage`;
 
 /** Work that waits for the network must survive a logout. */
@@ -35,13 +35,15 @@ export const forage = {
 
   /** The callback learns whether the value was kept. */
   set(key: string, value: unknown, callback?: ((isKept: boolean) => void) | Unset): void {
+    if (!forage.exists(key)) storage.set(marker(key), 0);
     (unread.has(key) ? Promise.reject(noAnswer()) : idb.set(key, value, database)).then(
       () => {
-        storage.set(marker(key), 1);
+        if (storage.get(marker(key))) storage.set(marker(key), 1); // else a logout has come first
         if (callback) callback(true);
       },
       (error) => {
         console.error('ERR in vrel.forage.set', error);
+        if (!forage.exists(key)) storage.delete(marker(key));
         if (callback) callback(false);
       },
     );
