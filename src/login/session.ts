@@ -84,7 +84,11 @@ function tellPlatform(ended: () => void): void {
 
 function restart(keepURL: boolean): void {
   // A browser's way back may bring the page back as it was.
-  window.addEventListener('pageshow', ({ persisted }) => persisted && location.reload());
+  window.addEventListener('pageshow', ({ persisted }) => {
+    if (!persisted) return;
+    forgetLoginAddress(); // it may have come back at an earlier address
+    location.reload();
+  });
   const config = getUrlParameter('config');
   if (isDeviceApp || keepURL) location.reload();
   else location.href = typeof config === 'string' ? `/?config=${encodeURIComponent(config)}` : '/';

@@ -16,7 +16,7 @@ export function listenForSignal(): void {
       askCounters();
       return;
     }
-    if (!signal || signal.ts === app.station_sync_polled) return;
+    if (!signal || signal.ts === app.station_sync_polled || !app.station_enabled) return;
     app.station_sync_polled = signal.ts;
     appRecord.save(true);
     vrel.station.rerender();

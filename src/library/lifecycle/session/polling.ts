@@ -117,7 +117,7 @@ function heardOtherTab({ key }: StorageEvent): void {
 
 function signalled(value: unknown): void {
   const members: any[] = typeof value === 'object' ? Object.values(value ?? {}) : [];
-  if (!members.length) return;
+  if (!members.length || !storedSession()) return; // a page hears on after its logout
   const fb_polled = members.filter((member) => isRecord(member) && 'data' in member).map(({ data }) => data);
   Object.assign(app, { fb_polled });
   appRecord.save(true);

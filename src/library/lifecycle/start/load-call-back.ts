@@ -59,6 +59,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   if (endsSimulation()) return;
   // A view of some app, opened from a link, must not run in the name of a staff session.
   if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
+  guarded(closeWayBackIn);
   const route = chooseRoute();
   // The stored record may come from a tab that has outlived the session, or from a guest's page beside a station. As a
   // station without a session the page stays white, and as a guest's without content.
@@ -67,7 +68,6 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
     guarded(appRecord.forgetUser);
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
-  window.addEventListener('popstate', forgetOldLogin);
   guarded(openMailedDialogs);
   app.init.after.push(tellOfExpiry);
   keepPushId();
@@ -83,9 +83,12 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
 const guarded = (step: () => unknown): void =>
   vrel.try(step, (error) => console.warn('A step of the start was left out.', error));
 
-/** Each page of a station has an address, and the way back passes all of them: after a logout a reload would log in. */
-function forgetOldLogin(): void {
-  if (!login.qk_auth_setted()) forgetLoginAddress();
+/** A station leaves the address that opened it in the browser's history, often more than once. After a logout it opens nothing. */
+function closeWayBackIn(): void {
+  const close = (): void => void (login.qk_auth_setted() || forgetLoginAddress());
+  const [navigation] = performance.getEntriesByType('navigation') as PerformanceNavigationTiming[];
+  if (navigation?.type === 'back_forward') close();
+  window.addEventListener('popstate', close);
 }
 
 /** Regional hosts once had a "www." too many, which their certificates don't know. */
