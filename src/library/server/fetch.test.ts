@@ -27,7 +27,10 @@ function table(fields = {}): Promise<unknown> {
     }),
   );
 }
-const stored = (key: string) => Object.keys(localStorage).filter((name) => /orders\./.test(name) && name.endsWith(key));
+const stored = (key: string) =>
+  Object.keys(localStorage).filter(
+    (name) => /orders\./.test(name) && name.endsWith(key) && vrel.storage.get(name) !== '0', // still being written
+  );
 
 test('a reply that was kept answers the same request without the servers', async () => {
   let isUp = true;

@@ -529,17 +529,23 @@ test.each(['reload', 'restart'])('a device whose store is full still finds its o
   expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
-test('an order whose customer signs out before the reply is not shown to the next one', async () => {
-  const { replies } = platform();
-  Object.defineProperty(replies, 'send', {
-    get() {
-      signIn('next');
-      return [200, { data: group(1) }];
-    },
-  });
-  await order();
-  expect([told(), orders]).toEqual([expect.stringContaining('Thank you'), {}]);
-});
+test.each<[reply: 'send' | 'all', answer: Reply, outcome: string]>([
+  ['send', [200, { data: group(1) }], 'Thank you'],
+  ['all', [200, { orders: group(7).id_orders }], 'Please try again'],
+])(
+  'orders of a customer who signs out before the reply "%s" are not shown to the next one',
+  async (reply, answer, outcome) => {
+    const { replies } = platform([504], [200, { success: orderFrom(OTHER, 8) }]);
+    Object.defineProperty(replies, reply, {
+      get() {
+        signIn('next');
+        return answer;
+      },
+    });
+    await order();
+    expect([told(), orders]).toEqual([expect.stringContaining(outcome), {}]);
+  },
+);
 
 test.each([
   ['demo', 'mira'],

@@ -111,6 +111,16 @@ test('a refresh moves a guest to another room, and starts nothing', () => {
   expect(started).not.toHaveBeenCalled();
 });
 
+test('a verification that comes after the logout is none, and is waited for no longer', async () => {
+  serve(undefined, [200, STAFF]);
+  vrel.storage.set('x-kesto-token1', 'a');
+  const [verified, failed] = [vi.fn(), vi.fn()];
+  auth.verifyToken(false, verified, failed);
+  vrel.cookie.clear();
+  await wait();
+  expect([verified.mock.calls.length, failed.mock.calls.length, vrel.storage.get('person')]).toEqual([0, 1, '']);
+});
+
 test('an answer that names another app switches to it, and leaves its tokens', async () => {
   serve([200, { ...TOKENS, app_switcher: 'bakery' }]);
   const followed = vi.spyOn(login, 'scan').mockReturnValue();

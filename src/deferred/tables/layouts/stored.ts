@@ -43,16 +43,15 @@ export function withLayouts(table: TableLook, then: () => void): void {
       done();
     };
     waiting = callers;
-    ask({ target: 'User/Meta/Get', timeout: PATIENCE, answered, failed: done });
+    ask({ target: 'User/Meta/Get', timeout: PATIENCE, outlivesLogin: true, answered, failed: done });
   }
 }
 
 /** Whoever has the same login on another device may have shaped other tables since. A save sends these too. */
 export function refreshOtherLayouts({ id }: TableLook): void {
-  const session = storedSession();
   const answered = (reply: Record<string, unknown>): void => {
     const { $usermeta } = globalThis;
-    if (!$usermeta || session !== storedSession()) return;
+    if (!$usermeta) return;
     const known = allLayouts();
     $usermeta[KEY] = JSON.stringify({ ...known, ...parseJson(reply?.[KEY]), [id as string]: known[id as string] });
   };

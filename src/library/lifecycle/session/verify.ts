@@ -6,6 +6,7 @@ import { local } from '../../apps/record';
 import { appRecord } from '../../core/app-record';
 import { appflow } from '../../core/appflow';
 import { storage } from '../../core/storage';
+import { notePerson } from '../../core/stored-session';
 import { tokenizer } from '../../device/tokenizer';
 import { TEMPORARY_LOGIN } from '../../identity/auth/stored';
 import { firebase } from '../../identity/firebase';
@@ -46,6 +47,7 @@ export function verifyToken(
   onError?: (() => void) | Unset,
   noLoader?: boolean,
 ): void {
+  const isStillIn = notePerson();
   const failed = (): void => {
     if (onError) onError();
   };
@@ -53,10 +55,14 @@ export function verifyToken(
     target: '__TOKENIZER__/VerifyToken',
     fields: isLogin === true && { PLAYER_ID: tokenizer.createRandomId() },
     withLoader: noLoader !== true,
+    outlivesLogin: true, // work that waits for a line asks first, and goes on in the next login
     answered(reply) {
-      if (reply?.auth?.[1]) keepPerson(reply);
-      if (!reply?.auth) failed();
-      else if (verified) verified(reply);
+      if (!reply?.auth || !isStillIn()) {
+        failed();
+        return;
+      }
+      if (reply.auth[1]) keepPerson(reply);
+      if (verified) verified(reply);
       else vrel.app.backend_user_types.auth.success(reply, isLogin !== true);
     },
     failed,
