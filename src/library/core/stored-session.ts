@@ -8,7 +8,8 @@ export const storedSession = (): string => storage.get('x-kesto-token1') || stor
  * in. A guest may also have opened their link again.
  */
 export const lasts = (session: string, person = { hotel, room, username }): boolean =>
-  session === storedSession() || Object.entries(person).every(([key, value]) => storage.get(key) === value);
+  session === storedSession() ||
+  (!!storedSession() && Object.entries(person).every(([key, value]) => storage.get(key) === value));
 
 /** Notes who is logged in. The returned function tells later whether they still are, also when the page knows the next. */
 export function notePerson(): () => boolean {
