@@ -1,11 +1,11 @@
-import { isCancelled, isLine, userInfoOf } from '../../src/pure/rows/order';
+import { isCancelled, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
+import { getStatus } from '../../src/pure/rows/order-status';
 import { sameId } from '../../src/pure/same-id';
 import type { App } from './apps';
 import type { Row } from './content';
 import type { OrderGroup } from './orders';
 import { addRow, changeCells } from './records';
 
-const UNTOUCHED = ['sent', 'new'];
 const TABLE = { en: 'Table', de: 'Tisch', es: 'Mesa', fr: 'Table', it: 'Tavolo' };
 
 /** Each line of a new order is a sale, in a business that keeps such a table. */
@@ -60,6 +60,6 @@ const salesOf = ({ tables }: App, groupId: unknown): Row[] =>
 /** A row without a status was rejected. */
 function statusOf(row: Row): string {
   if (isCancelled(row) || !row.order_status) return 'storno';
-  if (row.order_status === 'finished') return 'finished';
-  return UNTOUCHED.includes(row.order_status) ? 'new' : 'running';
+  if (isSettled(row)) return 'finished';
+  return getStatus(row.order_status).stage === 'waiting' ? 'new' : 'running';
 }

@@ -1,3 +1,4 @@
+import type { OrderStatus } from '../pure/rows/order-status';
 import type { Id } from './content';
 
 /** One article in the basket. There is no quantity: equal entries make one line. */
@@ -37,7 +38,7 @@ export interface OrderRow {
   id_order: Id;
   id_order_group: Id;
   order_number: string;
-  order_status: string | null;
+  order_status: OrderStatus | null;
   /** Article id, or `auth` for a guest who asks to check in. */
   order_value: Id;
   order_value2: number | string;

@@ -14,22 +14,11 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 // The guest's orders: a card for each, which follows what the staff answers.
 (() => {
   const NAME = 'bottom_bar_orders';
-  /** A row without a status was rejected. */
-  const DROPPED = ['storno', 'wrong', 'denied'];
-  const DONE = ['finished', 'granted', 'confirmed'];
   /** Where the device keeps what it knows of the guest's lines: whether they wait, and what they have read. */
   const LINES = 'bars.lines';
   const [AWAITED, TOLD, READY] = [1, 2, 3];
   /** A guest looks at the phone now and then. */
   const TIME_TO_READ = 8000;
-  /** @type {Record<string, string>} */
-  const ICONS = {
-    sent: 'ion-clock',
-    wait: 'ion-clock',
-    new: 'ion-android-notifications',
-    running: 'ion-ios-stopwatch',
-    chatting: 'ion-chatbubble',
-  };
 
   /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1 }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
@@ -79,7 +68,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const hasMessage = $('.guest-orders-dropped').length > 0;
     for (const order of allOrders()) {
       const { status, lines } = order;
-      const [key, isTold] = [keyOf(lines[0]), hasMessage && DROPPED.includes(status)];
+      const [key, isTold] = [keyOf(lines[0]), hasMessage && isRefused(status)];
       if (!isTold && heard.has(key) && heard.get(key) !== status) vrel.say(newsOf(order));
       heard.set(key, status);
     }
@@ -92,7 +81,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const statuses = allOrders().map(({ status }) => status);
     return {
       pending_counter: statuses.filter(isOpen).length,
-      finished_counter: statuses.filter((status) => DONE.includes(status)).length,
+      finished_counter: statuses.filter(isDone).length,
     };
   }
 
@@ -123,13 +112,13 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** @type {(lines: Row[]) => Order} */
   function asOrder(lines) {
     const statuses = lines.map(statusOf);
-    const [open, done] = [statuses.find(isOpen), statuses.find((status) => DONE.includes(status))];
+    const [open, done] = [statuses.find(isOpen), statuses.find(isDone)];
     const isUnderWay = statuses.includes('running') || (open && done);
     const status = isUnderWay ? 'running' : (open ?? done ?? statuses[0]);
     return { id: Number(lines[0].id_order_group), number: lines[0].order_number, status, lines };
   }
 
-  /** What a station cancels is "deleted" there. @type {(line: Row) => string} */
+  /** What a station cancels is "deleted" there, and a row without a status was rejected. @type {(line: Row) => string} */
   const statusOf = ({ order_status: status }) => (status === 'deleted' ? 'storno' : status || 'denied');
 
   /** Other members of a group have their own dishes and money, and maybe the same ids. @type {(line: Row) => boolean} */
@@ -148,7 +137,13 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   }
 
   /** @type {(status: string) => boolean} */
-  const isOpen = (status) => !DROPPED.includes(status) && !DONE.includes(status);
+  const isOpen = (status) => ['waiting', 'running'].includes(vrel.orders.getStatus(status).stage);
+
+  /** @type {(status: string) => boolean} */
+  const isRefused = (status) => status === 'denied' || vrel.orders.getStatus(status).stage === 'cancelled';
+
+  /** @type {(status: string) => boolean} */
+  const isDone = (status) => !isOpen(status) && !isRefused(status);
 
   /** Each member of a group has ids of its own. @type {(line: Row) => string} */
   const keyOf = ({ _host: host = getFqdn(true), id_order: id }) => `${host}:${id}`;
@@ -180,7 +175,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
         for (const line of order.lines) {
           const [key, status] = [keyOf(line), statusOf(line)];
           if (isOpen(status)) known[key] = known[key] === TOLD ? TOLD : AWAITED;
-          else if (DONE.includes(status)) known[key] &&= READY;
+          else if (isDone(status)) known[key] &&= READY;
           else if (known[key] === AWAITED) news.push(line);
         }
         if (document.hidden || isOpen(order.status)) continue;
@@ -197,7 +192,13 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** @param {Order} order */
   function tellFinished(order) {
     heard.set(keyOf(order.lines[0]), order.status);
-    vrel.toast.new($('<span>').text(newsOf(order)), iconOf(order.status), 'success', '', TIME_TO_READ);
+    vrel.toast.new(
+      $('<span>').text(newsOf(order)),
+      vrel.orders.getStatus(order.status).icon,
+      'success',
+      '',
+      TIME_TO_READ,
+    );
   }
 
   /** The reason may come after the status, and staff may take back what they have cancelled by mistake. */
@@ -216,7 +217,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   });
 
   /** @type {(lines: Row[]) => Row[]} */
-  const dueOf = (lines) => lines.filter((line) => !DROPPED.includes(statusOf(line)));
+  const dueOf = (lines) => lines.filter((line) => !isRefused(statusOf(line)));
 
   /** @type {(lines: Row[]) => number} */
   const sumOf = (lines) =>
@@ -225,6 +226,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {
     const { div } = vrel.ele;
+    const { colour, icon } = vrel.orders.getStatus(status);
     const [due] = dueOf(lines);
     const total = sumOf(lines);
     const tip = due?.order_tip ?? 0;
@@ -234,7 +236,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const isUnpaid = due?.order_payment_open && pay !== false;
     const facts = [number, placeOf(lines[0]), isUnpaid ? label('not_paid') : ''].filter(Boolean);
     const head = div('guest-order-head', [
-      div('guest-order-mark', `<i class="${iconOf(status)}"></i>`),
+      div('guest-order-mark', `<i class="${icon}"></i>`),
       $('<h3>').html(wordFor(status)),
       div(
         'guest-order-number',
@@ -248,7 +250,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       tip > 0 && div('guest-order-tip', [$('<span>').text(label('tip')), $('<span>').text(money(tip))]),
       pay && vrel.ele.btn('kesto-btn-fat kesto-btn-100 button-green', label('rule_pay_now'), () => pay(setCounters)),
     ];
-    const attributes = { 'data-group': id, 'data-colour': vrel.orders.getStatusColor(status) };
+    const attributes = { 'data-group': id, 'data-colour': colour };
     return div(`guest-order${isOpen(status) ? ' is-open' : ''}`, content, attributes);
   }
 
@@ -269,13 +271,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   }
 
   /** @type {(status: string) => string} */
-  function iconOf(status) {
-    if (DONE.includes(status)) return 'ion-checkmark';
-    return DROPPED.includes(status) ? 'ion-close-circled' : (ICONS[status] ?? ICONS.running);
-  }
-
-  /** @type {(status: string) => string} */
-  const wordFor = (status) => label(`order_status_${status === 'participating' ? 'running' : status}`, null, true);
+  const wordFor = (status) => label(`order_status_${status}`, null, true);
 
   /**
    * An order has no quantities: equal rows make one line.
@@ -284,8 +280,13 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   function alike(lines) {
     const found = new Map();
     for (const line of lines) {
-      const isDropped = DROPPED.includes(statusOf(line));
-      const key = [line.order_value, line.save_menu_price, isDropped, wishesOf(line), answerTo(line)].join();
+      const key = [
+        line.order_value,
+        line.save_menu_price,
+        isRefused(statusOf(line)),
+        wishesOf(line),
+        answerTo(line),
+      ].join();
       found.set(key, [...(found.get(key) ?? []), line]);
     }
     return [...found.values()];
@@ -303,7 +304,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const { div } = vrel.ele;
     const [line] = equal;
     const article = isFromHere(line) && kesto_get_localCache('articles', line.order_value);
-    const isDropped = DROPPED.includes(statusOf(line));
+    const isDropped = isRefused(statusOf(line));
     // Only the view that is shown knows the name in the guest's language.
     const name = article ? div('', locale(article.menu_name)) : div().text(line.order_readable_name ?? '');
     return div(`guest-order-line${isDropped ? ' is-dropped' : ''}`, [

@@ -6,7 +6,6 @@
   const LONGEST_TABLE_NUMBER = 3;
   const DUE = 'order_rules.due';
   const PAID = 'paid';
-  const DROPPED = ['deleted', 'storno', 'wrong', 'denied'];
 
   /** A table with its stand. The field for the number lies on the stand. */
   const TABLE = `<svg viewBox="0 0 350 236" aria-hidden="true">
@@ -246,8 +245,9 @@
       .flatMap((offer) => Object.values(offer).flatMap((rows) => Object.values(rows)))
       .filter(({ id_order_group: id, _host: host }) => `${id}` === `${group}` && (!host || host === getFqdn(true)));
 
-  /** @param {{ order_status: string | null }} row */
-  const isDropped = ({ order_status: status }) => !status || DROPPED.includes(status);
+  /** A row without a status was rejected. @param {{ order_status: string | null }} row */
+  const isDropped = ({ order_status: status }) =>
+    !status || status === 'denied' || vrel.orders.getStatus(status).stage === 'cancelled';
 
   /** Staff may take dishes back while the guest is asked, and another tab may pay. @param {Due} due */
   const openRows = (due) => rowsOf(due).filter((row) => row.order_payment_open && !isDropped(row));

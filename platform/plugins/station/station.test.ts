@@ -268,6 +268,17 @@ test.each([
   expect([changes('OrderGroups/Status/Set').length, done.mock.calls.length]).toEqual([completions, 1]);
 });
 
+test.each([
+  ['participating', true],
+  ['known to servers alone', true],
+  ['finished', false],
+  ['denied', false],
+])('Finish is offered for a dish that is %s: %s', (order_status, isOffered) => {
+  const { condition } = window.$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON?.finish ?? {};
+  const rows = orderRows({ order_status });
+  expect(condition?.(rows, rows[1], {})).toBe(isOffered);
+});
+
 test('while the line is down the sales on the screen stay, and nobody is told again and again', () => {
   const sales: any = vrel.platforms.station.modules.sales;
   fakeServers(() => null);

@@ -1,6 +1,6 @@
+import { getStatus, getStatusColor } from '../../pure/rows/order-status';
 import { customerBasket } from './basket';
 import { comments } from './comments';
 import { rules } from './rules';
-import { getStatusColor } from './status-colour';
 
-export const modules = { basket: customerBasket, comments, orders: { getStatusColor }, rules };
+export const modules = { basket: customerBasket, comments, orders: { getStatus, getStatusColor }, rules };

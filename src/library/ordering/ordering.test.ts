@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { ORDER_STATUSES } from '../../pure/rows/order-status';
 
 const { getComment, getFirstComment, getLastComment, getLastStationComment } = vrel.comments;
 
@@ -33,4 +34,11 @@ test.each([
   ['red', ['storno', '', null, 'constructor']],
 ])('orders are %s while they are %j', (colour, statuses) => {
   expect(statuses.map(vrel.orders.getStatusColor)).toEqual(statuses.map(() => colour));
+});
+
+test('each status has a word, and plug-ins know which are over', () => {
+  const keys = Object.keys(ORDER_STATUSES).map((status) => `order_status_${status}`);
+  expect(keys.filter((key) => label(key) === key)).toEqual([]);
+  expect(vrel.basket.finishedStatuses).toEqual(['finished', 'storno', 'wrong', 'deleted', 'calling', 'active']);
+  expect(vrel.basket.badStatuses).toEqual(['storno', 'wrong', 'deleted']);
 });

@@ -1,19 +1,20 @@
 import type { Comment, OrderRow } from '../../types/orders';
 import { parseJson } from '../json';
 import { sameId } from '../same-id';
+import { getStatus } from './order-status';
 
 type Order = Partial<OrderRow>;
+type WithStatus = { order_status?: string | null };
 
-const CANCELLED: unknown[] = ['storno', 'wrong', 'deleted'];
 const BY_STATION = 2;
 
-export function isCancelled({ order_status }: Order): boolean {
-  return CANCELLED.includes(order_status);
+export function isCancelled({ order_status }: WithStatus): boolean {
+  return getStatus(order_status).stage === 'cancelled';
 }
 
 /** Nothing is left to do for it. */
-export function isSettled(order: Order): boolean {
-  return order.order_status === 'finished' || isCancelled(order);
+export function isSettled({ order_status }: WithStatus): boolean {
+  return ['done', 'cancelled'].includes(getStatus(order_status).stage);
 }
 
 /** Rows that belong to another one are no lines of their own. */

@@ -19,7 +19,7 @@
       '%n%': counted.length,
     });
     return `<div class="station-card-slip">
-      <div class="station-card-head kesto-station-status" data-status="${text(status)}">
+      <div ${lookOf(status, 'station-card-head')}>
         ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)}</span>
       </div>
       <div class="station-card-title">${titleOf(lines[0])}</div>
@@ -29,6 +29,12 @@
       ${dishes(shown, hasOneTime, status)}
       <div class="station-card-foot">${items}${paid} <b>${total ? money(total) : ''}</b></div>
     </div>`;
+  };
+
+  /** @param {string | null} status */
+  const lookOf = (status, classes = '') => {
+    const { colour, icon } = vrel.orders.getStatus(status);
+    return `class="${classes} kesto-station-status ${icon}" data-status="${text(status)}" data-colour="${colour}"`;
   };
 
   /** @param {number} amount */
@@ -74,13 +80,13 @@
 
   /** What stands before the count, and behind it. @param {StationRow} row @param {boolean} hasOneTime @param {string | null} status */
   const dish = (row, hasOneTime, status) => {
-    const { isCancelled, isSettled } = parts.feed.rows;
+    const { isCancelled, isSettled, isWaiting, isOpen } = parts.feed.rows;
     const isMine = vrel.station.helpers.isOrderAssignedToMe(row);
     const state = isCancelled(row) ? 'is-cancelled' : isSettled(row) ? 'is-done' : '';
     // Where others still wait, a second cook would start it again.
-    const isStarted = isMine && row.order_status === 'running' && status !== 'running';
+    const isStarted = isMine && isOpen(row) && !isWaiting(row) && row.order_status !== status;
     const mark = isStarted
-      ? `<small class="kesto-station-status" data-status="running">${label('order_status_running')}</small>`
+      ? `<small ${lookOf(row.order_status)}>${text(label(`order_status_${row.order_status}`))}</small>`
       : '';
     const notes = [sizeOf(row), hasOneTime ? '' : wishedTime(row), ...commentsOf(row)].join('');
     return [

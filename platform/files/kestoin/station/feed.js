@@ -136,16 +136,20 @@
   /** @param {StationRow} row */
   const isLine = (row) => !Number(row.order_articles_groups_parent_id);
   /** @param {StationRow} row */
-  const isWaiting = (row) => row.order_status === 'sent' || row.order_status === 'new';
+  const stageOf = (row) => vrel.orders.getStatus(row.order_status).stage;
   /** @param {StationRow} row */
-  const isCancelled = (row) => vrel.basket.badStatuses.includes(String(row.order_status));
+  const isWaiting = (row) => stageOf(row) === 'waiting';
   /** @param {StationRow} row */
-  const isSettled = (row) => row.order_status === 'finished' || isCancelled(row);
+  const isCancelled = (row) => stageOf(row) === 'cancelled';
+  /** @param {StationRow} row */
+  const isSettled = (row) => stageOf(row) === 'done' || isCancelled(row);
+  /** Staff can finish it. @param {StationRow} row */
+  const isOpen = (row) => isLine(row) && (isWaiting(row) || stageOf(row) === 'running');
 
   parts.feed = {
     feeds,
     fetch,
     fetchLines,
-    rows: { markOf, isLine, isWaiting, isCancelled, isSettled },
+    rows: { markOf, isLine, isWaiting, isCancelled, isSettled, isOpen },
   };
 }

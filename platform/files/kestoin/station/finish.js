@@ -3,7 +3,7 @@
   const { parts } = vrel.platforms.station.modules.requests;
 
   /** @param {StationRow} row */
-  const isOpen = (row) => parts.feed.rows.isLine(row) && ['sent', 'new', 'running'].includes(String(row.order_status));
+  const isOpen = (row) => parts.feed.rows.isOpen(row);
 
   /** @param {StationRow} row */
   const idOf = (row) => String(row.id_order);

@@ -1,3 +1,4 @@
+import { statusesIn } from '../../../pure/rows/order-status';
 import { createObject, prepare, remove, set } from './entries';
 import { meta } from './meta';
 import { count, hasOneItem, save } from './store';
@@ -6,9 +7,9 @@ import { calculate } from './totals';
 /** What a guest has chosen and not yet ordered. Its screen, `display`, and the road of an `order` are deferred. */
 export const customerBasket = {
   /** After these an order counts as processed. */
-  finishedStatuses: ['finished', 'storno', 'wrong', 'deleted', 'calling', 'active'],
+  finishedStatuses: statusesIn('done', 'cancelled'),
   /** Rows with one of these cost nothing. */
-  badStatuses: ['storno', 'wrong', 'deleted'],
+  badStatuses: statusesIn('cancelled'),
 
   createObject,
   prepare,

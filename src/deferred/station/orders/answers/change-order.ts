@@ -1,3 +1,4 @@
+import type { OrderStatus } from '../../../../pure/rows/order-status';
 import type { Id } from '../../../../types/content';
 import type { OrderRow } from '../../../../types/orders';
 import { addComment } from './add-comment';
@@ -15,9 +16,9 @@ interface How {
 }
 
 /** Sets the status of one row, with the loader on. The row in memory changes only when the server has agreed. */
-export function changeOrder(order: OrderRow, status: string, how: How, done: () => void): void {
+export function changeOrder(order: OrderRow, status: OrderStatus, how: How, done: () => void): void {
   const { id = order.id_order, oldStatus, comment = '', informs } = how;
-  const end = (agreed: string | null): void => {
+  const end = (agreed: OrderStatus | null): void => {
     loader.stop();
     order.order_status = agreed;
     done();

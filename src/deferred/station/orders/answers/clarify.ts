@@ -1,5 +1,6 @@
 import { div } from '../../../../library/ui/elements/element';
 import type { Unset } from '../../../../pure/nothing';
+import type { OrderStatus } from '../../../../pure/rows/order-status';
 import type { OrderRow } from '../../../../types/orders';
 import { buttons } from '../../../ui/dialogs/choices';
 import { orderedName } from '../ordered-article';
@@ -13,7 +14,7 @@ import { askForComment } from './comment';
 export function clarifyOrder(order: OrderRow, callback?: (() => void) | Unset, alike = 1): void {
   const amount = alike > 1 ? ` · ${label('station_one_of', null, false, { '%n%': alike })}` : '';
   const dish = (): JQuery => div('kesto-station-answered', `${orderedName(order)}${amount}`);
-  const choose = (status: string, colour: string, title: string) => () => {
+  const choose = (status: OrderStatus, colour: string, title: string) => () => {
     const confirmed = (comment: string, inform: number): void =>
       changeOrder(order, status, { comment, informs: !!inform }, () => callback && callback());
     askForComment(confirmed, colour, '', label(title), dish());

@@ -1,6 +1,7 @@
 import { div } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';
 import type { Unset } from '../../../../pure/nothing';
+import type { OrderStatus } from '../../../../pure/rows/order-status';
 import type { OrderRow } from '../../../../types/orders';
 import { showOrder } from '../view';
 import type { LineButton, Rows } from '../view/drawing';
@@ -9,7 +10,7 @@ import { changeOrder } from './change-order';
 /** A dialog in which single rows of an order are cancelled and restored. */
 export function editOrder(orders: Rows, onChange?: (() => void) | Unset): void {
   const setTo =
-    (status: string): LineButton['click'] =>
+    (status: OrderStatus): LineButton['click'] =>
     (order, redraw) =>
       changeOrder(order, status, { oldStatus: order.order_status }, () => {
         redraw();

@@ -4,6 +4,7 @@ import { div, newElement } from '../../../../library/ui/elements/element';
 import { eachListed } from '../../../../pure/each-listed';
 import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
+import { getStatus } from '../../../../pure/rows/order-status';
 import type { OrderRow } from '../../../../types/orders';
 import { changeOrder } from '../answers/change-order';
 import { clarifyOrder } from '../answers/clarify';
@@ -11,7 +12,7 @@ import type { Drawing } from './drawing';
 
 type Control = [classes: string, hint: string, does: 'clarify' | 'reset' | 'restore'];
 
-/** Plug-ins look for these classes. Colour and icon come from `data-status`, as on the cards. */
+/** What a press on a status does. Plug-ins look for these classes. */
 const CONTROLS: Record<string, Control> = {
   sent: ['button-green', 'click_to_cancel', 'clarify'],
   new: ['button-green', 'click_to_cancel', 'clarify'],
@@ -25,8 +26,11 @@ const CONTROLS: Record<string, Control> = {
 export function statusControl({ rerender }: Drawing, id: string, order: OrderRow): JQuery {
   const status = order.order_status ?? null;
   const word = label(`order_status_${status}`, null, true);
+  const { colour, icon } = getStatus(status);
+  const look = `kesto-station-status ${icon}`;
+  const attributes = { 'data-status': status, 'data-colour': colour };
   const control = own(CONTROLS, String(status));
-  if (!control) return newElement('span', word, 'kesto-station-status', { 'data-status': status });
+  if (!control) return newElement('span', word, look, attributes);
 
   const [classes, hint, does] = control;
   const click = (): void => {
@@ -34,10 +38,7 @@ export function statusControl({ rerender }: Drawing, id: string, order: OrderRow
     if (does === 'clarify') clarifyOrder(order, rerender, alike);
     else changeOrder(order, 'sent', { id, oldStatus: does === 'restore' ? status : undefined }, rerender);
   };
-  const button = btn(`${classes} createInsert kesto-station-status`, word, click, {
-    'data-status': status,
-    title: label(hint),
-  });
+  const button = btn(`${classes} createInsert ${look}`, word, click, { ...attributes, title: label(hint) });
   return button;
 }
 

@@ -56,7 +56,10 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
     div('col-md-2 col-xs-3 kesto-station-order-row-status', control),
   ]);
   nameButtons(main);
-  const plain = div('kesto-station-order-row', main, { 'data-amount': 1, 'data-status': order.order_status });
+  const plain = div(`kesto-station-order-row${isCancelled(order) ? ' is-cancelled' : ''}`, main, {
+    'data-amount': 1,
+    'data-status': order.order_status,
+  });
   if (!isMine) lock(plain);
 
   const flags = div('kesto-station-order-flags', [wishedTime(order), commentsOf(order)]);
