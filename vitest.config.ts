@@ -1,4 +1,5 @@
 import { defineConfig } from 'vitest/config';
+import { deferredNames } from './build/deferred.js';
 import { deferredMembers } from './build/members.js';
 
 /** In a simulated page the client must be its browser build; by itself the runner picks the one for Node. */
@@ -9,6 +10,8 @@ const CLIENT_ALIASES = [
   { find: /^@firebase\/storage$/, replacement: client('storage/dist/index.esm.js') },
 ];
 
+const DIGESTS = Object.fromEntries((await deferredNames()).map((name) => [name, '']));
+
 export default defineConfig({
   test: {
     isolate: false,
@@ -17,7 +20,11 @@ export default defineConfig({
     projects: [
       {
         extends: true,
-        define: { __VERSION__: '"8.1.413"', __DEFERRED__: '{}', __MEMBERS__: JSON.stringify(await deferredMembers()) },
+        define: {
+          __VERSION__: '"8.1.413"',
+          __DEFERRED__: JSON.stringify(DIGESTS),
+          __MEMBERS__: JSON.stringify(await deferredMembers()),
+        },
         resolve: { alias: CLIENT_ALIASES },
         test: {
           name: 'unit',

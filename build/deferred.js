@@ -14,13 +14,15 @@ const LIBRARY = /^src\/library\//;
 const LOWER_ROOMS = new RegExp(`^src/deferred/(?!(tools|${TOOL_ROOMS.join('|')})\\b)`);
 const fileOf = (/** @type {string} */ name) => `dist/app/${SCRIPTS}/${name}.js`;
 
+export const deferredNames = () => namesIn(ENTRIES);
+
 /**
  * Builds the scripts behind the first screen, one for each entry of `src/files/deferred/`. Each only enters a function
  * in `$DEFERRED`, so it may arrive before the library, and costs nothing until its first use.
  * @param {esbuild.BuildOptions} options
  */
 export async function buildDeferred(options) {
-  const names = await namesIn(ENTRIES);
+  const names = await deferredNames();
   /** @type {Set<string>} */
   const shared = new Set();
   /** @type {Set<string>} */

@@ -91,8 +91,9 @@ async function homesInLibrary(files) {
   const contents = names.map((name) => `export * as ${name} from './src/library/${name}';`).join('');
   const stdin = { contents, resolveDir: '.' };
   const { outputFiles } = await esbuild.build({ ...COMMON, stdin, globalName: 'folders', write: false });
-  // No page is needed: the top level of a script only defines things, and reads where the browser's history stands.
-  const folders = runInNewContext(`${outputFiles[0].text};folders`, { history: {} });
+  // No page is needed: the top level of a script only defines things, and reads where the browser's history stands, and
+  // which scripts there are.
+  const folders = runInNewContext(`${outputFiles[0].text};folders`, { history: {}, __DEFERRED__: {} });
   return names.flatMap((name) =>
     Object.entries(folders[name]).flatMap(([group, members]) => {
       const prefix = group === 'root' || group === 'modules' ? '' : `${group}.`;

@@ -1,4 +1,6 @@
 import { beforeEach, expect, test } from 'vitest';
+import own from '../library/texts/own.json';
+import { inLanguage } from '../pure/in-language';
 import { labelHtml } from '../pure/label-html';
 
 beforeEach(() => {
@@ -24,6 +26,7 @@ test('a text comes in the active language, else in English, else the key stands 
 
 test('keys that the catalogue lacks have words too, until a dictionary brings others', () => {
   expect(label('saving', 'all')).toEqual({ en: 'Saving...', de: 'Wird gespeichert...' });
+  vrel.ownTexts.sv = inLanguage(own, 'sv');
   expect(label('saving', 'sv')).toBe('Saving...');
   vrel.localizations.en.saving = 'One moment';
   expect(label('saving')).toBe('One moment');

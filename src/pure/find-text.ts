@@ -1,4 +1,4 @@
-import { hasOwn, own } from './own';
+import { own } from './own';
 
 /** The text catalogue: language code -> key -> text. */
 export type Catalogue = Record<string, Record<string, string>>;
@@ -18,5 +18,5 @@ export function findText(key: any, language: string): string | undefined {
   // Plug-ins fill the dictionary of a further language. One that is on its way keeps its place.
   if (!(language in texts)) texts[language] = {};
   const dictionaries = [texts[language], texts.en, own(vrel.ownTexts, language), own(vrel.ownTexts, 'en')];
-  return dictionaries.find((dictionary) => hasOwn(dictionary, key))?.[key];
+  return dictionaries.map((dictionary) => own(dictionary, key)).find((text) => text !== undefined);
 }

@@ -62,17 +62,7 @@ await import('../../../src/files/relhaven');
 await import('../../../src/files/login');
 await import('../../../src/files/content');
 page.$DEFERRED = {};
-for (const name of [
-  'deferred',
-  'tools',
-  'client',
-  'sanitizer',
-  'structure',
-  'texts_de',
-  'texts_es',
-  'texts_fr',
-  'texts_it',
-]) {
+for (const name of Object.keys(__DEFERRED__)) {
   const content = await import(`../../../src/files/deferred/${name}.ts`);
   page.$DEFERRED[name] = () => content;
 }

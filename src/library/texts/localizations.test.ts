@@ -20,7 +20,7 @@ test.each(Object.entries(translated))('%s says all that English says', (language
   const different = Object.keys(en).filter(
     (key) => frame(texts[key]) !== frame(en[key]) || (leadsIntoValue(en[key]) && !leadsIntoValue(texts[key])),
   );
-  expect(different.sort()).toEqual(OWN_WAY[language].sort());
+  expect(different.sort()).toEqual((OWN_WAY[language] ?? []).sort());
 });
 
 test('both sets together hold 993 texts, and the library has the last word', () => {

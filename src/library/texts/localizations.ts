@@ -18,7 +18,7 @@ const PATIENCE = 5000;
 /** Languages whose script has failed or is overdue. It is still awaited, but no word makes the page stand still for it. */
 const missing = new Set<string>();
 
-for (const code of ['de', 'es', 'fr', 'it']) {
+for (const code of Object.keys(__DEFERRED__).flatMap((name) => /^texts_(.+)/.exec(name)?.[1] ?? [])) {
   lazyMember(localizations, code, () => wordsOf(code)?.texts);
   lazyMember(ownTexts, code, () => wordsOf(code)?.ownTexts);
 }
