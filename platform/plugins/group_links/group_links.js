@@ -1,10 +1,25 @@
-// The buttons on the group's start page open its member apps.
-window.$KESTO_REGISTER_BUTTON_FUNCTION = window.$KESTO_REGISTER_BUTTON_FUNCTION || {};
-for (const uid of ['hkDemo01', 'mbDemo02'])
-  window.$KESTO_REGISTER_BUTTON_FUNCTION[`open_${uid}`] = () => vrel.whitelabel.loadSubApp(uid);
+// What the owner of a group puts on its start page leads to the members.
+(() => {
+  const { helpers, steps } = vrel.platforms.groupapp;
+  const isGroupShown = () => helpers.isGroupAppAndActive();
 
-// "More places" holds no articles: it stands for the list of all members.
-kesto_extend_template('mobile', 'category', 'group_links', (tile, args, category) => {
-  if (Number(category.id_category) === 951) args.bind.element = () => new vrel.platforms.groupapp.steps.init();
-  return tile;
-});
+  // A button opens the member that its short description names, as in "open_hkDemo01".
+  /** @type {(button: JQuery, args: any, article: any) => JQuery} */
+  const linkButton = (button, _args, { menu_short_desc: name }) => {
+    const [, uid] = /^open_(\w+)$/.exec(name) ?? [];
+    window.$KESTO_REGISTER_BUTTON_FUNCTION ??= {};
+    if (uid) window.$KESTO_REGISTER_BUTTON_FUNCTION[name] ??= () => vrel.whitelabel.loadSubApp(uid);
+    return button;
+  };
+  kesto_extend_template('mobile', 'article', 'group_links', linkButton, '', isGroupShown);
+
+  // A category that holds nothing stands for the list of all members. Folders in that list have a source of their own.
+  /** @type {(tile: JQuery, args: any, category: any) => JQuery} */
+  const linkCategory = (tile, args, { id_category: id }) => {
+    const { getArticlesOfCategory, getAllCategoriesInCategory } = vrel.helpers.category;
+    const held = getAllCategoriesInCategory(id, getArticlesOfCategory(id, []));
+    if (!held.length && !args.dataSource) args.bind.element = () => new steps.init();
+    return tile;
+  };
+  kesto_extend_template('mobile', 'category', 'group_links', linkCategory, '', isGroupShown);
+})();
