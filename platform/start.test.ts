@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { startServers } from '../journeys/support/ask-servers';
 import { openApps } from './business/apps';
-import { missingIds } from './demo/missing-ids';
+import { missingIds, sharedIds } from './demo/missing-ids';
 import { demoRecords } from './demo/records';
 
 const { ask, get, post, database, host, hostedPort } = await startServers();
@@ -80,7 +80,10 @@ test('a view holds the same rows in its older and in its newer form', () => {
 
 test('the demo records hold all that they name', () => {
   const [kitchen, ...others] = openApps(demoRecords({ app: 1, hosted: 2 }));
-  expect([kitchen, ...others].flatMap(missingIds)).toEqual([]);
+  expect([...sharedIds([kitchen, ...others]), ...[kitchen, ...others].flatMap(missingIds)]).toEqual([]);
+  expect(sharedIds([...others, { ...kitchen, uid: others[0].uid }])).toEqual([
+    'demo: another business has the uid mbDemo02',
+  ]);
   delete kitchen.content.pics[61];
   delete kitchen.content.cats[531];
   kitchen.plugins.push('bookings');

@@ -7,7 +7,7 @@ import { addOrder, type OrderGroup } from './business/orders';
 import type { Session } from './business/sessions';
 import { newStamp } from './business/stamp';
 import { storeDocuments } from './demo/documents';
-import { missingIds } from './demo/missing-ids';
+import { missingIds, sharedIds } from './demo/missing-ids';
 import { demoRecords, type Ports } from './demo/records';
 import type { HostedService } from './hosted/service';
 import type { Fault } from './server/faults';
@@ -58,7 +58,8 @@ export function openState(ports: Ports, hosted: HostedService, isDevelopment: bo
   const tools = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment, started: newStamp() };
   const state: State = { ...tools, ...openRecords(demo) };
   publish(state, demo);
-  for (const missing of state.apps.flatMap(missingIds)) console.warn(`The demo records are incomplete: ${missing}`);
+  for (const slip of [...sharedIds(state.apps), ...state.apps.flatMap(missingIds)])
+    console.warn(`The demo records are not right: ${slip}`);
   return state;
 }
 

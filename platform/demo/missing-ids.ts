@@ -5,6 +5,14 @@ import { REFERENCES } from '../business/references';
 
 const SORTED: Record<string, string> = { a: 'articles', c: 'cats' };
 
+/** Of two businesses with the same key or uid, one would show the other's data. */
+export function sharedIds(apps: App[]): string[] {
+  return (['key', 'uid'] as const).flatMap((name) => {
+    const isShared = (app: App, place: number) => apps.findIndex((other) => other[name] === app[name]) < place;
+    return apps.filter(isShared).map((app) => `${app.key}: another business has the ${name} ${app[name]}`);
+  });
+}
+
 /** What the records of an app name but don't hold: a slip of the pen there would look like a fault of the app. */
 export function missingIds(app: App): string[] {
   const tables: Record<string, Record<string, any>> = { ...app.content, views: app.views, stations: app.stations };
