@@ -9,23 +9,25 @@ interface Status {
     | 'cancelled'; // costs nothing
   colour: 'grey' | 'blue' | 'yellow' | 'green' | 'orange' | 'red';
   icon: string;
+  /** What staff do by a press on it: cancel or take up, take up no longer, restore. */
+  press?: 'clarify' | 'reset' | 'restore';
 }
 
 /** What may become of an order's row. The word for each is the text `order_status_<key>`. */
 export const ORDER_STATUSES = {
-  sent: { stage: 'waiting', colour: 'grey', icon: 'ion-clock' },
-  new: { stage: 'waiting', colour: 'green', icon: 'ion-android-notifications' },
-  running: { stage: 'running', colour: 'blue', icon: 'ion-ios-stopwatch' },
+  sent: { stage: 'waiting', colour: 'grey', icon: 'ion-clock', press: 'clarify' },
+  new: { stage: 'waiting', colour: 'green', icon: 'ion-android-notifications', press: 'clarify' },
+  running: { stage: 'running', colour: 'blue', icon: 'ion-ios-stopwatch', press: 'reset' },
   participating: { stage: 'running', colour: 'blue', icon: 'ion-ios-stopwatch' },
   wait: { stage: 'running', colour: 'yellow', icon: 'ion-clock' },
   chatting: { stage: 'running', colour: 'yellow', icon: 'ion-chatbubble' },
   granted: { stage: 'answered', colour: 'green', icon: 'ion-checkmark' },
   confirmed: { stage: 'answered', colour: 'green', icon: 'ion-checkmark' },
   denied: { stage: 'answered', colour: 'orange', icon: 'ion-close-circled' },
-  finished: { stage: 'done', colour: 'green', icon: 'ion-checkmark' },
-  storno: { stage: 'cancelled', colour: 'red', icon: 'ion-close-circled' },
+  finished: { stage: 'done', colour: 'green', icon: 'ion-checkmark', press: 'clarify' },
+  storno: { stage: 'cancelled', colour: 'red', icon: 'ion-close-circled', press: 'restore' },
   wrong: { stage: 'cancelled', colour: 'red', icon: 'ion-close-circled' },
-  deleted: { stage: 'cancelled', colour: 'red', icon: 'ion-close-circled' },
+  deleted: { stage: 'cancelled', colour: 'red', icon: 'ion-close-circled', press: 'restore' },
   calling: { stage: 'done', colour: 'red', icon: 'ion-android-notifications' },
   active: { stage: 'done', colour: 'red', icon: 'ion-android-notifications' },
 } satisfies Record<string, Status>;

@@ -1,7 +1,7 @@
 import { div } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';
 import type { Unset } from '../../../../pure/nothing';
-import type { OrderStatus } from '../../../../pure/rows/order-status';
+import { getStatus, type OrderStatus } from '../../../../pure/rows/order-status';
 import type { OrderRow } from '../../../../types/orders';
 import { showOrder } from '../view';
 import type { LineButton, Rows } from '../view/drawing';
@@ -31,5 +31,4 @@ export function editOrder(orders: Rows, onChange?: (() => void) | Unset): void {
 }
 
 /** Cancelled, or rejected: that is what a row without a status is. */
-const canBeRestored = ({ order_status: status }: OrderRow): boolean =>
-  !status || ['storno', 'deleted'].includes(status);
+const canBeRestored = ({ order_status: status }: OrderRow): boolean => !status || getStatus(status).press === 'restore';
