@@ -56,9 +56,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(forage.sweep);
   guarded(askForMissedPictures);
 
-  if (endsSimulation()) return;
-  // A view of some app, opened from a link, must not run in the name of a staff session.
-  if (!isDeviceApp && isPresent('pub') && login.isLoggedIn()) login.logout(false, true);
+  if (endsSimulation() || endsSession()) return;
   guarded(closeWayBackIn);
   const route = chooseRoute();
   // The stored record may come from a tab that has outlived the session, or from a guest's page beside a station. As a
@@ -149,5 +147,15 @@ function endsSimulation(): boolean {
     plainStore.clear();
     location.reload();
   }, 1000);
+  return true;
+}
+
+/**
+ * A view of some app, opened from a link, must not run in the name of a session: the page starts again without it. Until
+ * then nothing shows, or the guest would lose what they have begun.
+ */
+function endsSession(): boolean {
+  if (isDeviceApp || !isPresent('pub') || !login.isLoggedIn()) return false;
+  login.logout(false, true);
   return true;
 }

@@ -1,0 +1,16 @@
+import { expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+
+test('a link to a view is followed only when the page has started again without the stored session', () => {
+  const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
+  const calls = fakeServers(() => null);
+  history.replaceState(null, '', '/?pub=hkDemo01:::31');
+  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', fqdn: 'demo.localhost' };
+  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+
+  vrel.app.loadCallBack();
+  expect(calls.map(({ url }) => url)).toEqual(['http://demo.localhost/api/__TOKENIZER__/Logout']);
+  expect([login.qk_auth_setted(), goOn.mock.calls.length]).toEqual([false, 0]);
+  vrel.app.loadCallBack();
+  expect(goOn).toHaveBeenCalledOnce();
+});
