@@ -31,7 +31,9 @@ async function installShell(page: Page) {
   await page.exposeFunction('openWith', (...document: string[]) => phone.opened.push(document));
   await page.route('**/api/whitelabel/get/demo', (route) => {
     phone.questions++;
-    return phone.isOnline ? route.fulfill({ json: { app_version: phone.offered } }) : route.abort();
+    return phone.isOnline
+      ? route.fulfill({ json: { app_version: phone.offered, plugins: { js: [] } } })
+      : route.abort();
   });
   await page.addInitScript((folder) => {
     const { listFiles, download, removeFile, openWith } = window as any;
@@ -87,10 +89,11 @@ test('the installed app waits for its library, downloads it once, and then start
     [{ isOnline: true, lost: '' }, true],
     [{ isOnline: false }, true],
   ] as const) {
-    Object.assign(phone, change);
+    Object.assign(phone, change, { questions: 0 });
     await page.reload();
     expect(await started()).toBe(false);
     await expect.poll(startedLater).toBe(true);
+    expect(phone.questions).toBe(1);
     const areFirst = async () => (await readdir(phone.folder)).map((name) => files.includes(name));
     await expect.poll(areFirst).toEqual(Array(10).fill(!isUpdated));
     const onBoard = () => [getCountryName('CH'), label('yes', 'fr'), typeof vrel.firebase.init().database];

@@ -57,6 +57,13 @@ test('new plug-ins come into use when a device has them all, and only then the o
   expect(copies()).toEqual(['bars:3', 'basket:3']);
 });
 
+test('half an update takes nothing away from a device that has lost a copy', async () => {
+  await start(publish(1));
+  const [lost] = Object.keys(shell.files).filter((name) => shell.files[name] === 'basket:1');
+  shell.files[lost] = 'bask';
+  expect(await start(publish(2, 'bars'))).toBe('bars:1');
+});
+
 test('a plug-in that the servers name but lack does not keep the others from a device for good', async () => {
   await start(publish(1));
   const incomplete = publish(2, 'basket');

@@ -21,22 +21,21 @@ export async function awaitPlugins(reply: WhiteLabelReply): Promise<void> {
   if (!keepsCopies() || !plugins) return;
   const waits = Number(vrel.cookie.get(WAITS));
   if (!areNew(plugins)) removeOlder(plugins);
-  else if (!(await areThere(plugins, true)) && waits < MOST_WAITS && (await areThere(app.plugins))) {
+  else {
+    const missing = await countMissing(plugins, true);
+    if (!missing || waits >= MOST_WAITS || (await countMissing(app.plugins)) > missing) return;
     vrel.cookie.set(WAITS, waits + 1);
     delete reply.plugins;
   }
 }
 
 /** With `areWanted` the device gets what it lacks. */
-async function areThere(plugins: PluginLists, areWanted = false): Promise<boolean> {
+async function countMissing(plugins: PluginLists, areWanted = false): Promise<number> {
   const copies = filesOf(plugins).map(({ file, digest }) => {
     const address = areWanted ? versioned(file, options.version, digest) : undefined;
     return readCopy(nameByDigest(file, digest), (copy) => fetchChecked(copy, digest), address);
   });
-  return Promise.all(copies).then(
-    () => true,
-    () => false,
-  );
+  return (await Promise.allSettled(copies)).filter(({ status }) => status === 'rejected').length;
 }
 
 function removeOlder(plugins: PluginLists): void {

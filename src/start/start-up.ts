@@ -38,14 +38,15 @@ function deviceReady(): void {
 
 /**
  * Asks the main servers for the app's code version and plug-ins. After four failures the app starts with what it has, and
- * one that has plug-ins after the first silence.
+ * one that has plug-ins after the first silence; an installed one after the first failure of any kind.
  */
 function go(): void {
   if (!isLate) vrel.cache.app.get();
   const appKey = ownAppKey();
   const failed = (_request?: unknown, reason?: string): void => {
     const isLast = initErrorCounter++ === RETRIES;
-    if (!isLate && (isLast || (reason === 'timeout' && Object.keys(app.plugins).length))) {
+    const hasAll = Object.keys(app.plugins).length > 0 && (reason === 'timeout' || hasLibrary());
+    if (!isLate && (isLast || hasAll)) {
       isLate = true;
       initApp({}, true);
     }
@@ -63,6 +64,9 @@ function go(): void {
   };
   app.action.loadExternalScripts(appKey).done(answered).fail(failed);
 }
+
+/** A device notes the version only when the whole library is on board. */
+const hasLibrary = (): boolean => globalThis.isDeviceApp && !!vrel.cookie.get(CODE_VERSION);
 
 function ownAppKey(): string {
   try {
