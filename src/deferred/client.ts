@@ -17,6 +17,9 @@ export { firebase };
 export type Client = firebase.app.App;
 export type FileReference = firebase.storage.Reference;
 
+/** Whoever looks at another page for a moment keeps the line. */
+const SLEEP = 30_000;
+
 /** Connects to the hosted service. Where the page has a client already, that one is taken. */
 export function connect(isDatabaseLate: boolean): Client {
   const { local, ...config } = options.hostedService;
@@ -34,6 +37,7 @@ export function connect(isDatabaseLate: boolean): Client {
   if (config.apiKey) initializeAuth(client, { persistence }); // realtime data and files need no key
   skipHeartbeats(client);
   forgiveFullStore();
+  renewAfterSleep();
   if (local) {
     client.database().useEmulator(local.host, local.port);
     client.storage().useEmulator(local.host, local.port);
@@ -79,4 +83,21 @@ function forgiveFullStore(): void {
       if (!/^firebase:(previous_websocket_failure|host:)/.test(key)) throw error;
     }
   };
+}
+
+/**
+ * The line of a phone that sleeps may die without a word. The client would trust it for minutes more, and the guest see old
+ * prices, and orders that are long ready.
+ */
+function renewAfterSleep(): void {
+  const hiddenSince = (): number => (document.hidden ? Date.now() : Number.POSITIVE_INFINITY);
+  let since = hiddenSince();
+  document.addEventListener('visibilitychange', () => {
+    const hasSlept = Date.now() - since > SLEEP;
+    since = hiddenSince();
+    if (!hasSlept) return;
+    const database = vrel.firebase.init().database();
+    database.goOffline();
+    database.goOnline();
+  });
 }
