@@ -73,10 +73,8 @@ test.each(SCREENS)('on a %s a category that asks for a sign-in opens only after 
   expect(await title()).toBe('Restaurant');
   await open("Members' table");
   await account.submit();
-  await expect.poll(account.title).toBe('Mira Keller');
-  await account.close();
-  await open("Members' table");
   await expect.poll(title).toBe("Members' table");
+  expect(await account.dialog.count()).toBe(0);
 
   // Mira is back, and quicker than the service that remembers her.
   let answer = (): void => {};

@@ -40,7 +40,7 @@ beforeEach(() => {
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   Object.assign(vrel.firebase.auth, { isRealUser: () => isRealUser, login_check_done: true });
-  Object.assign(vrel.play.methods.bars, { profile: { click_profile: profile } });
+  Object.assign(vrel.play.methods.bars, { profile: { logInFirst: profile } });
   profile.mockClear();
   isRealUser = false;
   document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
@@ -59,6 +59,7 @@ beforeEach(() => {
       51: category(51),
       53: category(53),
       54: category(54, { category_opts: '{"requires_auth":2}' }),
+      56: category(56, { category_opts: '{"requires_auth":1,"segments":"3"}', disabled: 1 }),
       55: category(55, { category_opts: '{"is_link":1,"is_link_category":541}' }),
       541: category(541, { parent_id: 54 }),
     },
@@ -159,7 +160,8 @@ test('a protected category stays closed on every road, and the account opens in 
   expect(profile).toHaveBeenCalledTimes(roads.length);
   expect(swiper.getActive().attr('data-category')).toBe('0');
   isRealUser = true;
-  tap('categories', 55);
+  const [signedIn] = profile.mock.lastCall ?? [];
+  signedIn();
   expect(swiper.getActive().attr('data-category')).toBe('541');
 });
 
@@ -195,6 +197,27 @@ test.each([
   settle();
   expect([swiper.getActive().attr('data-id'), profile.mock.calls.length]).toEqual([page, asked]);
   globalThis.$PARAMETERS = undefined;
+});
+
+test.each([
+  ['belongs to it', 3, 'mira', '0-5-56', 0],
+  ['belongs to another', 4, 'mira', '0-5-0', 1],
+  ['has left for somebody who does', 3, 'tom', '0-5-0', 0],
+])('a code for a customer group waits for the profile: whoever has come %s', (...[, group, uid, page, asked]) => {
+  const { auth } = vrel.firebase;
+  isRealUser = true;
+  Object.assign(auth, { user: { uid: 'mira' }, isProfileLoaded: false });
+  auth.user_data.profile = {};
+  content.show_content(5);
+  settle();
+  content.show_content(5, 56);
+  expect(profile).not.toHaveBeenCalled();
+
+  Object.assign(auth, { user: { uid }, isProfileLoaded: true });
+  auth.user_data.profile = { segments: { [`segment_id_${group}`]: '1' } };
+  for (const loaded of Object.values(auth.callbacks.userDataLoaded)) loaded();
+  settle();
+  expect([swiper.getActive().attr('data-id'), profile.mock.calls.length]).toEqual([page, asked]);
 });
 
 test('a page may be drawn into an element that is there, again and again', () => {

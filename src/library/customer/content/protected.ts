@@ -21,18 +21,20 @@ export function mayOpenCategory(id: Id): boolean {
 let tryAgain: (() => void) | undefined;
 
 /**
- * Opens the customer's account in place of a category that is closed to them. Right after the start nobody knows yet who
- * they are: then `again` runs as soon as that is known.
+ * Opens the way into the customer's account in place of a category that is closed to them. As soon as it is known who they
+ * are, `again` runs: after a sign-in there, and right after the start, when nobody knows yet.
  */
 export function letIn(id: Id, again: () => void): boolean {
   tryAgain = undefined;
   if (mayOpenCategory(id)) return true;
-  if (auth.login_check_done) vrel.play.methods.bars.profile.click_profile();
-  else {
-    tryAgain = again;
-    const known = (): void => tryAgain?.();
-    auth.isLoggedIn(known, known);
-  }
+  tryAgain = again;
+  const known = (): void => tryAgain?.();
+  if (!auth.login_check_done) auth.isLoggedIn(known, known);
+  // Only the profile tells the groups of customers that they belong to.
+  else if (auth.isRealUser() && !auth.isProfileLoaded) {
+    const uid = auth.user?.uid;
+    auth.callbacks.userDataLoaded.letIn = () => auth.user?.uid === uid && known();
+  } else vrel.play.methods.bars.profile.logInFirst(known);
   return false;
 }
 
