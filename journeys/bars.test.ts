@@ -185,6 +185,18 @@ test("a member's first page has one way back to the group, which the browser's b
   }
 });
 
+test("from a member's intro slides, the browser's button leads back to the group step by step", async () => {
+  const { page, open, names } = await visitApp({ app: 'oldtown' });
+  const shown = page.locator('.swiper-slide-active');
+  await open('Harbour Kitchen');
+  await shown.getByText('Next').click();
+  await shown.getByText('To the menu').waitFor();
+  await page.evaluate('void history.back()');
+  await shown.getByText('Next').waitFor();
+  await page.evaluate('void history.back()');
+  await expect.poll(names).toContain('Mill Bakery');
+});
+
 test('the cookie notice floats above the bar; a framed link gets the window, save for the way back', async () => {
   const page = await openStart('phone');
   for (const _plugIn of [1, 2]) await page.evaluate(() => vrel.cookie.notice());

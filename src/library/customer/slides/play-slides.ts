@@ -9,11 +9,12 @@ let timers: ReturnType<typeof setTimeout>[] = [];
 export function playSlides(slides: Id[]): void {
   for (const timer of timers) clearTimeout(timer);
   hideBars();
-  const open = (id: Id): void => {
+  const open = (id: Id, isFirst: boolean): void => {
+    if (!isFirst && !$('.main.splashed').length) return; // the guest has left them already
     swiper.noSwiperAnimation = true;
     show_slide(id);
   };
-  timers = slides.map((id, position) => setTimeout(open, 100 * position, id));
+  timers = slides.map((id, position) => setTimeout(open, 100 * position, id, !position));
   timers.push(setTimeout(holdStill, 1000));
 }
 

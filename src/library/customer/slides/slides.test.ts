@@ -63,6 +63,14 @@ test('slides come first, one after the other, and only once', () => {
   expect(start()).toEqual([]);
 });
 
+test('no slide comes after the guest has left', () => {
+  content.show();
+  vi.advanceTimersByTime(50);
+  swiper.delete_all();
+  vi.advanceTimersByTime(1500);
+  expect(mySwiper?.slides).toHaveLength(0);
+});
+
 test('a tap anywhere goes on by one slide, however often the slide was updated', () => {
   start();
   vrel.platforms.mobile.helpers.refresh();

@@ -44,8 +44,8 @@ export const swiper = {
     if (attributes.stay !== true) {
       turnToNewPage(slider, swiper.noSwiperAnimation ? 0 : 400);
       restoreHeader();
-      vrel.try(keepEntry);
     }
+    vrel.try(keepEntry); // the first page shows even if it was to wait
   },
 
   /** Removes the page at a position of the slider. */
