@@ -63,6 +63,8 @@ interface Start {
   browser?: string;
   station?: boolean;
   userLang?: string;
+  active?: string;
+  offered?: string;
 }
 test.each<[why: string, start: Start, expected: string]>([
   ['the own choice comes first', { chosen: 'fr', link: 'de', appStart: 'de' }, 'fr'],
@@ -71,9 +73,15 @@ test.each<[why: string, start: Start, expected: string]>([
   ['but not for something else', { link: 'de%0Ax', appStart: 'fr' }, 'fr'],
   ['nor for nothing', { link: '', browser: 'de-CH' }, 'de'],
   ['a browser may ask only for what is offered', { browser: 'it-CH' }, 'en'],
+  ['nor does it do so at a further visit', { browser: 'it-CH', active: 'it' }, 'en'],
+  ['the first language stands in where English is not offered', { browser: 'it-CH', offered: 'de,fr' }, 'de'],
+  ['nothing changes while it is unknown what is offered', { browser: 'it-CH', active: 'it', offered: '' }, 'it'],
   ['a station keeps the language of its user', { station: true, userLang: 'de', appStart: 'fr' }, 'de'],
   ['and else speaks English', { station: true, appStart: 'fr' }, 'en'],
-])('at the start %s', (_why, { chosen, link, appStart = '', browser = 'sv', station = false, userLang }, expected) => {
+])('at the start %s', (_why, start, expected) => {
+  const { chosen, link, appStart = '', browser = 'sv', station = false, userLang } = start;
+  languages.activeLang = start.active ?? 'en';
+  qk_languages = start.offered ?? qk_languages;
   if (chosen) storage.set('localUser.lang_set', chosen);
   if (userLang) storage.set('user_lang', userLang);
   if (link !== undefined) history.replaceState(null, '', `/?lang=${link}`);

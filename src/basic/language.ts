@@ -43,7 +43,11 @@ export const language = {
     else if (isLanguageCode(asked)) language.change(asked, true);
     else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
     else if (qk_startLang) settle(qk_startLang);
-    else if (offered.includes(browsers)) settle(browsers);
+    else {
+      // The app's own words must not speak another language than its content.
+      const fitting = [browsers, languages.activeLang, 'en', ...offered].find((code) => offered.includes(code));
+      if (fitting) settle(fitting);
+    }
   },
 };
 

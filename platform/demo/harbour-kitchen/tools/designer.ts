@@ -18,7 +18,7 @@ export interface Tool {
   forms?: Row;
 }
 
-export const words = (en: string, de = en): string => JSON.stringify({ en, de });
+export const words = (en: string, de = en, fr = en): string => JSON.stringify({ en, de, fr });
 
 /** Something that was placed in a view. Its styles and arguments go by its id. */
 export function element(id: string, kind: string, inside: string | string[] = '', marks: Row = {}): string {

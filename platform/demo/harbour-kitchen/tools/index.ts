@@ -19,7 +19,7 @@ export const tools = {
 };
 
 function overview(): Row {
-  const view: Row = { view_type: 'custom', view_name: words('Tools', 'Werkzeuge'), elementArguments: {} };
+  const view: Row = { view_type: 'custom', view_name: words('Tools', 'Werkzeuge', 'Outils'), elementArguments: {} };
   const workflows: Row = {};
   const rules: Row = { 'kesto-htmlgen-container': { display: 'grid', gap: '12px', 'max-width': '48em' } };
   const entries = TOOLS.map(({ id, viewId, about, record }) => {

@@ -23,21 +23,21 @@ const HOURS = { creator: 72 };
 
 const frame = {
   view_type: 'custom',
-  view_name: words('Frame', 'Rahmen'),
+  view_name: words('Frame', 'Rahmen', 'Cadre'),
   html: {
     1024: [
       element('head', '', [
-        text('lead', words('Title', 'Titel')),
-        text('menu', words('Menu', 'Menü'), 'kesto-flow-sidebar-toggle'),
+        text('lead', words('Title', 'Titel', 'Titre')),
+        text('menu', words('Menu', 'Menü', 'Menu'), 'kesto-flow-sidebar-toggle'),
       ]),
       element(
         'panel',
         '',
         [
-          text('to-list', words('Found things', 'Fundsachen')),
-          text('to-help', words('How it works', 'So geht es')),
-          text('to-table', words('As a table', 'Als Tabelle')),
-          text('to-tools', words('All tools', 'Alle Werkzeuge')),
+          text('to-list', words('Found things', 'Fundsachen', 'Objets trouvés')),
+          text('to-help', words('How it works', 'So geht es', 'Comment ça marche')),
+          text('to-table', words('As a table', 'Als Tabelle', 'En tableau')),
+          text('to-tools', words('All tools', 'Alle Werkzeuge', 'Tous les outils')),
           element('panel-hours', 'components', '', HOURS),
         ],
         { class: 'kesto-flow-sidebar' },
@@ -72,24 +72,29 @@ const framed = (lead: string, content: string[]) => ({
 
 const list = {
   view_type: 'custom',
-  view_name: words('Lost property', 'Fundbüro'),
+  view_name: words('Lost property', 'Fundbüro', 'Objets trouvés'),
   template: '70',
   realtime: 1,
-  html: framed(words('Lost property', 'Fundbüro'), [
+  html: framed(words('Lost property', 'Fundbüro', 'Objets trouvés'), [
     element('found', 'dataSources', [
       element('search', 'datasource_search', '<input readonly>'),
-      button('report', words('Report a find', 'Fund melden')),
+      button('report', words('Report a find', 'Fund melden', 'Signaler un objet')),
       element(
         `dataSource-block-${MODULE}`,
         '',
         [
           value(PHOTO, 'photo'),
           element('about', '', [value(NAME, 'name'), value(PLACE, 'place')]),
-          button('mine', words('That’s mine', 'Gehört mir')),
-          text('gone', words('Back home', 'Wieder daheim')),
-          text(`dataSource-no-results-container-${MODULE}`, words('Nothing was found.', 'Nichts gefunden.'), 'text', {
-            designer: 'none',
-          }),
+          button('mine', words('That’s mine', 'Gehört mir', 'C’est à moi')),
+          text('gone', words('Back home', 'Wieder daheim', 'Rendu')),
+          text(
+            `dataSource-no-results-container-${MODULE}`,
+            words('Nothing was found.', 'Nichts gefunden.', 'Rien trouvé.'),
+            'text',
+            {
+              designer: 'none',
+            },
+          ),
         ],
         { 'event-enabled-swipeleft': 1 },
       ),
@@ -116,7 +121,7 @@ const list = {
   },
   elementArguments: {
     found: { moduleId: MODULE },
-    search: { placeholder: words('What have you lost?', 'Was vermissen Sie?') },
+    search: { placeholder: words('What have you lost?', 'Was vermisst du?', 'Qu’avez-vous perdu ?') },
     report: { click: plays(701) },
     [`dataSource-block-${MODULE}`]: { click: plays(702), swipeLeft: plays(703) },
     [`${PHOTO}-val`]: { dataType: 'image' },
@@ -127,11 +132,14 @@ const list = {
 
 const hours = {
   view_type: 'custom',
-  view_name: words('Opening hours', 'Öffnungszeiten'),
+  view_name: words('Opening hours', 'Öffnungszeiten', 'Heures d’ouverture'),
   html: {
     1024:
-      text('hours-title', words('At the front desk', 'An der Rezeption')) +
-      text('hours-text', words('Every day, {hours (LET:7:1::)}', 'Täglich, {hours (LET:7:1::)}')),
+      text('hours-title', words('At the front desk', 'An der Rezeption', 'À la réception')) +
+      text(
+        'hours-text',
+        words('Every day, {hours (LET:7:1::)}', 'Täglich, {hours (LET:7:1::)}', 'Tous les jours, {hours (LET:7:1::)}'),
+      ),
   },
   styles: {
     1024: sheet({
@@ -148,24 +156,33 @@ const KEPT_UNTIL = `<b></b><script>
 
 const help = {
   view_type: 'custom',
-  view_name: words('How it works', 'So geht es'),
+  view_name: words('How it works', 'So geht es', 'Comment ça marche'),
   template: '70',
-  html: framed(words('How it works', 'So geht es'), [
+  html: framed(words('How it works', 'So geht es', 'Comment ça marche'), [
     text(
       'for-guests',
       words(
         'Look for your thing in the list, press “That’s mine”, and fetch it from us.',
-        'Suchen Sie Ihr Stück in der Liste, drücken Sie «Gehört mir» und holen Sie es bei uns ab.',
+        'Such dein Stück in der Liste, drück «Gehört mir» und hol es bei uns ab.',
+        'Cherchez votre objet dans la liste, appuyez sur « C’est à moi » et venez le prendre chez nous.',
       ),
     ),
     text(
       'for-staff',
       words(
         'Tap a find to correct it. Swipe it to the left when its owner has come.',
-        'Tippen Sie auf einen Fund, um ihn zu ändern. Wischen Sie ihn nach links, wenn er abgeholt wird.',
+        'Tipp auf einen Fund, um ihn zu ändern. Wisch ihn nach links, wenn er abgeholt wird.',
+        'Touchez un objet pour le corriger. Glissez-le vers la gauche quand on vient le chercher.',
       ),
     ),
-    text('kept', words('What is found today, we keep until', 'Was heute gefunden wird, bleibt bei uns bis zum')),
+    text(
+      'kept',
+      words(
+        'What is found today, we keep until',
+        'Was heute gefunden wird, bleibt bei uns bis zum',
+        'Ce qui est trouvé aujourd’hui reste chez nous jusqu’au',
+      ),
+    ),
     element('until', 'code'),
     element('hours', 'components', '', HOURS),
   ]),
@@ -179,39 +196,55 @@ const help = {
 
 const table = {
   view_type: 'table',
-  view_name: words('Lost property', 'Fundbüro'),
+  view_name: words('Lost property', 'Fundbüro', 'Objets trouvés'),
   realtime: 1,
   search: 1,
   sortby: 1,
   shrink: 1,
   buttons_size: 3,
   top_buttons: [
-    { id: 'report', title: words('Report a find', 'Fund melden'), icon: 'ion-plus', workflow: plays(701) },
-    { id: 'list', title: words('As a list', 'Als Liste'), workflow: plays(704) },
+    {
+      id: 'report',
+      title: words('Report a find', 'Fund melden', 'Signaler un objet'),
+      icon: 'ion-plus',
+      workflow: plays(701),
+    },
+    { id: 'list', title: words('As a list', 'Als Liste', 'En liste'), workflow: plays(704) },
   ],
   row_buttons: [
-    { id: 'edit', title: words('Edit', 'Ändern'), workflow: plays(702) },
-    { id: 'return', title: words('Hand over', 'Aushändigen'), button_condition: IS_WAITING, workflow: plays(703) },
+    { id: 'edit', title: words('Edit', 'Ändern', 'Modifier'), workflow: plays(702) },
+    {
+      id: 'return',
+      title: words('Hand over', 'Aushändigen', 'Remettre'),
+      button_condition: IS_WAITING,
+      workflow: plays(703),
+    },
   ],
 };
 
 const PLACES = {
-  terrace: words('Terrace', 'Terrasse'),
-  restaurant: words('Restaurant', 'Restaurant'),
+  terrace: words('Terrace', 'Terrasse', 'Terrasse'),
+  restaurant: words('Restaurant', 'Restaurant', 'Restaurant'),
   spa: words('Spa', 'Spa'),
-  boat: words('On a boat', 'Auf einem Boot'),
+  boat: words('On a boat', 'Auf einem Boot', 'Sur un bateau'),
 };
-const STATUSES = { waiting: words('Waiting', 'Wartet'), returned: words('Back home', 'Wieder daheim') };
+const STATUSES = {
+  waiting: words('Waiting', 'Wartet', 'En attente'),
+  returned: words('Back home', 'Wieder daheim', 'Rendu'),
+};
 
 const column = (name: string, type: string, label: string, more = {}) => ({
   [name]: { name, target: name, type, label, new: 1, edit: 1, ...more },
 });
 
 const cols = {
-  ...column(NAME, 'text', words('Thing', 'Gegenstand'), { required: 1, qable_size: 3 }),
-  ...column(PLACE, 'select', words('Found at', 'Fundort'), { values: PLACES }),
-  ...column(STATUS, 'select', 'Status', { values: STATUSES, new: 0 }),
-  ...column(PHOTO, 'photo_upload', words('Photo', 'Foto'), { file_accept: 'image/png;image/jpeg', qable_size: 2 }),
+  ...column(NAME, 'text', words('Thing', 'Gegenstand', 'Objet'), { required: 1, qable_size: 3 }),
+  ...column(PLACE, 'select', words('Found at', 'Fundort', 'Trouvé à'), { values: PLACES }),
+  ...column(STATUS, 'select', words('Status', 'Status', 'Statut'), { values: STATUSES, new: 0 }),
+  ...column(PHOTO, 'photo_upload', words('Photo', 'Foto', 'Photo'), {
+    file_accept: 'image/png;image/jpeg',
+    qable_size: 2,
+  }),
 };
 
 const form = { moduleId: MODULE, form: '1', update_datasource: 1 };
@@ -224,8 +257,12 @@ const REPORTED = `{thing (W::701:7011:${NAME})}`;
 const thanks = {
   flow_type: 'popup',
   mobile_prefer_alert: 1,
-  modal_title: words('Thank you!', 'Danke!'),
-  modal_text: words(`“${REPORTED}” stands at the end of the list now.`, `«${REPORTED}» steht jetzt am Ende der Liste.`),
+  modal_title: words('Thank you!', 'Danke!', 'Merci !'),
+  modal_text: words(
+    `“${REPORTED}” stands at the end of the list now.`,
+    `«${REPORTED}» steht jetzt am Ende der Liste.`,
+    `« ${REPORTED} » est maintenant à la fin de la liste.`,
+  ),
   footer_buttons: [{ id: 'ok', btn_title: words('OK'), btn_class: 'button-new-blue' }],
 };
 
@@ -233,7 +270,10 @@ const flows = {
   701: [{ flow_type: 'form', ...form }, thanks],
   702: [{ flow_type: 'editForm', ...form }],
   703: [
-    { flow_type: 'are_you_sure', customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.') },
+    {
+      flow_type: 'are_you_sure',
+      customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.', 'L’objet quitte notre étagère.'),
+    },
     { flow_type: 'edit', moduleId: MODULE, noLoader: 1, standIn: { set: RETURNED, alsoSet: RETURNED } },
   ],
   704: opens('71'),
@@ -257,7 +297,11 @@ const rows = Array.from({ length: 45 }, (_row, index) => ({
 export const lostProperty: Tool = {
   id: MODULE,
   viewId: '71',
-  about: words('Look for what you miss, or report a find.', 'Vermisstes suchen oder einen Fund melden.'),
+  about: words(
+    'Look for what you miss, or report a find.',
+    'Vermisstes suchen oder einen Fund melden.',
+    'Chercher un objet perdu, ou en signaler un.',
+  ),
   record: {
     cols,
     variables: { 1: { variable_value: '7:00–22:00' } },
@@ -266,5 +310,5 @@ export const lostProperty: Tool = {
   },
   rows: Object.fromEntries(rows.map((row) => [row.id, row])),
   newRow: { [STATUS]: 'waiting' },
-  forms: { [`GC-M${MODULE}F1`]: { struct: cols, opts: { title: words('Find', 'Fund') } } },
+  forms: { [`GC-M${MODULE}F1`]: { struct: cols, opts: { title: words('Find', 'Fund', 'Objet trouvé') } } },
 };

@@ -13,13 +13,13 @@ const column = (name: string, type: string, label: string, more: Row = {}): Row 
 });
 
 export const cols: Row = {
-  ...column(BOAT.name, 'text', words('Boat', 'Boot'), { required: 1 }),
-  ...column(BOAT.status, 'select', words('Status'), {
-    values: { free: words('Free', 'Frei'), out: words('Hired out', 'Vermietet') },
+  ...column(BOAT.name, 'text', words('Boat', 'Boot', 'Bateau'), { required: 1 }),
+  ...column(BOAT.status, 'select', words('Status', 'Status', 'Statut'), {
+    values: { free: words('Free', 'Frei', 'Libre'), out: words('Hired out', 'Vermietet', 'Loué') },
     defaultValue: 'free',
   }),
-  ...column(BOAT.trips, 'number', words('Trips', 'Fahrten')),
-  ...column(BOAT.note, 'text', words('Back at', 'Zurück um')),
+  ...column(BOAT.trips, 'number', words('Trips', 'Fahrten', 'Sorties')),
+  ...column(BOAT.note, 'text', words('Back at', 'Zurück um', 'De retour à')),
 };
 
 const boat = (id: string, name: string, trips: string): Row => ({
@@ -28,19 +28,19 @@ const boat = (id: string, name: string, trips: string): Row => ({
 
 export const rows: Row = { ...boat('1', 'Albatros', '12'), ...boat('2', 'Luna', '7') };
 
-const toast = (en: string, de: string): string =>
-  `vrel.toast.new(vrel.helpers.getText(${words(en, de)}), 'ion-checkmark')`;
+const toast = (...said: Parameters<typeof words>): string =>
+  `vrel.toast.new(vrel.helpers.getText(${words(...said)}), 'ion-checkmark')`;
 
 /** With all that a definition may add to its columns: a field that isn't saved, a button, and code after a save. */
 export const form: Row = {
   struct: cols,
   opts: {
-    title: words('Boat', 'Boot'),
+    title: words('Boat', 'Boot', 'Bateau'),
     attach: {
       cols: {
         checked: {
           type: 'boolean',
-          label: words('I have checked the boat', 'Ich habe das Boot geprüft'),
+          label: words('I have checked the boat', 'Ich habe das Boot geprüft', 'J’ai contrôlé le bateau'),
           new: 1,
           edit: 1,
           insertAfter: BOAT.name,
@@ -50,14 +50,14 @@ export const form: Row = {
     top_buttons: {
       number: {
         class: 'button-grey',
-        label: words('Number', 'Nummer'),
+        label: words('Number', 'Nummer', 'Numéro'),
         condition: 'isEdit',
         click: "vrel.toast.new('# ' + $$id$$, 'ion-information-circled')",
       },
     },
     onSave: {
-      onInsert: { exec: toast('The boat is in the harbour', 'Das Boot liegt im Hafen') },
-      onEdit: { exec: toast('The boat is saved', 'Das Boot ist gespeichert') },
+      onInsert: { exec: toast('The boat is in the harbour', 'Das Boot liegt im Hafen', 'Le bateau est au port') },
+      onEdit: { exec: toast('The boat is saved', 'Das Boot ist gespeichert', 'Le bateau est enregistré') },
     },
   },
 };

@@ -56,35 +56,42 @@ const BOOKING = ['title', 'guest', 'status'].map((column) => `_custom_module_3_$
 
 const views = {
   [VIEWS.sampler]: view(
-    words('Workflow sampler', 'Musterabläufe'),
+    words('Workflow sampler', 'Musterabläufe', 'Exemples de processus'),
     section(
       'records',
-      words('Boats', 'Boote'),
+      words('Boats', 'Boote', 'Bateaux'),
       steps.RECORDS,
       source('boats', MODULE, Object.values(BOAT), steps.ON_A_BOAT),
     ),
-    section('dialogs', words('Dialogs', 'Dialoge'), steps.DIALOGS),
-    section('ways', words('Views and links', 'Ansichten und Links'), steps.WAYS),
-    section('documents', words('Documents', 'Dokumente'), steps.DOCUMENTS),
-    section('control', words('Account and control', 'Konto und Steuerung'), steps.CONTROL),
-    section('closed', words('Closed modules', 'Geschlossene Module'), steps.CLOSED),
+    section('dialogs', words('Dialogs', 'Dialoge', 'Dialogues'), steps.DIALOGS),
+    section('ways', words('Views and links', 'Ansichten und Links', 'Vues et liens'), steps.WAYS),
+    section('documents', words('Documents', 'Dokumente', 'Documents'), steps.DOCUMENTS),
+    section('control', words('Account and control', 'Konto und Steuerung', 'Compte et commande'), steps.CONTROL),
+    section('closed', words('Closed modules', 'Geschlossene Module', 'Modules fermés'), steps.CLOSED),
     section('spa', words('Spa'), steps.SPA, source('bookings', '3', BOOKING, steps.ON_A_BOOKING)),
   ),
   [VIEWS.harbour]: view(
-    words('Harbour', 'Hafen'),
+    words('Harbour', 'Hafen', 'Port'),
     section(
       'harbour',
-      words('Your boat lies at pier {pier (URI:pier:::)}', 'Ihr Boot liegt am Steg {pier (URI:pier:::)}'),
+      words(
+        'Your boat lies at pier {pier (URI:pier:::)}',
+        'Dein Boot liegt am Steg {pier (URI:pier:::)}',
+        'Votre bateau est au ponton {pier (URI:pier:::)}',
+      ),
       steps.ON_A_PAGE,
     ),
   ),
   [VIEWS.jacket]: view(
-    words('Life jacket', 'Schwimmweste'),
-    text('rule', words('Everybody on board wears one.', 'An Bord tragen alle eine.')),
+    words('Life jacket', 'Schwimmweste', 'Gilet de sauvetage'),
+    text(
+      'rule',
+      words('Everybody on board wears one.', 'An Bord tragen alle eine.', 'À bord, tout le monde en porte un.'),
+    ),
     buttons('jacket', steps.IN_A_DIALOG),
   ),
-  [VIEWS.members]: doorTo('98', words('Members', 'Mitglieder')),
-  [VIEWS.owner]: doorTo('99', words('Owner', 'Geschäftsleitung')),
+  [VIEWS.members]: doorTo('98', words('Members', 'Mitglieder', 'Membres')),
+  [VIEWS.owner]: doorTo('99', words('Owner', 'Geschäftsleitung', 'Direction')),
 };
 
 const CLASSES: Record<string, Row> = {
@@ -118,7 +125,11 @@ const CLASSES: Record<string, Row> = {
 export const sampler: Tool = {
   id: MODULE,
   viewId: VIEWS.sampler,
-  about: words('Try every step that a workflow can take.', 'Jeden Schritt ausprobieren, den ein Ablauf kennt.'),
+  about: words(
+    'Try every step that a workflow can take.',
+    'Jeden Schritt ausprobieren, den ein Ablauf kennt.',
+    'Essayer chaque étape d’un processus.',
+  ),
   record: {
     cols,
     views,
