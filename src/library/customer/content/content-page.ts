@@ -1,6 +1,6 @@
 import { own } from '../../../pure/own';
 import { isSlide } from '../../../pure/rows/offer';
-import { sortOf } from '../../../pure/rows/row';
+import { listOf } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { play } from '../../content/play';
@@ -22,9 +22,10 @@ import {
   onRecreate,
   placeOf,
   reusePage,
+  sortLast,
   tellIfEmpty,
 } from './page';
-import { afterPaint, drawAround, finalize, prepare } from './prepare';
+import { afterPaint, drawAround, finalize, isBehindRing, prepare } from './prepare';
 import { letIn } from './protected';
 
 export interface ContentArgs {
@@ -52,7 +53,8 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   prepare(args);
   onRecreate(page, () => show_content(offerId, category, { container: page }));
   drawAround(() => play.heading(sameId(category, 0) ? 'offers' : 'cats', offerId, category, page));
-  // The page and its heading are on the screen before a long menu is drawn.
+  // The rest of a long menu would hold the page back.
+  if (!isBehindRing()) update(page, WINDOWFUL);
   afterPaint(() => {
     keepDrawn(page, update);
     appflow.ready('subContent');
@@ -63,20 +65,24 @@ export function show_content(offerId: Id, categoryId?: Id | null, given?: Conten
   finalize();
 }
 
-function update(page: JQuery): void {
+/** So many elements fill a phone's window. */
+const WINDOWFUL = 8;
+
+/** Brings the page in line with the content, or only its beginning. */
+function update(page: JQuery, most = Number.POSITIVE_INFINITY): void {
   const { offer, category } = placeOf(page);
   const index = renewIndex();
-  const categories = keepElements(page, 'categories', index.categories[offer]?.[category] ?? [], (id) =>
-    getCategory(id, page),
-  );
-  const articles = keepElements(page, 'articles', index.articles[offer]?.[category] ?? [], (id) =>
-    getArticle(id, page),
-  );
   const row = sameId(category, 0) ? own(localCache.offers, offer) : own(localCache.cats, category);
-  arrange(
-    page,
-    [categories, articles],
-    sortOf(row).map(([kind, id]) => (kind === 'c' ? categories : articles).get(id)),
-  );
+  const entriesOf = (kind: string, ids: string[] = []): string[] => ids.map((id) => `${kind}:${id}`);
+  const all = [
+    ...entriesOf('c', index.categories[offer]?.[category]),
+    ...entriesOf('a', index.articles[offer]?.[category]),
+  ];
+  const entries = [...sortLast(all, listOf(row?.sort))].slice(0, most);
+  const idsOf = (kind: string): string[] => entries.filter((entry) => entry[0] === kind).map((entry) => entry.slice(2));
+  const categories = keepElements(page, 'categories', idsOf('c'), (id) => getCategory(id, page));
+  const articles = keepElements(page, 'articles', idsOf('a'), (id) => getArticle(id, page));
+  const elementOf = (entry: string) => (entry[0] === 'c' ? categories : articles).get(entry.slice(2));
+  arrange(page, [new Map(entries.map((entry) => [entry, elementOf(entry)]))]);
   tellIfEmpty(page);
 }

@@ -107,6 +107,15 @@ test('a guest goes from the offers to a group, an offer and a category', () => {
   expect([shown(), mySwiper?.slides.length]).toEqual(['a511', 3]);
 });
 
+test('a page comes with what fills the window, in the order of its owner, and the rest follows', () => {
+  for (let id = 520; id < 530; id++) localCache.articles[id] = article(id, { id_category: 53 });
+  localCache.cats[53].sort = 'a:521,a:520';
+  content.show_content(5, 53);
+  expect(shown()).toBe('a522 a523 a524 a525 a526 a527 a528 a529');
+  settle();
+  expect(shown()).toBe('a522 a523 a524 a525 a526 a527 a528 a529 a521 a520');
+});
+
 test('open pages follow the content, and what stays is left alone', () => {
   content.show_content(5);
   settle();
@@ -143,7 +152,7 @@ test('an article or a heading that a plug-in fails to draw costs only itself', (
   content.show_content(5);
   settle();
   expect(shown()).toBe('c51 c54 c55 a503 c53 a502');
-  expect(error).toHaveBeenCalledTimes(2);
+  expect(new Set(error.mock.calls.map(String)).size).toBe(2);
   Object.assign(vrel.play.templates.headings._all, { getPicture });
 });
 

@@ -92,14 +92,21 @@ export function keepElements(
  * must be: players in them would stop.
  */
 export function arrange(page: JQuery, kept: Elements[], last: (HTMLElement | undefined)[] = []): void {
-  const order = new Set(kept.flatMap((elements) => [...elements.values()]));
-  for (const element of new Set(last)) if (order.delete(element)) order.add(element);
+  const all = kept.flatMap((elements) => [...elements.values()]);
+  const order = sortLast(all, last);
   const isKept = (child: any): boolean => order.has(child);
   let next: Element | null = page.children().get().find(isKept) ?? null;
   for (const element of order) {
     if (element && element === next) next = element.nextElementSibling;
     else if (element) page[0].insertBefore(element, next);
   }
+}
+
+/** Leaves the order as it is, save for what is to come last. */
+export function sortLast<Entry>(all: Entry[], last: Entry[]): Set<Entry> {
+  const order = new Set(all);
+  for (const entry of new Set(last)) if (order.delete(entry)) order.add(entry);
+  return order;
 }
 
 /** A page on which this guest finds nothing says so, and leads back if there is a page before it. */
