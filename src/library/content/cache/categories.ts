@@ -1,7 +1,9 @@
 import { isOn } from '../../../pure/flag';
+import { own } from '../../../pure/own';
 import { hasOrderableType } from '../../../pure/rows/article';
+import { categoryTarget } from '../../../pure/rows/category';
 import { sameId } from '../../../pure/same-id';
-import type { Id } from '../../../types/content';
+import type { CategoryRow, Id } from '../../../types/content';
 
 /** Roads through the tree of categories, and of any other cached table whose rows name their parent. */
 export const categories = {
@@ -37,6 +39,13 @@ export const categories = {
     },
   },
 };
+
+/** What a tap on a category opens. One that only leads to another may lead into another offer. */
+export function categoryPage(id: Id): { offer: Id; category: Id } {
+  const row = own<CategoryRow>(localCache.cats, id);
+  const category = categoryTarget(id, row);
+  return { offer: (own<CategoryRow>(localCache.cats, category) ?? row)?.id_menu_cart ?? 0, category };
+}
 
 /** A parent that is not cached still counts, and ends the chain; so does one that would close a circle. */
 function parentsOf(id: Id, table: string): Id[] {

@@ -179,12 +179,15 @@ test('a visited view that is taken away empties the pages, and comes back as a c
   filled.mockRestore();
 });
 
-test('a member that has no view online never counts as open', () => {
-  const emptied = vi.spyOn(vrel.plugins.swiper, 'delete_all').mockImplementation(() => {});
+test('a member that has no view online never counts as open, and leads back to its group', () => {
+  loc = { id_location: 91 };
+  document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
+  vrel.plugins.swiper.ele(true);
+  vrel.plugins.swiper.new(); // the list of members has made room for this one
+  vrel.plugins.contentLoader(container);
   vrel.whitelabel.loadSubApp('gone');
-  expect(emptied).toHaveBeenCalled();
-  expect(vrel.active.hotel()).toBe(0);
-  emptied.mockRestore();
+  expect([vrel.active.hotel(), shown, classic.mock.calls.length]).toEqual([0, ['drawn'], 1]);
+  document.body.innerHTML = '';
 });
 
 test('a scanned code leads to one offer, and the next one elsewhere', () => {

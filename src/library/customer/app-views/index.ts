@@ -77,8 +77,11 @@ function startAnew(): void {
 function open(uid: string, id: Id, isOwn: boolean): void {
   stopFollowingOtherViews();
   if (sameId(id, 0)) {
+    const isOnScreen = isOwn || !!storedView(uid)?.public;
     forgetView(uid, isOwn);
-    if (!isPublicViewActive()) showNoView();
+    if (!isOnScreen)
+      tellNotFound(); // the guest stays in the group
+    else if (!isPublicViewActive()) showNoView();
     return;
   }
   shownView.whitelabel_public_view = `${uid}:::${id}`;

@@ -8,8 +8,8 @@ import { deferredScripts } from '../../core/deferred-scripts';
 import { isWhiteLabelApp } from '../../core/running-app';
 import { readValue, stopReading } from '../../identity/database';
 import { awaitSanitizer, awaitValue } from '../../identity/patience';
+import { swiper } from '../../ui/pages';
 import { popup } from '../../ui/popup';
-import { content } from '../content';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/show';
 import { showNoView } from './no-view';
@@ -78,14 +78,14 @@ export function tellNotFound(): void {
   loader.stop();
   active.override_hotel = null;
   active.override_hotel = active.hotel() || null; // the member that is open, not the one that was about to
-  if (!$('#slider .swiper-slide').length) showSomethingElse();
+  if (!$('#slider .swiper-slide > #content > :not(.kesto-contentLoader-wrapper)').length) showSomethingElse();
   popup.classic(label('not_found'), label('invalid_pqr'), true);
   appflow.ready('public');
 }
 
-/** The start view was held back for the one that is missing. Without an app there is none. */
+/** The start view was held back for the one that is missing, or has made room for it. Without an app there is none. */
 function showSomethingElse(): void {
-  if (loc.id_location) content.show();
+  if (loc.id_location) swiper.home();
   else if (!isWhiteLabelApp()) vrel.app.modals.login();
 }
 

@@ -62,6 +62,8 @@ beforeEach(() => {
       56: category(56, { category_opts: '{"requires_auth":1,"segments":"3"}', disabled: 1 }),
       55: category(55, { category_opts: '{"is_link":1,"is_link_category":541}' }),
       541: category(541, { parent_id: 54 }),
+      81: category(81, { id_menu_cart: 8 }),
+      91: category(91, { id_menu_cart: 9, category_opts: '{"is_link":1,"is_link_category":81}' }),
     },
     articles: {
       501: article(501),
@@ -69,6 +71,7 @@ beforeEach(() => {
       503: article(503),
       511: article(511, { id_category: 51 }),
       601: article(601, { id_menu_cart: 6 }),
+      811: article(811, { id_menu_cart: 8, id_category: 81 }),
     },
   };
   return () => {
@@ -114,6 +117,14 @@ test('a page comes with what fills the window, in the order of its owner, and th
   expect(shown()).toBe('a522 a523 a524 a525 a526 a527 a528 a529');
   settle();
   expect(shown()).toBe('a522 a523 a524 a525 a526 a527 a528 a529 a521 a520');
+});
+
+test('a category may lead into another offer', () => {
+  content.show_content(9);
+  settle();
+  tap('categories', 91);
+  settle();
+  expect([swiper.getActive().attr('data-id'), shown()]).toEqual(['0-8-81', 'a811']);
 });
 
 test('open pages follow the content, and what stays is left alone', () => {
@@ -180,6 +191,7 @@ test.each<[asked: Record<string, unknown>, page: string, offers: string]>([
   [{ 'h-a-c-o': '6', 'h-a-c-c': '51' }, '0-6-0', '6'],
   [{ 'h-a-c-o': '5', 'h-a-c-c': '99' }, '0-5-0', '5'],
   [{ 'h-a-c-o': '7' }, '7-0-0', '7 8 9'],
+  [{ 'h-a-c-o': '9', 'h-a-c-c': '91' }, '0-8-81', '8 9'],
   [{ 'h-a-c-o': '99' }, '0-0-0', '5 6 7 8 9'],
 ])('a code on a table that says %o leads to the page %s', (asked, page, offers) => {
   globalThis.$PARAMETERS = asked;

@@ -1,12 +1,12 @@
 import { own } from '../../../pure/own';
-import { categoryTarget } from '../../../pure/rows/category';
 import { isGroup } from '../../../pure/rows/offer';
 import { runAll } from '../../../pure/run-all';
 import { sameId } from '../../../pure/same-id';
 import { getUrlParameter } from '../../../pure/url-parameter';
-import type { Id, OfferRow } from '../../../types/content';
+import type { CategoryRow, Id, OfferRow } from '../../../types/content';
 import { renewMarks } from '../../content/bottom-bar/active-entry';
 import { articles } from '../../content/cache/articles';
+import { categoryPage } from '../../content/cache/categories';
 import { pageStyle } from '../../content/page-style';
 import { del } from '../../content/view/observe';
 import { active } from '../../core/active';
@@ -61,7 +61,7 @@ function showOnly(offer: Id): void {
   afterPaint(() => {
     (window as Record<string, any>)['h-a-c-o'] = true;
     openLinked(offer);
-    const kept = withMembers(offer);
+    const kept = withLinked(offer);
     keepRows(localCache.offers, (_row, id) => kept.has(id));
     for (const table of [localCache.articles, localCache.cats])
       keepRows(table, ({ id_menu_cart }) => kept.has(String(id_menu_cart)));
@@ -77,18 +77,21 @@ function openLinked(offer: Id): void {
     return;
   }
   const asked = getUrlParameter('h-a-c-c');
-  const row = own(localCache.cats, String(asked));
-  const category = row && sameId(row.id_menu_cart, offer) ? categoryTarget(asked, row) : 0;
-  if (!mayOpenCategory(category)) show_content(offer, 0);
-  show_content(offer, category);
+  const isInOffer = sameId(own(localCache.cats, String(asked))?.id_menu_cart, offer);
+  const page = isInOffer ? categoryPage(asked) : { offer, category: 0 };
+  if (!mayOpenCategory(page.category)) show_content(offer, 0);
+  show_content(page.offer, page.category);
 }
 
-/** An offer with those that lie in it, as a group has them. */
-function withMembers(offer: Id): Set<string> {
+/** An offer with those that lie in it, as a group has them, and those into which its categories lead. */
+function withLinked(offer: Id): Set<string> {
   const found = new Set([String(offer)]);
-  for (const group of found)
+  for (const from of found) {
     for (const [id, { parent_id }] of Object.entries<OfferRow>(localCache.offers ?? {}))
-      if (sameId(parent_id, group)) found.add(id);
+      if (sameId(parent_id, from)) found.add(id);
+    for (const [id, { id_menu_cart }] of Object.entries<CategoryRow>(localCache.cats ?? {}))
+      if (sameId(id_menu_cart, from)) found.add(String(categoryPage(id).offer));
+  }
   return found;
 }
 

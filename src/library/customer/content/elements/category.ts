@@ -1,7 +1,5 @@
-import { own } from '../../../../pure/own';
-import { categoryTarget } from '../../../../pure/rows/category';
 import type { Id } from '../../../../types/content';
-import { cache } from '../../../content/cache/cache';
+import { categoryPage } from '../../../content/cache/categories';
 import { play } from '../../../content/play';
 import { temp } from '../../../content/renderer/state';
 import { statistic } from '../../../server/statistic';
@@ -43,10 +41,10 @@ function tapOn(id: Id, { category_click, additional_category_click }: CategoryAr
       category_click(id);
       return;
     }
-    const target = categoryTarget(id, own(localCache.cats, id));
+    const { offer, category } = categoryPage(id);
     const open = (): void => {
-      if (!letIn(target, open)) return;
-      vrel.platforms.mobile.modules.content.show_content(cache.get('cats', 'id_menu_cart', id), target);
+      if (!letIn(category, open)) return;
+      vrel.platforms.mobile.modules.content.show_content(offer, category);
       temp.header_instance.setState(false);
       additional_category_click?.(this, id);
     };
