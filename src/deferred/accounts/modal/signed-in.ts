@@ -67,7 +67,13 @@ function addressRow({ pages }: Account): JQuery {
 
 function addPluginRow(container: JQuery, name: string, entry: ProfileEntry): void {
   if (entry.condition && entry.condition() !== true) return;
-  const added = nav(entry.image || `${entry.icon} custom`, getText(entry.title), name, '', !!entry.image);
+  const added = nav(
+    entry.image || (entry.icon && `${entry.icon} custom`),
+    getText(entry.title),
+    name,
+    '',
+    !!entry.image,
+  );
   const colour = global_settings.bottom_bar_modal_color ?? '';
   // The app's own icons take their colour from their background.
   added.children('i').css(String(entry.icon).includes('kesto-icon') ? 'background-color' : 'color', colour);

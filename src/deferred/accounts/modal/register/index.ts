@@ -29,8 +29,10 @@ export function registerPage(account: Account): void {
   const { container, dialog, pages } = account;
   const [ownPage] = eachRegistered('$KESTO_REGISTER_OWN_REGISTER_FORM', (page) => page.condition() === true && page);
   const drawOwn = (): boolean => {
-    ownPage?.fn(dialog ?? $(), container.parent());
-    return !!ownPage;
+    if (!ownPage) return false;
+    container.empty(); // it stands beside what the plug-in draws
+    ownPage.fn(dialog ?? $(), container.parent());
+    return true;
   };
   if (guarded(drawOwn)) return;
 

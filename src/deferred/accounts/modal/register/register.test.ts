@@ -71,3 +71,12 @@ test('when the profile could not be saved, a second press repeats only that', as
   ]);
   expect(welcome).toHaveBeenCalledOnce();
 });
+
+test("a plug-in's own form takes the place of the login", () => {
+  const account = { container: $('<div>Login</div>').appendTo(document.body) } as unknown as Account;
+  const fn = (_dialog: JQuery, place: JQuery) => void place.append('<p>Join the club</p>');
+  window.$KESTO_REGISTER_OWN_REGISTER_FORM = { club: { fn, condition: () => true } };
+  registerPage(account);
+  window.$KESTO_REGISTER_OWN_REGISTER_FORM = {};
+  expect([account.container.text(), account.container.next().text()]).toEqual(['', 'Join the club']);
+});
