@@ -21,6 +21,26 @@ test("an owner's code runs and reaches its article; what is wide in it fits a ph
   expect(widths[0]).toBeLessThanOrEqual(390);
 });
 
+test('on a desktop small pictures stay small, and tables side by side; a short text is never cut off', async () => {
+  const { page, origin } = await startJourney({ screen: 'desktop' });
+  await page.goto(`${origin}/kit/kit.html?only=Offers`);
+  const found = await page.evaluate(() => {
+    const picture = '<svg xmlns="http://www.w3.org/2000/svg" width="800" height="400"/>';
+    const table = '<table style="float: left"><tr><td>Monday</td></tr></table>';
+    const code = `<img height="40" src='data:image/svg+xml,${picture}'>${table}${table}`;
+    localCache.articles[2101].otherOpts = JSON.stringify({ type: 'code', code });
+    const owners = vrel.play.article(2101, $('#content')) as JQuery;
+    locales['1'] = {
+      en: '<table><tr><td style="white-space: nowrap">Bread, butter, olives, cheese and wine</td></tr></table>',
+    };
+    localCache.articles[501].menu_short_desc = 1;
+    const text = vrel.play.article(501, $('#content'))?.find('[data-designer=menu_short_desc]')[0] as HTMLElement;
+    const [first, second] = owners.find('table').get();
+    return [owners.find('img').height(), second.offsetTop - first.offsetTop, text.scrollWidth - text.clientWidth];
+  });
+  expect(found).toEqual([40, 0, 0]);
+});
+
 test('an article shows the weather', async () => {
   const { page, origin } = await startJourney();
   await page.goto(origin);
