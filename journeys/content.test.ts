@@ -41,6 +41,29 @@ test('on a desktop small pictures stay small, and tables side by side; a short t
   expect(found).toEqual([40, 0, 0]);
 });
 
+test('what a plug-in adds to a row moves neither its picture nor its name', async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(`${origin}/kit/kit.html?only=Offers`);
+  const [before, after] = await page.evaluate(() => {
+    const places = () => {
+      const rows = [vrel.play.category(51, $('#content')), vrel.play.article(501, $('#content'))] as JQuery[];
+      const placeIn = (row: JQuery, part: string) => {
+        const [outer, inner] = [row, row.find(`[data-designer=${part}]`)].map((one) => one[0].getBoundingClientRect());
+        return [inner.left - outer.left, inner.top - outer.top];
+      };
+      return [placeIn(rows[0], 'category_pic'), placeIn(rows[1], 'menu_pics'), placeIn(rows[1], 'menu_name')];
+    };
+    const plain = places();
+    kesto_extend_template('mobile', 'category', 'test', (tile) =>
+      tile.append('<div>From 5 pm, on weekdays only</div>'),
+    );
+    kesto_extend_template('mobile', 'article', 'test', (row) => row.prepend('<div style="height: 20px">Vegan</div>'));
+    return [plain, places()];
+  });
+  const [, , [left, top]] = before;
+  expect(after).toEqual([before[0], before[1], [left, top + 20]]);
+});
+
 test('an article shows the weather', async () => {
   const { page, origin } = await startJourney();
   await page.goto(origin);
