@@ -37,8 +37,8 @@ test('a guest orders by the keyboard alone, and no screen keeps anybody out', as
   await press('Tray');
   await see('Total amount');
   await press('Order');
-  await see('Where do you sit?');
-  await press('Where do you sit?');
+  await see('Enter table number');
+  await press('Enter table number');
   await see('The number stands on your table.');
   await page.keyboard.type('12');
   await page.keyboard.press('Enter');

@@ -75,6 +75,22 @@ test('on a phone that is turned, an intro slide scrolls to its button', async ()
   await expect.poll(top).toBeLessThan(330);
 });
 
+test('on a phone that is turned, the name of an offer is in sight with its picture', async () => {
+  const { page, origin } = await startJourney();
+  await skipSlides(page);
+  await page.setViewportSize({ width: 667, height: 375 });
+  const isAboveBar = async (name: string) => {
+    const [words, bar] = [page.locator(name).first(), page.locator('.kesto-element-bars')];
+    await words.waitFor();
+    const [{ y, height }, { y: end }] = (await Promise.all([words.boundingBox(), bar.boundingBox()])) as DOMRect[];
+    return y + height <= end;
+  };
+  await page.goto(origin);
+  await expect.poll(() => isAboveBar('[data-designer=cart_name]')).toBe(true);
+  await page.goto(origin + MAINS);
+  await expect.poll(() => isAboveBar('[data-designer=title]')).toBe(true);
+});
+
 test('in high contrast all that is drawn by its ground can be seen, and what is chosen has a ring', async () => {
   const page = await openKit('Bars,Tiles,Choices,Fields,Form fields,Rich text,Tables', 'desktop', (page) =>
     page.emulateMedia({ forcedColors: 'active' }),
