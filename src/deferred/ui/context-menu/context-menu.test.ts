@@ -71,6 +71,21 @@ test('a bound menu opens again and again, where the pointer is or the element sa
   expect(edit).toHaveBeenCalledTimes(1);
 });
 
+test.each([
+  ['touch', false, 1],
+  ['touch', true, 1],
+  ['mouse', false, 0],
+])('a held %s opens a menu once; the browser tells a right click: %s', (pointerType, isTold, times) => {
+  const open = vi.fn();
+  rightClick.bind(target, open);
+  const tell = (type: string) => target[0].dispatchEvent(new PointerEvent(type, { pointerType, bubbles: true }));
+  tell('pointerdown');
+  vi.advanceTimersByTime(500);
+  if (isTold) tell('contextmenu');
+  vi.advanceTimersByTime(500);
+  expect(open).toHaveBeenCalledTimes(times);
+});
+
 test('a guard keeps a menu closed', () => {
   const beforeOpen = vi.fn();
   rightClick.bindMenu(

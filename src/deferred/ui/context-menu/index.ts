@@ -7,6 +7,7 @@ import { overlays } from '../popover/overlay';
 import { closePanel } from '../popover/panel';
 import { type PointerPlace, placeAtPointer } from '../popover/pointer';
 import { addListOverlay, openButtons } from '../popover/templates';
+import { HEARS_HOLD, hearHeldTouch } from './held-touch';
 
 type Callback = (() => void) | Unset;
 type Event = JQuery.TriggeredEvent;
@@ -37,8 +38,9 @@ export interface MenuLook {
 
 /** Menus of buttons where the pointer is. */
 export const rightClick = {
-  /** Hears the right click, which then no longer opens the browser's menu. */
+  /** Hears the right click, which then no longer opens the browser's menu, and a held touch. */
   bind<Elements extends JQuery>(element: Elements, handler: (event: Event) => void): Elements {
+    element.not(`.${HEARS_HOLD}`).each((_index, one) => hearHeldTouch(one));
     element.on('contextmenu', (event) => {
       event.preventDefault();
       handler(event);
