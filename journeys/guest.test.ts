@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { barriersOn } from './support/barriers';
-import { visitApp } from './support/guest';
+import { skipSlides, visitApp } from './support/guest';
 
 const OFFERS = ['Restaurant', 'Room service', 'Experiences'];
 
@@ -35,6 +35,21 @@ test('on a phone the slides come first, once; then the guest finds a dish and th
   await page.reload();
   await expect.poll(names).toEqual(OFFERS);
   expect(failures).toEqual([]);
+});
+
+test('the title of a new page has the ring of the focus only for the keyboard', async () => {
+  const { page, element } = await visitApp({ before: skipSlides });
+  const ring = (name: string) =>
+    page.getByRole('heading', { name, level: 1 }).evaluate((title) => {
+      return title === document.activeElement && getComputedStyle(title).outlineStyle;
+    });
+  await element('offers', 5).tap();
+  await expect.poll(() => ring('Restaurant')).toBe('none');
+  await element('categories', 51).tap();
+  await expect.poll(() => ring('Starters')).toBe('none');
+  await page.goBack();
+  await element('categories', 52).press('Enter');
+  await expect.poll(() => ring('Mains')).toBe('solid');
 });
 
 test('a second visit shows the same without the realtime database', async () => {

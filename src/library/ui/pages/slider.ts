@@ -84,6 +84,7 @@ const pressed = new WeakMap<Element, HTMLElement>();
 
 /** The keyboard goes on where a page was left, and begins a new one at its title. A dialog keeps the focus. */
 function moveFocus(): void {
+  const isByKeyboard = document.activeElement?.matches(':focus-visible:not(.without-ring)');
   const last = document.activeElement?.closest<HTMLElement>('[role="button"], a');
   const left = last?.closest('.swiper-slide');
   if (last && left) pressed.set(left, last);
@@ -94,7 +95,14 @@ function moveFocus(): void {
     const known = pressed.get(page);
     const target = known?.isConnected ? known : page.querySelector<HTMLElement>(BEGINNING);
     target?.focus({ preventScroll: true });
+    if (target && !isByKeyboard) hideRing(target);
   });
+}
+
+/** Browsers take a focus for the keyboard's, also when a script has moved it after a tap. */
+function hideRing(element: HTMLElement): void {
+  element.classList.add('without-ring');
+  element.addEventListener('blur', () => element.classList.remove('without-ring'), { once: true });
 }
 
 /** A page is as high as the window, and scrolls by itself. */
