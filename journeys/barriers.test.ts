@@ -1,9 +1,10 @@
+import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { barriersOn } from './support/barriers';
 import { MIRA } from './support/customers';
 import { skipSlides, visitApp } from './support/guest';
 import { keyboardOf } from './support/keyboard';
-import { stationRuns } from './support/station';
+import { openStation, stationRuns } from './support/station';
 
 /** Goes from screen to screen by the keyboard alone, and gathers what would keep somebody out. */
 async function walk(...options: Parameters<typeof visitApp>) {
@@ -112,5 +113,26 @@ test('staff answer an order, add a task and filter a table by the keyboard alone
   await see('mira.keller@example.com');
   await press('Choose');
   await see('Reset filters');
+  expect(found).toEqual([]);
+}, 90_000);
+
+test('what has the focus comes out from behind the bars: those of the guests, and those of a table at a desk and on a phone', async () => {
+  const { page: guest } = await visitApp({ before: skipSlides, isCalm: true });
+  await guest.getByText('Restaurant').filter({ visible: true }).first().click();
+  await guest.getByText('Something cold').waitFor();
+  const { page: staff } = await openStation({ user: 'desk' });
+  await staff.getByRole('button', { name: 'Sales' }).click();
+  await staff.getByText('B-20').waitFor();
+
+  const found: string[] = [];
+  const pass = async (page: Page, controls: number): Promise<void> => {
+    const { covered } = keyboardOf(page);
+    found.push(...(await covered('Tab', controls)), ...(await covered('Shift+Tab', controls)));
+  };
+  await pass(guest, 12);
+  await pass(staff, 60);
+  await staff.setViewportSize({ width: 390, height: 844 });
+  await staff.getByLabel('Select').nth(3).click();
+  await pass(staff, 60);
   expect(found).toEqual([]);
 }, 90_000);

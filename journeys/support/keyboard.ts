@@ -26,6 +26,15 @@ export function keyboardOf(page: Page) {
     hasPressed = true;
   };
   return {
+    /** Passes so many controls, and names those that something lies over. */
+    async covered(key: 'Tab' | 'Shift+Tab', controls: number): Promise<string[]> {
+      const found: string[] = [];
+      for (let passed = 0; passed < controls; passed++) {
+        await page.keyboard.press(key);
+        if (await page.evaluate(isFocusCovered)) found.push(await nameOf());
+      }
+      return found;
+    },
     async press(name: string): Promise<void> {
       await reach(name);
       await page.keyboard.press('Enter');
@@ -35,4 +44,12 @@ export function keyboardOf(page: Page) {
       await page.keyboard.type(words);
     },
   };
+}
+
+function isFocusCovered(): boolean {
+  const { activeElement: element, body } = document;
+  if (!element || element === body) return false;
+  const { left, top, width, height } = element.getBoundingClientRect();
+  const seen = document.elementFromPoint(left + width / 2, top + height / 2);
+  return !element.contains(seen) && !seen?.contains(element);
 }
