@@ -1,5 +1,6 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { heard } from '../../../journeys/support/unit/heard';
 import { inTheKitchen, orderRows } from '../../../journeys/support/unit/order-rows';
 import { runningApp } from '../../../journeys/support/unit/running-app';
 import './station.js';
@@ -231,6 +232,8 @@ test.each([
   ask()(reply);
   expect(play).toHaveBeenCalledTimes(tones);
   expect($('.kesto-toaster').text()).toEqual(words && expect.stringContaining(words));
+  vi.advanceTimersByTime(100);
+  expect(heard().join()).toContain(`New order A-${newest}`);
 });
 
 test('an order that has come while the page was loading again rings, and those before it do not', async () => {

@@ -19,3 +19,6 @@ export function say(text: string): void {
   setTimeout(() => words?.append(line), PAUSE);
   setTimeout(() => line.remove(), KEPT);
 }
+
+/** What a search or a filter has left of a list. */
+export const sayHits = (hits: number): void => say(hits ? `${label('results')}: ${hits}` : label('no_results'));

@@ -22,6 +22,7 @@
     if (!news.length) return;
     const isRefused = !!app.station_sound && !ring();
     if (app.station_alert || isRefused) showPopup(news, isRefused);
+    else vrel.say(`${label('new_order')} ${news[0].lines[0].order_number}`);
   };
 
   /** Whether it is heard: browsers refuse sound until the page was touched. */

@@ -65,7 +65,7 @@ export function richText(area: JQuery, { height, onChange, onReady }: RichTextOp
 
   function offerRetry(): void {
     const note = div('kesto-rich-text-failed', [div('', label('rich_text_failed')), btn('', label('retry'), load)]);
-    element.append(note.attr('role', 'status'));
+    element.append(note.attr('role', 'alert'));
   }
 
   area.on('input', () => changed(String(area.val())));

@@ -52,7 +52,9 @@ export class Loader {
   /** What the buttons of pickers show of their rows, as markup. */
   qable_in_qable_filters: Record<string, string> = {};
   /** The search, filters and dates of this cycle. */
-  private asked = '';
+  asked = '';
+  /** For which of these the number of rows was told. */
+  told = '';
   having_module_filters = false;
   filter_container: JQuery | null = null;
 

@@ -1,6 +1,7 @@
 import { btn } from '../../../library/ui/elements/button';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { modal } from '../../../library/ui/modal';
+import { say, sayHits } from '../../../library/ui/say';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { loadedTable } from '../../rows/cached-rows';
@@ -67,7 +68,6 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
     if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
     noteShift(paged);
     showSorting(paged);
-    showNote(paged, !paged.rows().length && label('no_results'));
 
     if (!again) {
       paged.scrollState = 'ok';
@@ -78,6 +78,7 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
       paged.count = Number(total);
       paged.maxPages = paged.count / paged.pageSize;
     }
+    showHits(paged);
     tellOwner(paged, wish.done);
     // Its owner may have put it into the page only by now.
     followScrolling(paged);
@@ -99,9 +100,13 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
       if (paged.awaits(cycle) && paged.page < page) loadPage(paged);
     };
     if (hasFailed) window.addEventListener('online', retry, { once: true });
+    if (!hasFailed) {
+      showHits(paged);
+      return;
+    }
     // Where all rows fit the window there is nothing to scroll.
-    const again = btn('button-white', label('try_again'), retry);
-    showNote(paged, hasFailed ? [label('qable_not_loaded'), again] : !paged.rows().length && label('no_results'));
+    showNote(paged, [label('qable_not_loaded'), btn('button-white', label('try_again'), retry)]);
+    say(label('qable_not_loaded'));
   }
 }
 
@@ -123,10 +128,19 @@ export function markIdle({ frame, table, filter_container }: Loader): void {
   filter_container?.removeClass('kesto-qable-blocked');
 }
 
+/** Who doesn't see the rows hears what a search or a filter has left of them, but not each time that they come again. */
+function showHits(paged: Loader): void {
+  const { asked, told } = paged;
+  const hits = paged.rows().length;
+  showNote(paged, !hits && label('no_results'));
+  if (asked !== told && (told || !hits)) sayHits(paged.count || hits);
+  paged.told = asked;
+}
+
 /** Says below the rows why there are none, or no more. Without words it takes that away. */
 export function showNote({ table }: Loader, note?: Content): void {
   table.container.children('.kesto-qable-note').remove();
-  if (note) table.container.append(div('kesto-qable-note', div('', note, { role: 'status' })));
+  if (note) table.container.append(div('kesto-qable-note', div('', note)));
   showRoles(table);
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { heard } from '../../../../journeys/support/unit/heard';
 import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
 import { EVERY_ROW } from '../../../pure/every-row';
 import type { Loader } from '.';
@@ -87,6 +88,24 @@ test('"all" are those of one search, however often they are drawn', async () => 
   }
   vi.unstubAllGlobals();
   expect(ticked).toEqual([2, 2, 0, 0]);
+});
+
+test('who only hears a table is told what a search has left of it, and not each time that its rows come again', async () => {
+  const { next } = fakeTables(45);
+  const paged = await pagedTable({ search: true });
+  for (const [search, hits] of [
+    ['tea', 3],
+    ['tea', 3],
+    ['teas', 0],
+    ['', 45],
+  ] as const) {
+    next.push([200, { sales: [hits ? { 1: {} } : {}, {}], count: { result: hits } }]);
+    paged.search = search;
+    paged.rerender();
+    await settle();
+  }
+  await settle(100);
+  expect(heard()).toEqual(['Results: 3', 'No results', 'Results: 45']);
 });
 
 test('a reply without a structure leaves the table in use', async () => {

@@ -3,6 +3,7 @@ import { asButton } from '../elements/as-button';
 import { type Content, div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
 import { icons } from '../icons/icons';
+import { say } from '../say';
 import { CHECK, forget, show, type Toast } from './show';
 
 /** Short notices that need no answer and go away by themselves. */
@@ -49,6 +50,7 @@ export const toast = {
       const saving = $('.kesto-toaster.saving');
       saving.find('.kesto-toast-icon').html(icon(`${CHECK} animated flipInX`));
       saving.find('.kesto-toast-title').html(label('saved'));
+      if (saving.length) say(label('saved'));
       setTimeout(toast.closeAll, 3000);
     },
     /** For plug-ins. */

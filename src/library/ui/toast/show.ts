@@ -2,6 +2,7 @@ import { isOff } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { type Content, div, newElement } from '../elements/element';
 import { icon } from '../elements/icon';
+import { say } from '../say';
 import { keepOffButtons } from './keep-off-buttons';
 
 export type Toast = JQuery & { close(): void };
@@ -28,7 +29,10 @@ export function show(
     iconClasses !== null && div('kesto-toast-icon', icon(iconClasses || CHECK)),
     div('kesto-toast-title', content),
     newElement('button', icon('ion-close'), 'kesto-toast-close', { type: 'button', 'aria-label': label('close') }),
-  ]).attr('role', /error|danger/.test(type || '') ? 'alert' : 'status');
+  ]);
+  // Screen readers pass over a mere status that comes with its words.
+  if (/error|danger/.test(type || '')) notice.attr('role', 'alert');
+  else say(notice.children('.kesto-toast-title').text());
 
   const leave = (): void => {
     if (notice.hasClass('leaving')) return;

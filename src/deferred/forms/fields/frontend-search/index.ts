@@ -2,6 +2,7 @@ import { asButton, press } from '../../../../library/ui/elements/as-button';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
+import { say, sayHits } from '../../../../library/ui/say';
 import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
@@ -35,6 +36,9 @@ export function render(form: Form): JQuery {
     box.remove();
     box = resultsBox(results, close).insertAfter(frame);
     box.on('click', `.${ROW}`, ({ currentTarget }) => choose(currentTarget)).on('keydown', `.${ROW}`, press);
+    const hits = box.find(`.${ROW}`).length;
+    if (hits) sayHits(hits);
+    else say(box.text());
     markChosen();
   };
   const frame = renderBox(form, onKey);
@@ -137,7 +141,7 @@ function find(option: Options, text: string): HTMLElement[] | undefined {
 
 const textOf = (value: unknown): string => (isUnset(value) ? '' : String(value));
 
-const note = (key: string): HTMLElement[] => div('vrel-search-note', label(key), { role: 'status' }).get();
+const note = (key: string): HTMLElement[] => div('vrel-search-note', label(key)).get();
 
 function resultsBox(results: HTMLElement[], close: () => void): JQuery {
   const cross = asButton(div('vrel-search-close', icon(icons.close), { 'aria-label': label('close') }));

@@ -3,6 +3,7 @@ import { asButton } from '../../../../library/ui/elements/as-button';
 import { searchIn } from '../../../../library/ui/elements/controls/search';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { contentLoader } from '../../../../library/ui/placeholder/index';
+import { sayHits } from '../../../../library/ui/say';
 
 const PAGE = 12;
 /** So near to the end of the grid the next page comes, after a pause. */
@@ -21,7 +22,7 @@ export function iconGrid(group: string, choose: (classes: string) => void): JQue
     if (!all) return;
     found = all.filter((classes) => classes.includes(wanted));
     grid.empty().scrollTop(0);
-    grid.append(div('kesto-form-icons-total', `${found.length} ${label('icons_total')}`, { role: 'status' }));
+    grid.append(div('kesto-form-icons-total', `${found.length} ${label('icons_total')}`));
     addPage();
   }
 
@@ -45,6 +46,7 @@ export function iconGrid(group: string, choose: (classes: string) => void): JQue
     if (text === wanted) return;
     wanted = text;
     start();
+    sayHits(found.length);
   };
   const box = searchIn({ list: grid, customSearch });
 

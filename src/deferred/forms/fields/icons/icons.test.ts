@@ -10,7 +10,10 @@ test('a group comes once, and is searched and shown in pages', async () => {
   const calls = fakeServers(() => [200, { result: [...numbered('star', 20), ...numbered('arrow', 14)] }]);
   const mark = { type: 'icons', selected_groups: ['fontawesome'] };
   const { block } = formOf({ first: mark, second: mark });
-  const shown = (key: string) => [block(key).find('.icon-div').length, block(key).find('[role="status"]').text()];
+  const shown = (key: string) => [
+    block(key).find('.icon-div').length,
+    block(key).find('.kesto-form-icons-total').text(),
+  ];
 
   press(block('first'), '.kesto-form-icons-group');
   await vi.advanceTimersByTimeAsync(0);

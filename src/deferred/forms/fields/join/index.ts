@@ -4,6 +4,7 @@ import { type Content, div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { placeholder } from '../../../../library/ui/placeholder';
+import { sayHits } from '../../../../library/ui/say';
 import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -105,12 +106,13 @@ class Join {
     const look = this.look();
     const entries = Object.entries(rows).map(([id, row]) => this.choice(look, id, row, () => this.choose(id, row)));
     const mayCreate = isOn(this.column.join_create_new);
+    sayHits(entries.length);
     if (entries.length) this.list.empty().append(entries);
     else this.showNote('no_results', mayCreate && this.createButton('button-no-bg button-small error-blue', 'create'));
   }
 
   private showNote(key: string, button: Content): JQuery {
-    const note = div('vrel-form-join-note', [div('', label(key)), button], { role: 'status' });
+    const note = div('vrel-form-join-note', [div('', label(key)), button]);
     return note.appendTo(this.list.empty());
   }
 

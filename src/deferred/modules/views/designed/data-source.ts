@@ -4,6 +4,7 @@ import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';
 import { placeholder } from '../../../../library/ui/placeholder/index';
+import { sayHits } from '../../../../library/ui/say';
 import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
@@ -64,6 +65,8 @@ class Source {
   /** The last one that has come. */
   #page = 0;
   #state: 'idle' | 'loading' | 'exhausted' = 'exhausted';
+  /** The search whose hits were told. */
+  #told = '';
   /** For whoever needs all rows at once. */
   #whenComplete?: () => void;
 
@@ -154,8 +157,16 @@ class Source {
     else if (this.#page === 1 && !this.#isReload && !isExplained) this.#element.addClass('datasource-hide');
     // What the designer lets an empty list say would be wrong of a search.
     else if (this.#page === 1 && this.#filters('data-filters').search)
-      this.#element.append(div('datasource-no-hits', label('no_results'), { role: 'status' }));
+      this.#element.append(div('datasource-no-hits', label('no_results')));
+    if (this.#page === 1) this.#tellHits(ids.length);
     this.#goOn(added);
+  }
+
+  /** Not each time that the same rows come again. */
+  #tellHits(hits: number): void {
+    const search = String(this.#filters('data-filters').search || '');
+    if (search !== this.#told) sayHits(hits);
+    this.#told = search;
   }
 
   #goOn(added: number): void {

@@ -154,7 +154,7 @@ test('a search drops the answers to older ones, and a failure can be tried again
   container.find('input').val('sax').trigger('keyup');
   await settle(800);
   await calls[calls.length - 1].answer(page([]));
-  expect([shown(), container.find('[role="status"]').text()]).toEqual([[], 'No results']);
+  expect([shown(), container.find('.datasource-no-hits').text()]).toEqual([[], 'No results']);
 });
 
 test('the tables that its columns name are asked of the main servers too', async () => {

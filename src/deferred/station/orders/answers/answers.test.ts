@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { type Call, fakeServers } from '../../../../../journeys/support/unit/fake-servers';
+import { heard } from '../../../../../journeys/support/unit/heard';
 import { inTheKitchen, orderRows } from '../../../../../journeys/support/unit/order-rows';
 import { runningApp } from '../../../../../journeys/support/unit/running-app';
 import type { OrderRow } from '../../../../types/orders';
@@ -42,7 +43,8 @@ test('a status is set, and then the guest is told and the order completed', asyn
   const reply = await new Promise((done) =>
     actions.setStatus(5, 'finished', 12, 'Enjoy', true, 12, done, { preventSameStatus: true }),
   );
-  expect(reply).toEqual({ result: true });
+  await vi.advanceTimersByTimeAsync(100);
+  expect([reply, heard()]).toEqual([{ result: true }, ['Finished']]);
   expect(changes(calls)).toEqual([
     [
       'Orders/Status/SetMultiple',

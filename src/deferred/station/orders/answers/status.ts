@@ -1,3 +1,4 @@
+import { say } from '../../../../library/ui/say';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { isLine, isSettled } from '../../../../pure/rows/order';
@@ -47,6 +48,7 @@ export function changeStatus(change: StatusChange): void {
     lost: 'station_status_lost',
     renew: seen && ((go, failed) => withNewestRows(seen[0], (rows) => dropOvertaken(change, rows, go), failed)),
     answered(reply) {
+      say(label(`order_status_${status}`));
       if (!isUnset(informed)) statusChanges.inform(informed, status, change.text, change.informIfAllFinished);
       if (!isUnset(change.completed)) completeSettled(change.completed);
       if (answered) answered(reply);

@@ -2,7 +2,7 @@ import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { storage } from '../../../core/storage';
 import { icons } from '../../icons/icons';
-import { say } from '../../say';
+import { sayHits } from '../../say';
 import { asButton } from '../as-button';
 import { div } from '../element';
 import { icon } from '../icon';
@@ -61,7 +61,7 @@ export function searchIn(search: Search): JQuery {
       $(item).toggleClass('search-match', isMatch).toggleClass('displayNone', isHidden);
       hits += Number(isMatch);
     }
-    if (text !== '') say(`${label('results')}: ${hits}`);
+    if (text !== '') sayHits(hits);
     markSearching(field, container, text !== '');
     const done = text === '' ? search.onCleared : search.onSearched;
     if (done) done(place);
