@@ -72,6 +72,8 @@ test('a guest orders by the keyboard alone, and no screen keeps anybody out', as
   await press('Lost property');
   await fill('What have you lost?', 'red sc');
   await see('Red scarf');
+  await press('That’s mine: Red scarf');
+  await see('Are you sure?');
   expect(found).toEqual([]);
 }, 90_000);
 
@@ -106,6 +108,9 @@ test('staff answer an order, add a task and filter a table by the keyboard alone
   await fill('Title', 'Call the plumber');
   await press('Create');
   await see('Call the plumber');
+  await press('Edit: Call the plumber');
+  await see('Due');
+  await press('Close');
 
   await press('Sales');
   await see('Invoice date');

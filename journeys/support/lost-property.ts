@@ -11,7 +11,10 @@ export function lostPropertyOf({ page, platform }: Pick<Journey, 'page' | 'platf
   const servers = askServers(platform);
   const rows = page.locator('[data-id="found"] > [data-datasource-row]');
   const press = (name: string, inside: Pick<Page, 'getByRole'> = page) =>
-    inside.getByRole('button', { name, exact: true }).last().click();
+    inside
+      .getByRole('button', { name: new RegExp(`^${name}(:|$)`) })
+      .last()
+      .click();
   return {
     rows,
     press,

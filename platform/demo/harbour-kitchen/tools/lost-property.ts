@@ -64,9 +64,11 @@ const frame = {
   },
 };
 
-const framed = (lead: string, content: string[]) => ({
+const heading = (said: string): string => `<span role="heading" aria-level="2">${said}</span>`;
+
+const framed = ([en, de, fr]: [string, string, string], content: string[]) => ({
   1024:
-    element('head', '', text('lead', lead, 'text', OF_TEMPLATE), OF_TEMPLATE) +
+    element('head', '', text('lead', words(heading(en), heading(de), heading(fr)), 'text', OF_TEMPLATE), OF_TEMPLATE) +
     element('content', '', content, OF_TEMPLATE),
 });
 
@@ -75,31 +77,34 @@ const list = {
   view_name: words('Lost property', 'Fundbüro', 'Objets trouvés'),
   template: '70',
   realtime: 1,
-  html: framed(words('Lost property', 'Fundbüro', 'Objets trouvés'), [
-    element('found', 'dataSources', [
-      element('search', 'datasource_search', '<input readonly>'),
-      button('report', words('Report a find', 'Fund melden', 'Signaler un objet')),
-      element(
-        `dataSource-block-${MODULE}`,
-        '',
-        [
-          value(PHOTO, 'photo'),
-          element('about', '', [value(NAME, 'name'), value(PLACE, 'place')]),
-          button('mine', words('That’s mine', 'Gehört mir', 'C’est à moi')),
-          text('gone', words('Back home', 'Wieder daheim', 'Rendu')),
-          text(
-            `dataSource-no-results-container-${MODULE}`,
-            words('Nothing was found.', 'Nichts gefunden.', 'Rien trouvé.'),
-            'text',
-            {
-              designer: 'none',
-            },
-          ),
-        ],
-        { 'event-enabled-swipeleft': 1 },
-      ),
-    ]),
-  ]),
+  html: framed(
+    ['Lost property', 'Fundbüro', 'Objets trouvés'],
+    [
+      element('found', 'dataSources', [
+        element('search', 'datasource_search', '<input readonly>'),
+        button('report', words('Report a find', 'Fund melden', 'Signaler un objet')),
+        element(
+          `dataSource-block-${MODULE}`,
+          '',
+          [
+            value(PHOTO, 'photo'),
+            element('about', '', [value(NAME, 'name'), value(PLACE, 'place')]),
+            button('mine', words('That’s mine', 'Gehört mir', 'C’est à moi')),
+            text('gone', words('Back home', 'Wieder daheim', 'Rendu')),
+            text(
+              `dataSource-no-results-container-${MODULE}`,
+              words('Nothing was found.', 'Nichts gefunden.', 'Rien trouvé.'),
+              'text',
+              {
+                designer: 'none',
+              },
+            ),
+          ],
+          { 'event-enabled-swipeleft': 1 },
+        ),
+      ]),
+    ],
+  ),
   styles: {
     1024: sheet({
       found: 'display: flex; flex-wrap: wrap; column-gap: 12px',
@@ -158,34 +163,37 @@ const help = {
   view_type: 'custom',
   view_name: words('How it works', 'So geht es', 'Comment ça marche'),
   template: '70',
-  html: framed(words('How it works', 'So geht es', 'Comment ça marche'), [
-    text(
-      'for-guests',
-      words(
-        'Look for your thing in the list, press “That’s mine”, and fetch it from us.',
-        'Such dein Stück in der Liste, drück «Gehört mir» und hol es bei uns ab.',
-        'Cherchez votre objet dans la liste, appuyez sur « C’est à moi » et venez le prendre chez nous.',
+  html: framed(
+    ['How it works', 'So geht es', 'Comment ça marche'],
+    [
+      text(
+        'for-guests',
+        words(
+          'Look for your thing in the list, press “That’s mine”, and fetch it from us.',
+          'Such dein Stück in der Liste, drück «Gehört mir» und hol es bei uns ab.',
+          'Cherchez votre objet dans la liste, appuyez sur « C’est à moi » et venez le prendre chez nous.',
+        ),
       ),
-    ),
-    text(
-      'for-staff',
-      words(
-        'Tap a find to correct it. Swipe it to the left when its owner has come.',
-        'Tipp auf einen Fund, um ihn zu ändern. Wisch ihn nach links, wenn er abgeholt wird.',
-        'Touchez un objet pour le corriger. Glissez-le vers la gauche quand on vient le chercher.',
+      text(
+        'for-staff',
+        words(
+          'Tap a find to correct it. Swipe it to the left when its owner has come.',
+          'Tipp auf einen Fund, um ihn zu ändern. Wisch ihn nach links, wenn er abgeholt wird.',
+          'Touchez un objet pour le corriger. Glissez-le vers la gauche quand on vient le chercher.',
+        ),
       ),
-    ),
-    text(
-      'kept',
-      words(
-        'What is found today, we keep until',
-        'Was heute gefunden wird, bleibt bei uns bis zum',
-        'Ce qui est trouvé aujourd’hui reste chez nous jusqu’au',
+      text(
+        'kept',
+        words(
+          'What is found today, we keep until',
+          'Was heute gefunden wird, bleibt bei uns bis zum',
+          'Ce qui est trouvé aujourd’hui reste chez nous jusqu’au',
+        ),
       ),
-    ),
-    element('until', 'code'),
-    element('hours', 'components', '', HOURS),
-  ]),
+      element('until', 'code'),
+      element('hours', 'components', '', HOURS),
+    ],
+  ),
   styles: { 1024: sheet({ 'content > [data-id^=for-]': 'margin: 16px 0', until: 'font-size: var(--type-large)' }) },
   elementArguments: {
     'for-guests': { normal_condition: when('staff', 'is_not', '1') },

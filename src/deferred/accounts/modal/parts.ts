@@ -29,9 +29,7 @@ export function accountDialog(title: Text, content: Content, given: AccountDialo
 
 /** The title may be what somebody typed, and is never markup. */
 export function setTitle(dialog: Modal | undefined, title: string): void {
-  const heading = dialog?.find('.vrelModal-header-title').text(title || '\u00a0');
-  // A dialog without a title is called by what it says.
-  if (title) dialog?.attr('aria-labelledby', heading?.attr('id', `${dialog.attr('id')}-title`).attr('id') ?? '');
+  dialog?.find('.vrelModal-header-title').text(title || '\u00a0');
 }
 
 /** Lays the business's picture behind a dialog, or takes it away when there is none. */

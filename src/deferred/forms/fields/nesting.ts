@@ -5,6 +5,7 @@ import { icons } from '../../../library/ui/icons/icons';
 import { dropSecondPress } from '../../../library/ui/second-tap';
 import { hasOwn } from '../../../pure/own';
 import { stepButtons } from '../../pickers/sorting';
+import { nameOfWhat } from '../../ui/name-of-what';
 import { popover } from '../../ui/popover';
 import { atDepth, blockOf, blocksIn, childOf, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
 import type { Columns, Values } from '../definition';
@@ -74,14 +75,31 @@ export function trashButton(form: Form, part: JQuery, classes: string, removed: 
     dropSecondPress(); // the next entry comes to stand there
     removed();
   };
-  return btn(`vrel-form-trash ${classes}`, icon(icons.trash), remove, { 'aria-label': label('delete') });
+  const button = btn(`vrel-form-trash ${classes}`, icon(icons.trash), remove, { 'aria-label': label('delete') });
+  return nameWhenReached(button, part);
 }
 
 /**
  * Shows that an entry can be dragged, and is a place to take hold of one that is all fields. A press, which gives it the
  * focus, shows the buttons for one step.
  */
-export function grip(): JQuery {
+export function grip(entry: JQuery): JQuery {
   const handle = popover.tip(div('vrel-form-grip', '', { tabindex: -1 }), 'right', label('is_sortable'));
-  return handle.on('click', () => popover.hide(handle)).add(stepButtons());
+  return handle.on('click', () => popover.hide(handle)).add(nameWhenReached(stepButtons(), entry));
+}
+
+const WORDED = 'select, textarea, input:not([type="hidden"], [type="checkbox"], [type="radio"], [type="file"])';
+
+/** What a part is about stands in its first field, and may change at any time. */
+function nameWhenReached(buttons: JQuery, part: JQuery): JQuery {
+  for (const button of buttons.find('.kesto-btn').addBack('.kesto-btn')) {
+    const word = button.getAttribute('aria-label') ?? '';
+    $(button).on('focus', () => {
+      const field = part.find<HTMLInputElement | HTMLSelectElement>(WORDED)[0];
+      const what = field instanceof HTMLSelectElement ? field.selectedOptions[0]?.text : field?.value;
+      button.setAttribute('aria-label', word);
+      nameOfWhat(button, what ?? '', word);
+    });
+  }
+  return buttons;
 }

@@ -5,6 +5,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { isOn } from '../../../pure/flag';
 import { asLength } from '../../../pure/length';
+import { nameOfWhat } from '../../ui/name-of-what';
 import { controlsOf, labelOf } from '../blocks';
 import type { Column, Columns } from '../definition';
 import { registerDependencies } from '../dependencies';
@@ -113,8 +114,11 @@ function nameControls(block: HTMLElement, root: HTMLElement, name: string, isReq
   const controls = controlsOf(block);
   const isGroup = !controls.length || controls.some(isWordedChoice);
   if (isGroup) root.setAttribute('role', 'group');
-  for (const named of isGroup ? [root, ...controls.filter((control) => !isWordedChoice(control))] : controls)
-    if (name && !named.hasAttribute('aria-label')) named.setAttribute('aria-label', name);
+  for (const named of isGroup ? [root, ...controls.filter((control) => !isWordedChoice(control))] : controls) {
+    const own = named.getAttribute('aria-label') ?? '';
+    // A file is chosen by the same words in each field.
+    if (!own || (named as HTMLInputElement).type === 'file') nameOfWhat(named, name, own);
+  }
   if (isRequired) for (const control of controls) control.setAttribute('aria-required', 'true');
 }
 

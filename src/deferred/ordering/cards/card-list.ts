@@ -4,6 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import type { Unset } from '../../../pure/nothing';
 import type { Id } from '../../../types/content';
+import { nameOfWhat } from '../../ui/name-of-what';
 import { brandPicture } from './brand';
 
 interface SavedCard {
@@ -23,6 +24,7 @@ export function displayCreditCards(
   const title = button_title || `${label('select')} ${icon(icons.next)}`;
   for (const { ID, pmethod_brand } of Object.values(cards || [])) {
     const button = btn(button_class || 'alert-kesto-2', title, () => onSelect(ID));
+    nameOfWhat(button[0], pmethod_brand || '');
     div('kesto-payment-cc', [
       div('kesto-payment-cc-img', brandPicture(pmethod_brand || '')),
       div('kesto-payment-cc-txt', '.......', { 'aria-hidden': true }),

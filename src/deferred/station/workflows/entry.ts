@@ -9,6 +9,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import type { Values } from '../../forms/definition';
+import { nameOfWhat } from '../../ui/name-of-what';
 import { formName, formsOf } from '../frame/helpers';
 import { cellValue, hasCell } from './cell-value';
 import type { StationForm } from './definition';
@@ -94,6 +95,13 @@ function fill(element: JQuery, module: string, form: string): void {
       .empty()
       .append(name, newElement('span', shown, 'module-value'));
   });
+  const about = element
+    .children()
+    .not('.btns')
+    .get()
+    .map(({ textContent }) => textContent.trim())
+    .find(Boolean);
+  for (const button of element.find('.btns > .kesto-btn')) nameOfWhat(button, about ?? '');
   if (form === 'table') return;
   element
     .off('click')

@@ -15,21 +15,28 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
   inner.append(content as any);
   const wrap = div('vrelModal-wrap', div('vrelModal-content', div('vrel-modal-container fleft w-100 p-10', inner)));
   const footer = div('vrel-modal-footer fleft w-100', [div('vrel-modal-top-buttons'), div('vrel-modal-buttons')]);
-  const shownTitle = moved || heading;
-  // One without a title is called by what it says.
-  const name = shownTitle.text().trim() ? shownTitle : inner;
   const dialog = div('vrelModal', [header, wrap, footer], {
     id: `modal-${random.string(8)}`,
     role: 'dialog',
     'aria-modal': true,
-    'aria-labelledby': name.attr('id', `title-${random.string(8)}`).attr('id'),
     tabindex: -1,
   });
+  const nameIt = (): void => nameDialog(dialog, moved || heading, inner);
+  nameIt();
+  dialog.on('focusin', nameIt); // its content may have come later
   return Object.assign(dialog, {
     setContent: (next: Content) => void inner.empty().append(next as any),
     appendContent: (more: Content) => void inner.append(more as any),
     close: () => vrel.modal.close(dialog),
   });
+}
+
+/** One without a title is called by what it says. Where that holds fields, typed words would be a part of it. */
+function nameDialog(dialog: JQuery, title: JQuery, inner: JQuery): void {
+  const headings = inner.has('input, textarea, select').length ? inner.find('h1, h2, h3, label').get() : [];
+  const name = [title[0], ...headings].find(({ textContent }) => textContent.trim()) ?? inner[0];
+  name.id ||= `title-${random.string(8)}`;
+  dialog.attr('aria-labelledby', name.id);
 }
 
 /** Looks that the caller chose. Headers and contents keep their own look on phones. */

@@ -158,6 +158,7 @@ test.each([
   ['Spa', () => modal.new('Spa', 'Open')],
   ['Spa', () => modal.new('Spa', 'Open', true, [], null, { move_title_to_content: true })],
   ['Open', () => modal.new(' ', 'Open')],
+  ['Login', () => modal.new('', '<h1>Login</h1><label>Address <input></label>')],
   ['Open', () => vrel.popup.classic('', 'Open', true)],
 ])('a screen reader calls it "%s": by its title, or else by what it says', (name, open) => {
   expect($(`#${open()?.attr('aria-labelledby')}`).text()).toBe(name);

@@ -91,7 +91,7 @@ export class RowList {
     this.#offerMore(entry.append(div('rows-entry-add', add)));
     const ownClass = this.#option('custom_rule_class');
     if (ownClass) entry.addClass(ownClass).attr('data-or', label('or'));
-    if (this.#has('sortable')) entry.addClass('has-grip').append(grip());
+    if (this.#has('sortable')) entry.addClass('has-grip').append(grip(entry));
     if (this.#has('inside_sortable')) sortByDrag(entry, { items: CHOICE_BLOCK, onDrop: () => this.changed() });
     return entry;
   }

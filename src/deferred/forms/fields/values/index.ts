@@ -64,7 +64,7 @@ function addEntry(form: Form, root: JQuery, stored: Values | null): JQuery {
   const entry = div('values-block vrel-form-entry');
   entry.toggleClass('j-shadow', isOn(option('values_line')) || isOn(option('values_lines')));
   if (option('values_block_width') && !form.isMobile) entry.css('width', asLength(option('values_block_width')));
-  if (isOn(option('sortable'))) entry.addClass('has-grip').append(grip());
+  if (isOn(option('sortable'))) entry.addClass('has-grip').append(grip(entry));
   entry.append(trashButton(form, entry, 'values-deletor', () => changed(form, root)));
   // An error of the whole field stays below them all.
   root.children(`${ENTRY}, .vrel-form-entry-add`).last().after(entry);

@@ -8,6 +8,7 @@ import type { Structure } from '../../../tables/definition';
 import { getShownValue } from '../../../tables/export/records';
 import { Renderer } from '../../../tables/renderer';
 import { isFilledByPlugin } from '../../../tables/static/output-modifications';
+import { nameOfWhat } from '../../../ui/name-of-what';
 import { writeWords } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
 import { everyRow, hasWork } from './elements';
@@ -102,8 +103,12 @@ export class SourceRows {
       writeValues(parts, mould, table, id, row);
       for (const place of mould.words) writeWords(parts[place]);
       everyRow(element, this.#drawing, clickArgs);
-      for (const place of element.parentNode ? mould.working : [])
-        if (element.contains(parts[place])) everyRow(parts[place], this.#drawing, clickArgs);
+      const about = mould.values.map(({ place }) => parts[place].textContent?.trim()).find(Boolean) ?? '';
+      for (const place of element.parentNode ? mould.working : []) {
+        const part = parts[place];
+        if (element.contains(part)) everyRow(part, this.#drawing, clickArgs);
+        if (part.getAttribute('role') === 'button') nameOfWhat(part, about);
+      }
     };
     const refill = (): void => {
       const hadFocus = element.contains(document.activeElement);

@@ -8,6 +8,7 @@ import { isOn } from '../../../../pure/flag';
 import { hashCode } from '../../../../pure/hash-code';
 import { commentsIn, isCancelled, isLine } from '../../../../pure/rows/order';
 import type { OrderRow } from '../../../../types/orders';
+import { nameOfWhat } from '../../../ui/name-of-what';
 import { assignment } from '../assignment';
 import { orderedArticle, orderedName } from '../ordered-article';
 import { lineButtons, statusControl } from './controls';
@@ -68,11 +69,9 @@ function drawLine(drawing: Drawing, id: string, order: OrderRow, isMine: boolean
   return line.append(div('kesto-block kesto-station-order-flags-row', cells));
 }
 
-/** Each line has the same ones: who only hears them needs the dish, too. */
 function nameButtons(main: JQuery): void {
   const dish = main.find('strong').text();
-  for (const button of main.find('.kesto-btn').get())
-    button.setAttribute('aria-label', `${button.textContent?.trim()}: ${dish}`);
+  for (const button of main.find('.kesto-btn')) nameOfWhat(button, dish);
 }
 
 /** The style sheet keeps pointers off the line. Keys would still reach its controls, and those of plug-ins. */
