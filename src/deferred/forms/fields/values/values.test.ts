@@ -40,6 +40,16 @@ test('entries come and go, with a word only between them', () => {
   expect(form.onChange).toHaveBeenCalledOnce();
 });
 
+test('the buttons of an entry say of what, whatever it is about by then', () => {
+  const { all } = valuesOf({ sortable: 1 }, [{ name: 'Mira' }, { name: 'Jon' }]);
+  all('[data-col="name"] input').first().val('Eva');
+  const buttons = all('.values-deletor, .kesto-sorting-steps > .kesto-btn').trigger('focus').get();
+  const names = buttons.map((button) => button.getAttribute('aria-label'));
+  expect(names).toEqual(
+    ['Eva', 'Jon'].flatMap((name) => ['Move up', 'Move down', 'Delete'].map((word) => `${word}: ${name}`)),
+  );
+});
+
 test.each([
   ['values', { name: {} }, { name: '' }],
   ['rows', { one: { data: drawn({ name: { defaultValue: 'Guest' } }) } }, { name: 'Guest' }],
