@@ -4,6 +4,7 @@ import { icons } from '../../../../library/ui/icons/icons';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
 import type { CustomerProfile } from '../../../../types/customer';
+import type { Column } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
 import { newForm } from '../../../forms/new-form';
 import { selectField } from '../../../ui/controls/select';
@@ -78,5 +79,17 @@ function countryField(): JQuery {
 function ownFields(): Form | undefined {
   const asked = Object.entries(ownColumns()).filter(([, column]) => isOn(column.enable_register_page));
   if (!asked.length) return undefined;
-  return newForm({ columns: Object.fromEntries(asked), container_no_padding: true });
+  const columns = Object.fromEntries(asked.map(([key, column]) => [key, withLabelInside(column)]));
+  const form = newForm({ columns, container_no_padding: true });
+  for (const list of form.container.find('select'))
+    $(list)
+      .children('[value=""]')
+      .text(list.ariaLabel ?? '');
+  return form;
+}
+
+/** A line and a list that may stay empty look like the fields above them. What is more than that needs its label. */
+function withLabelInside(column: Column): Column {
+  const hasRoom = column.type === 'text' || (column.type === 'select' && isOn(column.allowEmpty));
+  return hasRoom ? { ...column, label: '', noLabel: true, placeholder: column.label } : column;
 }

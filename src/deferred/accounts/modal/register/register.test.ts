@@ -46,6 +46,28 @@ test('terms and a long enough password come before any request, and the way back
   expect([title(), attempt.mock.calls]).toEqual(['Join us', []]);
 });
 
+test('what the business asks in one line has its label inside, like the other fields', () => {
+  const asked = { new: 1, enable_register_page: 1 };
+  localCache.crm_custom_fields = {
+    1: { field_id: 'allergies', field_data: { ...asked, type: 'text', name: 'Allergies' } },
+    2: {
+      field_id: 'place',
+      field_data: { ...asked, type: 'select', name: 'Place', allowEmpty: 1, values: { w: 'Window' } },
+    },
+    3: { field_id: 'size', field_data: { ...asked, type: 'select', name: 'Size', values: { s: 'Small' } } },
+  };
+  open();
+  const own = $('.kesto-account-own-fields');
+  expect(own.find('input[placeholder]').attr('placeholder')).toBe('Allergies');
+  expect(
+    own
+      .find('select')
+      .get()
+      .map((list) => $(list).children().first().text()),
+  ).toEqual(['Place', 'Small']);
+  expect(own.find('.vrel-form-label').text()).toBe('Size');
+});
+
 test('when the profile could not be saved, a second press repeats only that', async () => {
   let isDown = true;
   const calls = fakeServers(() => (isDown ? undefined : [200]));
