@@ -25,6 +25,10 @@ export function getVal(form: Form): any {
 /** Whether an edit has something to keep when no choice stands for it any more. Servers write 0 where there is none. */
 export const isKept = (form: Form, stored: unknown): boolean => form.isEdit && !isUnset(stored) && !sameId(stored, 0);
 
+/** Each of several stored choices. A field shows all of them, or the next change of one would drop the others. */
+export const keptParts = (form: Form, stored: unknown, delimiter = ','): string[] =>
+  isKept(form, stored) ? String(stored).split(delimiter).filter(Boolean) : [];
+
 /** How many json columns lay around a row's values when they were first drawn. */
 const levels = new WeakMap<Values, number>();
 

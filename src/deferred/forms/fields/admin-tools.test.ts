@@ -57,9 +57,11 @@ test.each([
   ['article', '4,7,4,8', '4,7'],
   ['article_default', '4,7', '4'],
   ['category', '4,5', '5'],
-])('as %s, of %s the content has %s', (dataType, chosen, kept) => {
-  const { values } = formOf({ chosen: { type: 'cms', dataType } }, { data: { chosen } });
-  expect(values()).toEqual({ chosen: kept });
+])('as %s, of %s the content has %s, and what is stored stays', (dataType, chosen, known) => {
+  const column = { type: 'cms', dataType };
+  expect(formOf({ chosen: { ...column, defaultValue: chosen } }).values()).toEqual({ chosen: known });
+  const stored = [...new Set(chosen.split(','))].join();
+  expect(formOf({ chosen: column }, { data: { chosen } }).values()).toEqual({ chosen: stored });
 });
 
 test('a pick in the content browser drops the oldest one too many, and a menu removes one', () => {
@@ -80,7 +82,7 @@ test('a pick in the content browser drops the oldest one too many, and a menu re
 
 test('the one category leads to the browser, or the button when it is gone; of several a tap removes one', () => {
   const one = { type: 'categoryBrowser' };
-  const data = { one: 0, gone: '6', many: '0,5' };
+  const data = { one: 0, gone: '6', many: '0,6,5' };
   const { block, values } = formOf({ one, gone: one, many: { ...one, multiple: true } }, { data });
   const hasButton = (key: string) => !block(key).find('.browse-btn').hasClass('displayNone');
   expect(Object.keys(data).map(hasButton)).toEqual([false, true, true]);
@@ -88,5 +90,5 @@ test('the one category leads to the browser, or the button when it is gone; of s
   const [current, , chosen] = tool.mock.calls[0];
   chosen('5');
   block('many').find('.badge').last().trigger('click');
-  expect([current, values()]).toEqual(['0', { one: '5', gone: '', many: '0' }]);
+  expect([current, values()]).toEqual(['0', { one: '5', gone: '', many: '0,6' }]);
 });

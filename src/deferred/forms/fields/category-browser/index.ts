@@ -24,10 +24,11 @@ export function render(form: Form): JQuery {
 
   function show(ids: unknown): void {
     value = idsIn(ids).join();
-    const badges = idsIn(ids).flatMap((id) => badgeOf(id, canChoose && (isMultiple ? remove : browse)) ?? []);
+    // The one badge leads to the browser, where nothing stands for a category that is gone. Of several, all have one.
+    const shown = idsIn(ids).filter((id) => isMultiple || id === START_PAGE || findCategory(id));
+    const badges = shown.map((id) => badgeOf(id, canChoose && (isMultiple ? remove : browse)));
     field.children('.badge').remove();
     field.prepend(badges);
-    // The one badge leads to the browser; a category that is gone has none.
     button.toggleClass('displayNone', !isMultiple && badges.length > 0);
   }
 
@@ -52,11 +53,12 @@ export { collect } from '../cms';
 
 export const example = '51';
 
-function badgeOf(id: string, onClick: Parameters<typeof badge>[2]): JQuery | undefined {
+const findCategory = (id: string) => kesto_get_localCache('cats', id);
+
+function badgeOf(id: string, onClick: Parameters<typeof badge>[2]): JQuery {
   const isStart = id === START_PAGE;
-  const row = !isStart && kesto_get_localCache('cats', id);
-  if (!isStart && !row) return undefined;
-  const name = newElement('span').text(row ? plainText(locale(row.name)) : label('startPage'));
+  const row = !isStart && findCategory(id);
+  const name = newElement('span').text(isStart ? label('startPage') : row ? plainText(locale(row.name)) : '');
   const words = div('', [name, newElement('small').text(isStart ? '' : `ID: ${id}`)]);
   return badge(BADGE, [icon(`${icons.check} error-blue`), words], onClick, { 'data-value': id });
 }

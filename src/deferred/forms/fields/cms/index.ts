@@ -7,11 +7,12 @@ import { plainText } from '../../../../pure/plain-text';
 import { openMenu, rightClick } from '../../../ui/context-menu';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
+import { isKept } from '../../values';
 import { chosenElsewhere } from '../admin-tools';
 
 const BADGE = 'onHover fw-600 lato button-border p-10 m-5';
 
-/** Articles or categories, chosen in the content browser. One that the cache lacks has no badge, and so is dropped. */
+/** Articles or categories, chosen in the content browser. */
 export function render(form: Form): JQuery {
   const option = optionsOf(form);
   const kind = option('dataType') || 'article';
@@ -19,8 +20,8 @@ export function render(form: Form): JQuery {
   const wayIn = canChoose ? browseButton(browse) : chosenElsewhere();
   const field = div('vrel-form-badges', wayIn);
 
-  function add(id: string): boolean {
-    const words = wordsOf(kind, id);
+  function add(id: string, otherwise?: string): boolean {
+    const words = wordsOf(kind, id) ?? otherwise;
     if (!words) return false;
     const shown = field.children('.badge');
     const limit = Number(option('selectable'));
@@ -40,7 +41,9 @@ export function render(form: Form): JQuery {
     vrel.modules.cms?.action?.cmsBrowser?.(...takers, () => {}, '', false, option('article_types'));
   }
 
-  for (const id of idsIn(form.helpers.getVal())) add(id);
+  const stored = form.helpers.getVal();
+  // The cache may lack some, and whoever adds another one must not lose them.
+  for (const id of idsIn(stored)) add(id, isKept(form, stored) ? `#${id}` : undefined);
   return field;
 }
 

@@ -42,7 +42,7 @@ export function collect(form: Form): string {
   const chosen = itemsOf(root.children('.grid-tiles'), isBox ? TILE : `${TILE}.checked`);
   const asPairs = !isBox && isOn(option('with_taphold'));
   if (chosen.length < minimumOf(option)) refuse(form, `text:${minimumText(option)}`);
-  // What is no tile any more stays until somebody chooses.
+  // The one choice that is no tile any more stays until somebody makes another.
   if (!chosen.length) return root.children('.grid-tiles').attr('data-unmatched') ?? '';
   return Array.from(chosen, (tile) => valueIn($(tile)) + (asPairs ? `:${variantIn($(tile)) ?? PLAIN}` : '')).join();
 }
@@ -109,5 +109,5 @@ function restore(grid: Grid, box?: SelectedBox): void {
     if (box || !variant) choose(tile);
     else chooseVariant(grid, $(tile), variant);
   }
-  if (isKept(form, stored) && !hasMatch) (box ?? grid).element.attr('data-unmatched', String(stored));
+  if (isKept(form, stored) && !hasMatch) grid.element.attr('data-unmatched', String(stored));
 }

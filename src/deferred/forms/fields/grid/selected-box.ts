@@ -49,7 +49,7 @@ export class SelectedBox {
 
   #holds = (tile: JQuery): boolean => tile.parent().is(this.element);
 
-  #changed = (): void => this.#grid.form.helpers.changed(this.element.removeAttr('data-unmatched'));
+  #changed = (): void => this.#grid.form.helpers.changed(this.element);
 
   #move(tile: JQuery): void {
     // The keyboard goes on where the tile was.

@@ -1,12 +1,13 @@
 import { getText } from '../../../../library/core/get-text';
 import { isRecord } from '../../../../pure/deep-merge';
+import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
 import type { Options } from '../../options';
-import { isKept } from '../../values';
+import { keptParts } from '../../values';
 import { readMarkup, tableOf } from '../local-cache/rows';
 import { choicesOf } from '../select/choices';
 
@@ -54,8 +55,23 @@ export interface Grid {
   element: JQuery;
 }
 
-/** The tiles of the column that is being drawn: its `values` list them, or name a source, a table or code that does. */
+/** The tiles of the column that is being drawn. Of several stored ones, those that are no longer on offer join them. */
 export function tilesOf(form: Form, option: Options): Tiles {
+  const tiles = { ...offeredTiles(form, option) };
+  for (const entry of takesSeveral(option) ? keptParts(form, form.helpers.getVal()) : []) {
+    if (findTile(tiles, entry).key !== undefined) continue;
+    const [value, variant = PLAIN] = isOn(option('with_taphold')) ? entry.split(':') : [entry];
+    const taphold = variant === PLAIN ? undefined : { [variant]: { label: variant } };
+    tiles[value] = { name: escapeHtml(value), taphold };
+  }
+  return tiles;
+}
+
+const takesSeveral = (option: Options): boolean =>
+  isOn(option('grid_show_only_selected')) || option('selectable') === 'unlimited' || Number(option('selectable')) > 1;
+
+/** Its `values` list them, or name a source, a table or code that does. */
+function offeredTiles(form: Form, option: Options): Tiles {
   try {
     if (form.current.values === 'localCache') return tilesOfRows(form, option, storedRows(form));
     return choicesOf(form, form.current, form.form_data.grid) as Tiles;
@@ -67,9 +83,7 @@ export function tilesOf(form: Form, option: Options): Tiles {
 
 /** A row may be stored with the variant of its tile. */
 function storedRows(form: Form): string[] {
-  const stored = form.helpers.getVal();
-  const entries = isKept(form, stored) ? String(stored).split(',') : [];
-  return entries.flatMap((entry) => [entry, entry.split(':')[0]]);
+  return keptParts(form, form.helpers.getVal()).flatMap((entry) => [entry, entry.split(':')[0]]);
 }
 
 export function tilesOfRows(form: Form, option: Options, kept?: string[]): Tiles {

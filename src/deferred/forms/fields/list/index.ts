@@ -12,7 +12,7 @@ import { element } from '../../element';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
-import { isKept } from '../../values';
+import { keptParts } from '../../values';
 import { designHandle } from '../design-handle';
 import { choiceMarkup, choicesOf, choiceWords, readChoice } from '../select/choices';
 
@@ -25,12 +25,10 @@ export function render(form: Form): JQuery {
   list.on('keydown', '.kesto-nav', press).on('click', '.kesto-nav', ({ currentTarget: entry }) => {
     if (entry.classList.contains('active')) mark(entry, false);
     else if (!choose(list, entry, option)) return;
-    form.helpers.changed(list.removeAttr('data-unmatched'));
+    form.helpers.changed(list);
   });
 
-  const stored = form.helpers.getVal();
-  chooseAll(list, stored, option);
-  if (isKept(form, stored) && !chosenIn(list).length) list.attr('data-unmatched', String(stored));
+  chooseAll(list, form.helpers.getVal(), option);
   if (isOn(option('selected_top'))) list.prepend(chosenIn(list));
   return div('kesto-block', [
     isOn(option('search')) && searchIn({ list, items: '.kesto-nav' }),
@@ -43,8 +41,10 @@ function createEntries(form: Form, option: Options): HTMLElement[] {
   const keepsMarkup = isOn(option('skipStripHtml'));
   const tick = designHandle(form, 'nav-icon', 'icon');
   const look = { class: 'kesto-nav', style: option('nav_styles'), ...designHandle(form, 'nav') };
-  return Object.entries(choicesOf(form, form.current)).map(([key, choice]) => {
-    const { value, words } = readChoice(key, choice, 'list');
+  const choices = Object.entries(choicesOf(form, form.current)).map(([key, choice]) => readChoice(key, choice, 'list'));
+  const offered = new Set(choices.map(({ value }) => value));
+  const gone = keptParts(form, form.helpers.getVal(), delimiterOf(option)).filter((part) => !offered.has(part));
+  return [...gone.map((value) => ({ value, words: value })), ...choices].map(({ value, words }) => {
     const text = element('div', {});
     if (keepsMarkup) text.innerHTML = safeMarkup(choiceMarkup(words));
     else text.textContent = choiceWords(words);
@@ -54,6 +54,8 @@ function createEntries(form: Form, option: Options): HTMLElement[] {
     return entry;
   });
 }
+
+const delimiterOf = (option: Options): string => option('delimiter') || ',';
 
 const chosenIn = (list: JQuery): JQuery => list.children('.active');
 
@@ -75,7 +77,7 @@ function choose(list: JQuery, entry: HTMLElement, option: Options): boolean {
 function chooseAll(list: JQuery, value: unknown, option: Options): void {
   if (isUnset(value)) return;
   const entries = list.children().get();
-  for (const part of String(value).split(option('delimiter') || ',')) {
+  for (const part of String(value).split(delimiterOf(option))) {
     const entry = entries.find(({ dataset }) => dataset.value === part);
     if (entry) choose(list, entry, option);
   }
@@ -98,13 +100,12 @@ export function collect(form: Form): string {
   const [min, max] = [Math.min(Number(option('min')), list.children().length), Number(option('max'))];
   if (values.length < min) refuse(form, `label:please_select_min_X ${min}`);
   if (max > 0 && values.length > max) refuse(form, `label:please_select_X ${max}`);
-  // What is no choice any more stays until somebody chooses.
-  return values.length ? values.join(option('delimiter') || ',') : (list.attr('data-unmatched') ?? '');
+  return values.join(delimiterOf(option));
 }
 
 export function set(form: Form, root: JQuery, value: unknown): void {
   const list = root.find('.vrel-form-list');
-  for (const entry of chosenIn(list.removeAttr('data-unmatched'))) mark(entry, false);
+  for (const entry of chosenIn(list)) mark(entry, false);
   chooseAll(list, value, optionsOf(form, root));
   form.helpers.changed(list);
 }

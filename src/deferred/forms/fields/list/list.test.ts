@@ -14,10 +14,9 @@ test.each<[object, unknown, string, string]>([
   [{ max: '1' }, 'a', 'b', 'b'],
   [{ max: 2 }, 'a,b', 'c', 'a,b'],
   [{ max: 2 }, 'a,b', 'ac', 'b,c'],
-  [{ delimiter: ';' }, 'b;gone;a', '', 'a;b'],
-  [{ delimiter: ';' }, 'gone;lost', '', 'gone;lost'],
-  [{}, 'gone', 'b', 'b'],
-  [{}, 'gone', 'bb', ''],
+  [{ delimiter: ';' }, 'b;gone;a', 'b', 'gone;a'],
+  [{}, 'x,a', 'bx', 'a,b'],
+  [{ max: 1 }, 'x', 'b', 'b'],
   [{ selected_top: 1 }, 'c', 'a', 'c,a'],
   [{ values: ['None', 'One'] }, 0, '', '0'],
 ])('%j with %j, tapped at "%s", gives "%s"', (column, stored, taps, dishes) => {
