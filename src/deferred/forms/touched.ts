@@ -1,6 +1,6 @@
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
-import { blockOf, blocksIn, keyOf, type Place } from './blocks';
+import { blockOf, blocksIn, HIDDEN_BY_DEPENDENCY, keyOf, type Place } from './blocks';
 import type { Form } from './form';
 import { readDrawn } from './saving/collect';
 
@@ -11,18 +11,25 @@ import { readDrawn } from './saving/collect';
 
 /** What the fields read that nobody has touched since they were drawn. */
 const untouched = new WeakMap<Element, string>();
+const hiddenAtFirst = new WeakSet<Element>();
 
 /** To be called when the form of a stored record is drawn, before anybody can change it. */
 export function noteDrawn(form: Form): void {
   const blocks = [...blocksIn(form.container), ...blocksIn(form.$HIDDEN_CONTAINER)];
   // From the inside out: what a field with columns inside reads depends on whether those are touched.
-  for (const block of blocks.reverse())
+  for (const block of blocks.reverse()) {
+    if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) hiddenAtFirst.add(block);
     try {
       untouched.set(block, asText(readDrawn(form, block)));
     } catch (error) {
       console.warn(`The column ${keyOf(block)} can't be read before it is saved.`, error);
     }
+  }
 }
+
+/** Whether a dependency has hidden a block since. One that was never shown is as it is stored. */
+export const hasGone = (block: Element): boolean =>
+  block.classList.contains(HIDDEN_BY_DEPENDENCY) && !hiddenAtFirst.has(block);
 
 export function touch(place: Place): void {
   const block = blockOf(place);

@@ -12,7 +12,7 @@ import type { Columns, Values } from '../definition';
 import { testTogether } from '../dependencies';
 import type { Form } from '../form';
 import { clearErrorsAround } from '../saving/errors';
-import { staysStored } from '../touched';
+import { hasGone, staysStored } from '../touched';
 
 /** What the fields with columns inside have in common. Those that repeat them do so in entries. */
 
@@ -55,17 +55,19 @@ export function readInside(form: Form, place: JQuery, stored?: Values | null): V
   if (!stored || form.saving?.without) return values;
   const blocks = blocksIn(place, atDepth(depth));
   const inside = { ...stored };
-  for (const block of blocks) if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) delete inside[keyOf(block)];
+  for (const block of blocks) if (hasGone(block)) delete inside[keyOf(block)];
   for (const block of blocks) {
     const key = keyOf(block);
     const isStored = hasOwn(stored, key);
     if (hasOwn(values, key))
       inside[key] = isStored && staysStored(block, values[key], stored[key]) ? stored[key] : values[key];
     // Or the text would change by itself as soon as the field is ready.
-    else if (!isStored && childOf(block, '.kesto-is-loading')) inside[key] = '';
+    else if (!isStored && !isHidden(block) && childOf(block, '.kesto-is-loading')) inside[key] = '';
   }
   return inside;
 }
+
+const isHidden = (block: HTMLElement): boolean => block.classList.contains(HIDDEN_BY_DEPENDENCY);
 
 /** Takes a part out of its field, with all that was wrong in it, and then calls back. */
 export function trashButton(form: Form, part: JQuery, classes: string, removed: () => void): JQuery {

@@ -42,12 +42,13 @@ test('what is wrong inside holds the save back, and is said with all else', () =
   expect([values(), errors()]).toEqual([undefined, ['Required', 'Required']]);
 });
 
-test("what can't be edited keeps its stored value; what a dependency hides loses it", () => {
+test("what can't be edited or isn't shown keeps its stored value; what a change hides loses it", () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const all = json('all', { fixed: { edit: 0 }, foreign: { type: 'unknown' }, a: {}, b: { dependency: [{ a: 'x' }] } });
-  const { values, type } = formOf({ all }, { data: { all: '{"fixed":1,"foreign":2,"a":"x","b":"y"}' } });
+  const [b, c] = ['x', 'other'].map((a) => ({ dependency: [{ a }] }));
+  const all = json('all', { fixed: { edit: 0 }, foreign: { type: 'unknown' }, a: {}, b, c });
+  const { values, type } = formOf({ all }, { data: { all: '{"fixed":1,"foreign":2,"a":"x","b":"y","c":"z"}' } });
   type('a', 'z');
-  expect(values()).toEqual({ all: '{"fixed":1,"foreign":2,"a":"z"}' });
+  expect(values()).toEqual({ all: '{"fixed":1,"foreign":2,"a":"z","c":"z"}' });
 });
 
 test('a covered picture inside keeps its address, and what was typed beside it is saved', () => {

@@ -15,7 +15,7 @@ function valuesOf(column: Column, stored: unknown) {
 test.each([
   [{}, 'no list', '[]'],
   [{ values_object_key: 'name' }, '', '{}'],
-  [{}, '[{"name":"Mira","age":"40"},null,{"name":"Jon","age":"7"}]', '[{"name":"Mira"},{"name":"Jon","age":"7"}]'],
+  [{}, '[{"name":"Mira","age":"40"},null,{"name":"Jon"}]', '[{"name":"Mira","age":"40"},{"name":"Jon","age":""}]'],
   [{}, '[{"name":"Mira","since":2019}]', '[{"name":"Mira","since":2019}]'],
   [{ values_object_key: 'name' }, '{"Mira":{},"Eva":{"name":"x"}}', '{"Mira":{"name":"Mira"},"Eva":{"name":"Eva"}}'],
 ])('with %j the stored %s is saved as %s', (column, stored, saved) => {
