@@ -57,6 +57,21 @@ test('a form that stays open sends again only what the servers have not taken ye
   expect([await save(), await save()]).toEqual([{ email: 'a@b.ch' }, {}]);
 });
 
+test('"Reset" goes back to what the servers have, and sends it only where they may have something else', async () => {
+  const options = { not_close: true, withReset: 1 };
+  const { form, save, type } = await open({ name: {}, email: {} }, { name: 'Lunch', email: '' }, options);
+  const reset = () => form.save_container.find('.vrel-form-reset .kesto-btn')[0].click();
+  type('name', 'Dinner');
+  await save(); // fails
+  reset();
+  expect(await save()).toEqual({ name: 'Lunch' });
+  type('name', 'Brunch');
+  expect(await save()).toEqual({ name: 'Brunch' });
+  type('name', 'Supper');
+  reset();
+  expect([form.helpers.easyCollect('name'), await save()]).toEqual(['Brunch', {}]);
+});
+
 test('what the device shows before the servers have it is sent again by the next form', async () => {
   const record = { name: 'Lunch', email: 'a@b.ch' };
   const first = await open({ name: {}, email: {} }, record, { simulate_saving: true });

@@ -1,6 +1,6 @@
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
-import { hasOwn, own } from '../../pure/own';
+import { own } from '../../pure/own';
 import type { Column, Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import { changedValues } from '../forms/saving/changed-values';
@@ -26,12 +26,16 @@ export function noteAhead({ type, id, values }: Write): void {
   for (const key of Object.keys(values)) ahead.add(placeOf(type, id, key));
 }
 
-/** The servers have them, also for a form that stays open; what hooks have added goes along each time. */
+/** The servers have them, and so has a form that stays open: what hooks have added goes along each time. */
 export function noteTaken({ name, type, id, values, options }: Write): void {
   const opening = openingOf(options.f, name, id);
   for (const [key, value] of Object.entries(values)) {
     ahead.delete(placeOf(type, id, key));
-    if (opening && hasOwn(opening.form.cols, key)) opening.stored[key] = value;
+    const column = opening && own<Column>(opening.form.cols, key);
+    if (!opening || !column) continue;
+    opening.stored[key] = value;
+    // For "Reset". A localized text is read by its id, which stays.
+    if (!isOn(column.localize)) opening.form.data = { ...opening.form.data, [key]: value };
   }
 }
 
