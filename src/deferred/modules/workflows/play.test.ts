@@ -303,6 +303,56 @@ test.each([
   expect(localCache['GC-M3V1Da'][0][17].n).toBe(expected);
 });
 
+test('after a dialog is closed, a change on the device means the row that is clicked next', async () => {
+  const isOpen = (id: number) => ({ flow_type: 'is_current_view', viewId: id });
+  moduleWith([{ flow_type: 'modal_with_view', moduleId: 3, viewId: 2 }], {
+    views: { 1: {}, 2: {} },
+    workflows: {
+      8: {
+        workflow_type: 'click',
+        flows: { 1: { flow_type: 'updateLocalDatasource', set_data: [{ n: { comparison: '+1' } }] } },
+      },
+      9: { workflow_type: 'click', flows: { 1: isOpen(1), 2: note('here', { flow_chain: 1 }) } },
+    },
+  });
+  const { instanceId } = openView();
+  const rowOf = (view: number) => kesto_get_global_variable('GC-DATA')[view].DataSources;
+  await click(instanceId, '17');
+  await pick('5');
+  expect([rowOf(1).n, rowOf(2).n]).toEqual([undefined, 1]);
+  vrel.modal.closeLast();
+  await settle();
+  workflows.play_workflow(instanceId, '', 3, 8);
+  workflows.play_workflow(instanceId, '', 3, 9);
+  await settle();
+  expect([rowOf(1).n, played]).toEqual([1, ['here']]);
+});
+
+test('what a click in a dialog writes into its row is there for the workflow that has opened the dialog', async () => {
+  moduleWith(
+    [
+      { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 },
+      note('{n (V::2:3:n)}', { flow_condition: 'triggerSuccess' }),
+    ],
+    {
+      views: { 1: {}, 2: {} },
+      workflows: {
+        8: {
+          workflow_type: 'click',
+          flows: {
+            1: { flow_type: 'updateLocalDatasource', set_data: [{ n: { comparison: '+1' } }] },
+            2: { flow_type: 'triggerSuccess', flow_chain: 1 },
+          },
+        },
+      },
+    },
+  );
+  const { instanceId } = openView();
+  await click(instanceId, '17');
+  await pick('5');
+  expect(played).toEqual(['1']);
+});
+
 test('a loop that counts in the clicked row comes to its end', async () => {
   localCache['GC-M3V1Da'] = [{ 17: { n: 1 } }, {}];
   const count = { flow_type: 'updateLocalDatasource', set_data: [{ n: { comparison: '+1' } }] };

@@ -5,7 +5,7 @@ import { registry } from '../../../pure/registry';
 import { sameId } from '../../../pure/same-id';
 import { CONTEXT, inContext } from '../../expressions/context';
 import type { Id } from '../definition';
-import { instanceOf } from '../state';
+import { engine, instanceOf, isOnPage } from '../state';
 
 type Values = Record<string, any>;
 
@@ -65,6 +65,17 @@ export function asOpened(instanceId: string, work: () => void): void {
   const opener = openers.get(instanceId);
   if (opener) within(opener, work);
   else work();
+}
+
+/**
+ * The view that was opened last, and whose row some flows work on. One that another click has opened and that has gone
+ * again, with its dialog, is nobody's choice any more.
+ */
+export function activeView(): Id {
+  const { active_view, instanceOptions } = engine;
+  const shown = Object.keys(instanceOptions).filter((id) => sameId(instanceOptions[id].viewId, active_view));
+  const isLeft = shown.length > 0 && !shown.some((id) => isOnPage(id) || openers.get(id) === running);
+  return (isLeft && running?.view) || active_view;
 }
 
 /** Tells the dialogs in which the run has begun. Any other one may have been left without an answer. */
@@ -136,7 +147,8 @@ function switchTo(run: Run | undefined): void {
   globalsOwner.resume = run && ((later) => within(run, later));
 }
 
-function enter({ rows, results, branches }: Run): () => void {
+function enter(run: Run): () => void {
+  const { rows, results, branches } = run;
   const others = new Map([...rows.keys()].map((view) => [view, inContext(view, 'DataSources')]));
   for (const [key, found] of results) putResults(key, found);
   for (const [view, row] of rows) registry('$KESTO_GLOBALS', CONTEXT, view).DataSources = row;
@@ -159,7 +171,16 @@ function enter({ rows, results, branches }: Run): () => void {
       else if (!sameId(other.id, row.id) || String(other.$moduleId) !== String(row.$moduleId))
         inContext(view).DataSources = other;
     }
+    tellOpeners(run);
   };
+}
+
+/** Flows may have written into the row since it was picked. */
+function tellOpeners({ view, opener, rows }: Run): void {
+  const picked = rows.get(view);
+  for (const above of openersOf(opener))
+    if (picked && above.view !== view && sameId(above.rows.get(view)?.id, picked.id))
+      above.rows.set(view, copy(picked));
 }
 
 /** A view and a workflow may have the same id, and so the same place: the view's row stays. */

@@ -8,8 +8,8 @@ import { add } from '../../../expressions/rounding';
 import { changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
 import { groupsOf } from '../../groups';
 import { clickedRow, patchRows, shareChange } from '../../rows';
-import { engine } from '../../state';
 import { rerenderView } from '../../views/open';
+import { activeView } from '../run';
 import { callBack, resultOf, type Step, type StepTypes, sendStep } from '../step';
 
 /** Flows that change or look up records, and keep the rows on the screen in step. */
@@ -38,7 +38,7 @@ export const recordTypes: StepTypes = {
     change(step, () => (isOn(step.flow.update_datasource) ? patchOthers(step) : rerenderView(step.instanceId))),
 
   updateLocalDatasource({ flow, hand }) {
-    const clicked = inContext(engine.active_view, 'DataSources');
+    const clicked = inContext(activeView(), 'DataSources');
     for (const [field, entry] of clicked ? groupsOf(flow.set_data).flat() : []) {
       const row = findRow(clicked.$dataSource, clicked.id) ?? clicked;
       clicked[field] = newValue(row[field], resolve(entry?.comparison));
