@@ -207,6 +207,27 @@ test('a success answers the dialog that it is reported in, whichever others were
   expect(played).toEqual(['arrived 18', 'call off 17']);
 });
 
+test('who leaves a dialog and is asked something else answers only that', async () => {
+  const question = { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 };
+  moduleWith(
+    [
+      question,
+      note('first', { flow_condition: 'triggerSuccess' }),
+      { ...question, flow_chain: 1, flow_condition: 'onCancel' },
+      note('second', { flow_condition: 'triggerSuccess' }),
+    ],
+    {
+      views: { 1: {}, 2: {} },
+      workflows: { 8: { workflow_type: 'click', flows: { 1: { flow_type: 'triggerSuccess' } } } },
+    },
+  );
+  await click(openView().instanceId, '17');
+  vrel.modal.closeLast();
+  await settle();
+  await pick('5');
+  expect(played).toEqual(['second']);
+});
+
 test('a step that sets off a step of another click goes on with its own results', async () => {
   const calls = slowServers();
   const isRow = (id: string) => ({ flow_chain: 1, flow_condition_filter: [{ id: is(id) }] });

@@ -1,4 +1,6 @@
 import { globalsOwner } from '../../../library/server/fields';
+import type { Modal } from '../../../library/ui/modal/options';
+import { openDialogs } from '../../../library/ui/modal/stack';
 import { deepMerge } from '../../../pure/deep-merge';
 import type { Unset } from '../../../pure/nothing';
 import { registry } from '../../../pure/registry';
@@ -25,7 +27,7 @@ export interface Run {
   /** By workflow: how many of its flows are at work, and whether one of its branches has come to an end. */
   branches: Map<string, { open: number; hasEnded: boolean }>;
   /** By flow: the dialogs of this run that want to hear of a success inside them. */
-  onSuccess: Map<string, () => void>;
+  onSuccess: Map<string, { dialog: Modal; tell: () => void }>;
   /** Of work that is replayed: nothing of it shows in the context of the people who work meanwhile. */
   apart?: { context: Values; parameters: Values | undefined };
 }
@@ -78,10 +80,16 @@ export function activeView(): Id {
   return (isLeft && running?.view) || active_view;
 }
 
+/** A dialog that was left before the run has opened this one is answered no more. */
+export function awaitSuccess({ onSuccess }: Run, flow: string, dialog: Modal, tell: () => void): void {
+  for (const [key, earlier] of onSuccess) if (!openDialogs().is(earlier.dialog)) onSuccess.delete(key);
+  onSuccess.set(flow, { dialog, tell });
+}
+
 /** Tells the dialogs in which the run has begun. Any other one may have been left without an answer. */
 export function tellSuccess(run: Run): void {
   for (const { onSuccess } of openersOf(run)) {
-    for (const tell of onSuccess.values()) tell();
+    for (const { tell } of onSuccess.values()) tell();
     onSuccess.clear();
   }
 }

@@ -16,7 +16,7 @@ import { resolveMarkup } from '../../../expressions/resolve';
 import { openMenu } from '../../../ui/context-menu';
 import type { Flow, Id } from '../../definition';
 import { engine } from '../../state';
-import { inRun, tellSuccess } from '../run';
+import { awaitSuccess, inRun, tellSuccess } from '../run';
 import type { Step, StepTypes } from '../step';
 import { openTarget, withTarget } from './views';
 
@@ -60,7 +60,7 @@ export const dialogTypes: StepTypes = {
       const content = div('kesto-custom-module-modal-with-view');
       const dialog = openDialog(step, markupOf(step, flow.modal_title) || '&nbsp;', content, buttons, options);
       const succeed = (): void => next(flowId, 'triggerSuccess', workflowId);
-      inRun(step.instanceId, ({ onSuccess }) => onSuccess.set(`${workflowId}/${flowId}`, succeed));
+      inRun(step.instanceId, (run) => awaitSuccess(run, `${workflowId}/${flowId}`, dialog, succeed));
       openTarget(step, target, content, { hideTitle: isOn(flow.hide_view_title) });
     }),
 
