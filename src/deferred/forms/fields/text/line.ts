@@ -75,14 +75,15 @@ export const isPassing = (event: JQuery.TriggeredEvent): boolean =>
 
 /** Text also comes without a key: pasted, dictated or filled in. What a key brings is told when that goes up. */
 function onTyping(field: JQuery, listener: (event: JQuery.TriggeredEvent) => void): void {
-  let isKeyDown = false;
+  let [isKeyDown, hasKeys] = [false, false];
   field[0].addEventListener('keydown', ({ key }) => {
     isKeyDown = key !== 'Tab'; // which goes up in the next field
+    hasKeys ||= isKeyDown;
   });
   field.on('keyup change input', (event) => {
     if (event.type === 'input' && isKeyDown) return;
-    // It went down elsewhere: the last key before a Tab, or the Enter that has opened this form.
-    if (event.key && !isKeyDown) return;
+    // The last key before a Tab, or the Enter that has opened this form, only goes up here.
+    if (event.key && !hasKeys) return;
     isKeyDown = false;
     listener(event);
   });

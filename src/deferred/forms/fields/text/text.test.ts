@@ -23,6 +23,17 @@ test('its hook hears of each key once, and of text that comes without one', () =
   expect(form.onChange).toHaveBeenCalledTimes(2);
 });
 
+test('a capital counts also when Shift goes up before its letter', () => {
+  const { form, block } = formOf({ a: {} });
+  Object.assign(form, { triggerOnChange: true, onChange: vi.fn() });
+  const [input] = block('a').find('input').val('A');
+  for (const press of ['keydown Shift', 'keydown A', 'keyup Shift', 'keyup a']) {
+    const [name, key] = press.split(' ');
+    input.dispatchEvent(new KeyboardEvent(name, { key }));
+  }
+  expect(form.onChange).toHaveBeenCalledOnce();
+});
+
 test('a hook that fails takes neither the field nor the change with it', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const { form, type, values } = formOf({ a: { multilanguage: 1, keyUp: 'nobody.listens()' } });
