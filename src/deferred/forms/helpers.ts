@@ -65,9 +65,10 @@ function changed(form: Form, element: Place): void {
       clearErrorsAround(form, element);
       form.helpers.checkDependencies(keyOf(block));
     }
+    // While its own dialog opens, fields may still change by themselves.
+    if (form.triggerOnChange || !form.popup) holdSheet(element);
     if (!form.onCreateTriggerKeyUp || !form.triggerOnChange) return;
     enableReset(form);
-    holdSheet(element);
     form.onChange(element);
   } catch (error) {
     console.error('Error in .changed ->', error);

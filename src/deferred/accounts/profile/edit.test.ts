@@ -65,6 +65,16 @@ test('only what the customer has changed is saved, and goes along until it has a
   expect([sent[0], sent.at(-1)]).toEqual([[['data[city]', 'Bern']], [['data[city]', 'Zürich']]]);
 });
 
+test('a finger that scrolls takes no dialog away in which something was chosen', () => {
+  const field_data = JSON.stringify({ type: 'boolean', name: 'vegan', edit: 1 });
+  localCache.crm_custom_fields = { 1: { field_id: 'vegan', field_data } };
+  profile.editData(['vegan']);
+  const held = () => $('.vrelModal > .holds-its-place').length > 0;
+  expect(held()).toBe(false);
+  $('[role="switch"]').trigger('click');
+  expect(held()).toBe(true);
+});
+
 test('the dialog closes when its customer is gone', async () => {
   const onCancel = vi.fn();
   profile.editData('', '', onCancel);
