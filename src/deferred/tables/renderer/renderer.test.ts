@@ -222,6 +222,15 @@ test('ticks switch the buttons that need them; rows that come while all are tick
   expect([table.getChecked(), state()]).toEqual([[], ['checkable button-grey disabled', undefined, 'true']]);
 });
 
+test('who ticks all rows but one finds no other one ticked later', () => {
+  const table = tableOf({ a: {} }, { checkable: 1 }, { 1: {}, 2: {} });
+  $('.kesto-qable-head .checkable').trigger('click');
+  row(2).find('.checkable').trigger('click');
+  row(2).remove();
+  table.put({ 2: {}, 3: {} }, [2, 3]);
+  expect(table.getChecked()).toEqual(['1']);
+});
+
 test('a very long list has all its rows at once, to be ticked and sorted, and their cells soon', async () => {
   const rows = Object.fromEntries(Array.from({ length: 201 }, (_row, id) => [id, { a: id }]));
   vi.spyOn(screen, 'height', 'get').mockReturnValue(200);

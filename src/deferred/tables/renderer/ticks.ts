@@ -24,8 +24,11 @@ export function listenForTicks(table: Renderer): void {
   const { container } = table;
   container.on('keydown', '.checkable > [role="checkbox"]', press).on('click', BOXES, ({ currentTarget: box }) => {
     const line: HTMLElement = box.parentElement;
-    if (line.classList.contains('kesto-qable-row')) tick(line, !line.classList.contains('checked'));
-    else {
+    if (line.classList.contains('kesto-qable-row')) {
+      tick(line, !line.classList.contains('checked'));
+      // All but this one: drawn anew, it would be ticked again.
+      if (!line.classList.contains('checked')) untickAll(table);
+    } else {
       const isTicked = !isAllTicked(table);
       showBox(box, isTicked);
       for (const row of container.children('.kesto-qable-row')) tick(row, isTicked);
