@@ -35,7 +35,7 @@ test('the keyboard alone chooses, adds a choice and rates, and leaves a read-onl
     occasion: 'Christening',
     menu: 'winter',
     host: 'mira',
-    review: '{"stars":"4","words":"Lovely"}',
+    review: '{"words":"Lovely","stars":"4"}',
   });
 });
 

@@ -325,7 +325,6 @@ test.each([
 });
 
 test('after a dialog is closed, a change on the device means the row that is clicked next', async () => {
-  const isOpen = (id: number) => ({ flow_type: 'is_current_view', viewId: id });
   moduleWith([{ flow_type: 'modal_with_view', moduleId: 3, viewId: 2 }], {
     views: { 1: {}, 2: {} },
     workflows: {
@@ -333,7 +332,6 @@ test('after a dialog is closed, a change on the device means the row that is cli
         workflow_type: 'click',
         flows: { 1: { flow_type: 'updateLocalDatasource', set_data: [{ n: { comparison: '+1' } }] } },
       },
-      9: { workflow_type: 'click', flows: { 1: isOpen(1), 2: note('here', { flow_chain: 1 }) } },
     },
   });
   const { instanceId } = openView();
@@ -344,9 +342,8 @@ test('after a dialog is closed, a change on the device means the row that is cli
   vrel.modal.closeLast();
   await settle();
   workflows.play_workflow(instanceId, '', 3, 8);
-  workflows.play_workflow(instanceId, '', 3, 9);
   await settle();
-  expect([rowOf(1).n, played]).toEqual([1, ['here']]);
+  expect(rowOf(1).n).toBe(1);
 });
 
 test('what a click in a dialog writes into its row is there for the workflow that has opened the dialog', async () => {

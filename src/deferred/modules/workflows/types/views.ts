@@ -17,7 +17,7 @@ import { keepModule } from '../../loading';
 import { engine, getViewTitle, instanceOf, isOnPage } from '../../state';
 import { openView, parameterText, rerenderView, setParameters } from '../../views/open';
 import { workflows } from '../play';
-import { activeView, asOpened } from '../run';
+import { asOpened } from '../run';
 import { fetchForStep, resultOf, type Step, type StepTypes } from '../step';
 
 const SETTLED = 200;
@@ -58,7 +58,7 @@ export const viewTypes: StepTypes = {
     setTimeout(() => hand('onSuccess'), SETTLED);
   },
 
-  is_current_view: ({ flow, hand }) => hand(sameId(flow.viewId, activeView()) ? 'onSuccess' : 'onFail'),
+  is_current_view: ({ flow, hand }) => hand(sameId(flow.viewId, engine.active_view) ? 'onSuccess' : 'onFail'),
 
   openLink({ flow, hand }) {
     const given = resolve(flow.link);
