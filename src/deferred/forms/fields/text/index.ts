@@ -36,7 +36,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   if (hasLanguages) {
     field.on('input', (event) => keep('', field, event)); // a save may come before the key goes up
     addLanguages(form, frame, value, {
-      onSwitch: (text) => void field.val(text).trigger($.Event('keyup', { isSwitch: true })),
+      onSwitch: (text) => void field.val(text).trigger($.Event('keyup', { isPassing: true })),
       onTranslated: (text) => void field.val(text).trigger('keyup'),
     });
   }

@@ -69,22 +69,27 @@ export function set(_form: Form, root: JQuery, value: any): void {
   root.find('input').val(value);
 }
 
-/** Whoever only passes through a field, or through its languages, hasn't changed its stored text, whatever rules that breaks. */
-export const isPassing = (event: JQuery.TriggeredEvent): boolean =>
-  /^(Tab|Shift|Arrow)/.test(event.key ?? '') || 'isSwitch' in event;
+/**
+ * Whoever only passes through a field or its languages, or copies from it, hasn't changed its stored text, whatever rules
+ * that breaks.
+ */
+export const isPassing = (event: JQuery.TriggeredEvent): boolean => 'isPassing' in event;
 
 /** Text also comes without a key: pasted, dictated or filled in. What a key brings is told when that goes up. */
 function onTyping(field: JQuery, listener: (event: JQuery.TriggeredEvent) => void): void {
-  let [isKeyDown, hasKeys] = [false, false];
+  let isKeyDown = false;
+  let told = field.val();
+  const remember = (): void => {
+    told = field.val();
+  };
   field[0].addEventListener('keydown', ({ key }) => {
     isKeyDown = key !== 'Tab'; // which goes up in the next field
-    hasKeys ||= isKeyDown;
   });
-  field.on('keyup change input', (event) => {
+  field.on('focusin', remember).on('keyup change input', (event) => {
     if (event.type === 'input' && isKeyDown) return;
-    // The last key before a Tab, or the Enter that has opened this form, only goes up here.
-    if (event.key && !hasKeys) return;
     isKeyDown = false;
+    if (event.key && field.val() === told) Object.assign(event, { isPassing: true });
     listener(event);
+    remember();
   });
 }

@@ -43,12 +43,11 @@ test('a hook that fails takes neither the field nor the change with it', () => {
   expect(form.onChange).toHaveBeenCalledOnce();
 });
 
-test('a counter cuts what is typed, but not a stored text that the focus only passes', () => {
+test('a counter cuts what is typed, but not a stored text that the focus only passes, or that is copied', () => {
   const { block, type, values, form } = formOf({ a: { counter: 4 } }, { data: { a: 'Lemonade' } });
   const counter = block('a').find('.input-counter');
-  block('a')
-    .find('input')
-    .trigger($.Event('keyup', { key: 'Tab' }));
+  for (const key of ['Tab', 'c', 'Control'])
+    block('a').find('input').trigger($.Event('keydown', { key })).trigger($.Event('keyup', { key }));
   expect(counter.text()).toBe('8/4');
   type('a', 'Lemonades');
   expect([counter.text(), values()]).toEqual(['4/4', { a: 'Lemo' }]);

@@ -10,7 +10,6 @@ import { controlHandle, designHandle } from '../design-handle';
 import { withBreakTags, withLineBreaks } from '../line-breaks';
 import { addLanguages } from '../multilanguage/bar';
 import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
-import { isPassing, type OnKey } from '../text/line';
 import { addEditor, collectMarkup, editorOf, withLiveTags } from './rich';
 
 /** Several lines of text, plain or rich, in one language or in all of the app. */
@@ -20,21 +19,18 @@ export function render(form: Form): JQuery {
   const isRich = isOn(tiny);
   const stored = isOn(multilanguage) ? '' : asText(value);
 
-  const onKey: OnKey = (text, input, event) => {
-    if (!isPassing(event)) keepText(frame, text);
+  const onKey = (text: string, input: JQuery, event: JQuery.TriggeredEvent): void => {
+    const isTyped = !event.key; // what a key brings comes as input, too
+    if (isTyped) keepText(frame, text);
     tellHook(keyUp, { value: text, input, event });
-    if (!isPassing(event)) form.helpers.changed(input);
+    if (isTyped) form.helpers.changed(input);
   };
   const onEdit = (markup: string): void => {
     keepText(frame, withLiveTags(markup));
     tellHook(keyUp, { value: markup });
     form.helpers.changed(area);
   };
-  let hasKeys = false;
   const onPress: typeof onKey = (text, input, event) => {
-    hasKeys ||= event.type === 'keydown' && event.key !== 'Tab';
-    // The last key before a Tab, or the Enter that has opened this form, only goes up here.
-    if (event.key && !hasKeys) return;
     onKey(text, input, event);
     if (isOn(auto_height)) fitHeight(input[0]);
   };
