@@ -5,8 +5,8 @@ import type { Form } from './form';
 import { readDrawn } from './saving/collect';
 
 /**
- * What a field reads isn't always what the record holds: a number keeps within its bounds, and a choice that is gone
- * can't be shown. So a field speaks for its column only once somebody has touched it.
+ * What a field reads isn't always what the record holds: a number keeps within its bounds, and a list within its
+ * limit. So a field speaks for its column only once somebody has touched it.
  */
 
 /** What the fields read that nobody has touched since they were drawn. */
