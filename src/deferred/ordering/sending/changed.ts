@@ -2,8 +2,8 @@ import { hashCode } from '../../../pure/hash-code';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
 import { basketEntries } from '../../../pure/rows/basket';
-import type { OfferBasket } from '../../../types/orders';
-import type { Note } from './note';
+import type { BasketEntry, OfferBasket } from '../../../types/orders';
+import { isRecent, type Note } from './note';
 import { articlesText, type Order } from './request';
 
 /**
@@ -18,3 +18,24 @@ export function isChanged({ offerId, articles, pressed, rules, isFromBasket }: N
   const isSameMeal = basketEntries(parseJson(next?.articles)).some(([orderId]) => own(sent, orderId));
   return isSameMeal && rules !== hashCode(next?.rules);
 }
+
+/**
+ * Who takes a dish out and soon puts the same one in again wants it once. The note returned holds the entry that is in
+ * the basket now in place of the one that was sent.
+ */
+export function withPutBack(note: Note): Note {
+  if (!isRecent(note)) return note;
+  const sent: OfferBasket = parseJson(note.articles);
+  const held: OfferBasket = own(basket, note.offerId) ?? {};
+  const added = basketEntries(held).filter(([orderId]) => !own(sent, orderId));
+  for (const [orderId, entry] of basketEntries(sent).filter(([id]) => !own(held, id))) {
+    const index = added.findIndex(([, other]) => wishOf(other) === wishOf(entry));
+    if (index < 0) continue;
+    const [[newId, again]] = added.splice(index, 1);
+    delete sent[orderId];
+    sent[newId] = again;
+  }
+  return { ...note, articles: articlesText(sent) };
+}
+
+const wishOf = (entry: BasketEntry): string => articlesText({ ...entry, _cd: undefined });

@@ -10,7 +10,7 @@ import { registered } from '../../../pure/registry';
 import { basketEntries } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
-import { isChanged } from './changed';
+import { isChanged, withPutBack } from './changed';
 import { chargedPrice } from './charged';
 import { askForBoth, type Failure, showMissing, showOrderFailure, showUnconfirmed, showUnknown } from './failures';
 import { type Fate, lookFor, searchFor } from './fate';
@@ -181,9 +181,7 @@ async function settle(
     return () => {
       // That tab will ask for the payment when its reply comes.
       if (isOverdue) delete window.$KESTO_REGISTER_ON_PENDING_PAYMENT;
-      completeLate(note, arrived, next);
-      const sent = parseJson(note.articles);
-      if (basketEntries(chosen).some(([orderId]) => !sent[orderId])) showUnsent();
+      completeLate(note, arrived, next, chosen);
     };
   if (note.isLetGo && !isOverdue) return undefined;
   if (isOverdue || (isUnknown && isRecent(note))) return () => showUnconfirmed(isUnknown === 'silence');
@@ -240,11 +238,14 @@ function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): bool
   return isLineFailure(status) || (!isRefused && !!isUnknown);
 }
 
-/** Completes an order that was found since. Its guest may have changed their mind meanwhile. */
-function completeLate(note: Note, arrived: OrderReply, next?: Order): void {
-  const hasChanged = isChanged(note, next);
+/** Completes an order that was found since. Its guest may have changed their mind meanwhile, and pressed for other things. */
+function completeLate(earlier: Note, arrived: OrderReply, next?: Order, chosen?: OfferBasket): void {
+  const note = withPutBack(earlier);
+  const sent = parseJson(note.articles);
+  const [hasChanged, hasMore] = [isChanged(note, next), basketEntries(chosen).some(([orderId]) => !sent[orderId])];
   complete(note, { data: arrived });
   if (hasChanged) showChanged();
+  if (hasMore) showUnsent();
 }
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */

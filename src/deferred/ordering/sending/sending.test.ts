@@ -379,6 +379,15 @@ test.each<[string, boolean, () => unknown]>([
   expect([told().includes('Thank you'), told().includes('arrived as it was')]).toEqual([true, tells]);
 });
 
+test('a dish that its guest takes out and puts in again before the order is found is ordered once', async () => {
+  const { replies, sent } = platform(SILENCE, SILENCE);
+  await order();
+  basket[5] = { later: { ...SOUP, _cd: 1 }, meta: basket[5].meta };
+  replies.last = [200, { success: group(1) }];
+  await order();
+  expect([sent().length, told(), basket]).toEqual([1, 'Thank you!Your order has been sent.', {}]);
+});
+
 test('an order that the guest has let go is not taken for the one that followed it', async () => {
   const { replies, sent } = platform([504]);
   await order();
