@@ -22,6 +22,10 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
   await basket.add(RISOTTO);
   await basket.open();
   await press('4.00');
+  expect(await basket.lines()).toEqual([
+    'Harbour burger «No onions» 17.90 CHF Large +3.00 CHF',
+    'Saffron risotto 19.00 CHF',
+  ]);
   expect(await basket.total()).toBe('43.90 CHF');
   await road.pressOrder();
   await road.sitAt('12');
@@ -52,7 +56,7 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
   const { page: staff, failures } = await openStation({ user: 'desk', beside: guest, query: '&no-banner=1' });
   const slip = staff.locator('.station-card-slip', { hasText: 'A-1043' });
   expect(await slip.innerText()).toMatch(
-    /A-1043\s+Table 12\s+1×\s+Harbour burger.*Large\s+No onions\s+1×\s+Saffron risotto.*43\.90 CHF$/s,
+    /A-1043\s+Table 12\s+1×\s+Harbour burger.*Large\s+No onions\s+1×\s+Saffron risotto.*Paid 43\.90 CHF\s+43\.90 CHF$/s,
   );
   await slip.click();
   const texts = () => staff.locator('.kesto-rules-station, .kesto-station-order-article-container').allInnerTexts();
@@ -63,8 +67,17 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
     );
 
   await staff.getByRole('button', { name: 'Sales', exact: true }).click();
-  const sale = staff.locator('.kesto-qable-row', { hasText: 'Harbour burger' });
-  await expect.poll(() => sale.innerText()).toMatch(/Table 12\s+A-1043\s+New\s+20\.90 CHF\s+Yes/);
+  const sales = staff.locator('.kesto-qable-row', { hasText: 'A-1043' });
+  const sold = async () =>
+    (await sales.allInnerTexts()).map((row) => row.slice(row.search('Table')).replace(/\s+/g, ' ').trim());
+  await expect
+    .poll(sold)
+    .toEqual([
+      'Table 12 A-1043 New 4.00 CHF Yes Tip Order',
+      'Table 12 A-1043 New 19.00 CHF Yes Saffron risotto Order',
+      'Table 12 A-1043 New 20.90 CHF Yes Harbour burger Order',
+    ]);
+  const sale = sales.filter({ hasText: 'Harbour burger' });
   await sale.getByRole('button', { name: 'Order' }).click();
   await staff.getByRole('dialog').getByRole('button', { name: 'Finish' }).first().click();
   const bill = staff.getByRole('dialog', { name: 'Order A-1043' });

@@ -58,7 +58,8 @@ test('an order goes to the station, and its news come back to the guest', async 
 test('the sales follow an order and its payment, and keep what staff have written', async () => {
   const [guest, desk] = [await beGuest(), await logIn('desk')];
   const rules = { ...TABLE, p: { table: { no: '5' }, pay_card: true } };
-  const { id_order_group: id, id_orders: rows } = (await order(guest, [501, 503], { rules })).body.data;
+  const { data } = (await order(guest, [501, 503], { rules, meta: { tip: 2 } })).body;
+  const { id_order_group: id, id_orders: rows } = data;
   const F = JSON.stringify({ filters: { id_order_group: id } });
   const page = async () => (await post('api/Data/RFT/Get', { A: 'sales', F }, desk)).body;
   const seen = async () => {
@@ -68,7 +69,7 @@ test('the sales follow an order and its payment, and keep what staff have writte
     const { order_payment_open, order_paid } = orders[rows[0].id_order];
     return [...lines, count.revenue, order_payment_open ? 'open' : order_paid];
   };
-  expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 27.4, 'open']);
+  expect(await seen()).toEqual(['new 0 Fish soup', 'new 0 Harbour burger', 'new 0 Tip', 29.4, 'open']);
 
   const setTo = (row: any, newStatus: string) =>
     post('api/Station/Orders/Status/SetMultiple', { ids: [row.id_order], newStatus }, desk);
@@ -80,7 +81,7 @@ test('the sales follow an order and its payment, and keep what staff have writte
   await post('api/Order/OrderSuccessful', { id }, guest);
   await setTo(rows[1], 'deleted');
   await post('api/Station/OrderGroups/Status/Set', { id, status: 'finished', updateOrders: 1 }, desk);
-  expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 9.5, 27.4]);
+  expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 'finished 1 Tip', 11.5, 29.4]);
 });
 
 test('articles that nobody can have are refused, and nothing is stored', async () => {

@@ -8,10 +8,15 @@ import { addRow, changeCells } from './records';
 
 const TABLE = { en: 'Table', de: 'Tisch', es: 'Mesa', fr: 'Table', it: 'Tavolo' };
 
-/** Each line of a new order is a sale, in a business that keeps such a table. */
+/** Stands for the line of a tip, which is no row of the order. */
+const TIP = 'tip';
+
+/** Each line of a new order is a sale, and so is its tip, in a business that keeps such a table. */
 export function bookSales({ app, rows }: OrderGroup): void {
   if (!app.tables.sales) return;
-  for (const row of rows.filter(isLine))
+  const lines = rows.filter(isLine);
+  const tip: Row = { ...lines[0], id_order: TIP, save_menu_price: lines[0]?.order_tip, order_readable_name: 'Tip' };
+  for (const row of tip.save_menu_price ? [...lines, tip] : lines)
     addRow(app, 'sales', {
       id_order: row.id_order,
       id_order_group: row.id_order_group,
@@ -36,8 +41,10 @@ function namedAtOrder(row: Row): string {
 
 /** Only the status follows the order: staff may have ticked "paid" or changed the note. */
 export function followOrder({ app, id_order_group, rows }: OrderGroup): void {
+  // A tip is due as long as any line is.
+  const tipped = rows.find((row) => isLine(row) && statusOf(row) !== 'storno') ?? rows[0];
   for (const sale of salesOf(app, id_order_group)) {
-    const row = rows.find(({ id_order }) => sameId(id_order, sale.id_order));
+    const row = sale.id_order === TIP ? tipped : rows.find(({ id_order }) => sameId(id_order, sale.id_order));
     if (row) changeCells(app.tables.sales, sale.id, { status: statusOf(row) });
   }
 }
