@@ -24,7 +24,7 @@ export function isChanged({ offerId, articles, pressed, rules, isFromBasket }: N
  * the basket now in place of the one that was sent.
  */
 export function withPutBack(note: Note): Note {
-  if (!isRecent(note)) return note;
+  if (!note.isFromBasket || !isRecent(note)) return note;
   const sent: OfferBasket = parseJson(note.articles);
   const held: OfferBasket = own(basket, note.offerId) ?? {};
   const added = basketEntries(held).filter(([orderId]) => !own(sent, orderId));

@@ -388,6 +388,14 @@ test('a dish that its guest takes out and puts in again before the order is foun
   expect([sent().length, told(), basket]).toEqual([1, 'Thank you!Your order has been sent.', {}]);
 });
 
+test('what a plug-in has ordered by itself takes no equal dish out of the basket', async () => {
+  const { replies } = platform(SILENCE, SILENCE);
+  await order({ 5: { own: SOUP } });
+  replies.last = [200, { success: group(1) }];
+  await order();
+  expect([told(), basket[5].a]).toEqual([expect.stringContaining('has not been sent yet'), SOUP]);
+});
+
 test('an order that the guest has let go is not taken for the one that followed it', async () => {
   const { replies, sent } = platform([504]);
   await order();
