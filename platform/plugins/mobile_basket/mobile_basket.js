@@ -5,10 +5,12 @@
    * was chosen on an intro slide shows everywhere: no way leads back there.
    */
   function meantOffer() {
-    const { offer } = vrel.active;
+    const shown = vrel.plugins.swiper.getActive().attr('data-offer') ?? 0;
+    const isOfferOpen = Number(shown) > 0;
+    // A look at what was chosen on a slide has made that the active offer.
+    const offer = isOfferOpen ? shown : vrel.active.offer;
     const { hasOneItem } = vrel.basket.helpers;
     if (hasOneItem(offer)) return offer;
-    const isOfferOpen = Number(vrel.plugins.swiper.getActive().attr('data-offer')) > 0;
     const filled = Object.keys(basket).find((id) => {
       // The device also keeps the baskets of views that aren't shown.
       const row = kesto_get_localCache('offers', id);

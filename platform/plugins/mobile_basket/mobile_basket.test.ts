@@ -22,3 +22,15 @@ test.each([
   entry.click_mobile_basket();
   expect(String(vrel.active.offer)).toBe(opened);
 });
+
+test('who has looked at what a slide holds finds the open offer again', () => {
+  localCache.offers = { 6: {}, 21: { cart_type: 'info' } };
+  basket = { 21: { a: {} } };
+  vrel.active.offer = 6;
+  vi.spyOn(vrel.plugins.swiper, 'getActive').mockReturnValue($('<div>').attr('data-offer', 6));
+  Object.assign(vrel.basket, { display: vi.fn() });
+  const entry = (vrel.play.methods.headers as Record<string, any>).mobile_basket;
+  entry.click_mobile_basket();
+  basket[6] = two;
+  expect([String(vrel.active.offer), entry.getCountermobile_basket()]).toEqual(['21', 2]);
+});
