@@ -39,7 +39,7 @@
     const name = vrel.firebase.auth.user_data.profile.displayName;
     const drawn = () => dialog.find('.vrelModal-header-title').text(helpers.getViewTitle('3', '20'));
     vrel.css.new(BOOKINGS, 'demo-spa');
-    views.init('3', '20', null, content, false, '', drawn, true, false, { parameters: name ? { name } : {} });
+    views.init('3', '20', null, content, false, '', drawn, true, false, { parameters: { name } });
   };
 
   window.$KESTO_REGISTER_BUTTON_FUNCTION.open_tools = () => {

@@ -1,3 +1,4 @@
+import { auth } from '../../../library/identity/auth';
 import { ask } from '../../../library/server/ask';
 import { div } from '../../../library/ui/elements/element';
 import { askFirst } from '../../../library/ui/modal/templates/messages';
@@ -26,7 +27,9 @@ export function settingsPage({ pages }: Account): void {
 }
 
 function askToDelete(): void {
+  const asked = auth.user?.uid;
   const remove = (): void => {
+    if (auth.user?.uid !== asked) return; // in another tab the next customer has come
     loader.start();
     ask({
       target: 'AppUser/Delete',

@@ -6,7 +6,9 @@ import { firebase } from '../../../library/identity/firebase';
 import { emptyBasket } from '../../../library/ordering/basket/store';
 import { isRegistered } from '../../../pure/rows/customer';
 import type { CustomerIdentity } from '../../../types/customer';
+import { CONTEXT } from '../../expressions/context';
 import { dropData } from '../live-data';
+import { onLeaving } from '../on-leaving';
 import { within } from '../within';
 import { type Failure, showSignInFailure } from './failure';
 import { type Conflict, check_for_links, offerLink } from './linking';
@@ -21,6 +23,8 @@ const PATIENCE = 10_000;
  */
 export function followSignIns(known: () => void): void {
   followTemporaryUsers();
+  // The rows that a customer has clicked would travel on with the requests of the next one.
+  onLeaving(() => kesto_reset_global_variable(CONTEXT));
   const service = firebase.init().auth();
   // Until the result is read, somebody who comes back from another service counts as nobody.
   const result = service.getRedirectResult().catch(tellRefusal);

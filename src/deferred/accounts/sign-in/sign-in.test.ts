@@ -1,4 +1,4 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { servePage } from '../../../../journeys/support/unit/hosted-page';
 import { REVIEW_ACCOUNTS } from '../../../pure/settings';
@@ -191,14 +191,36 @@ test('a guest of an older build whose account is gone orders as a new one, but n
   expect([auth.user?.uid, said()]).toEqual(['guest', '']);
 });
 
-test('a tab that has missed a sign-out closes what the last customer had open', async () => {
-  global_settings = {};
-  accounts.create({ uid: 'tom', email: `tom@example.com${getDomain()}`, password: 'secret', displayName: 'Tom' });
-  await signIn();
-  vrel.play.methods.bars.profile.click_profile();
-  $('[nav=settings]')[0].click();
+describe('a tab that has missed a sign-out', () => {
+  const { profile } = vrel.play.methods.bars;
   const titles = () => $('.vrelModal-header-title').text();
-  await expect.poll(titles).toContain('Settings');
-  await signIn({ email: 'tom@example.com', pass: 'secret' });
-  await expect.poll(titles).toBe('Tom');
+  const openSettings = async () => {
+    profile.click_profile();
+    $('[nav=settings]')[0].click();
+    await expect.poll(titles).toContain('Settings');
+  };
+  const tomComes = () => signIn({ email: 'tom@example.com', pass: 'secret' });
+  accounts.create({ uid: 'tom', email: `tom@example.com${getDomain()}`, password: 'secret', displayName: 'Tom' });
+
+  test('closes what the last customer had open', async () => {
+    global_settings = {};
+    await signIn();
+    await openSettings();
+    await tomComes();
+    await expect.poll(titles).toBe('Tom');
+  });
+
+  test("deletes no account but that of whoever was asked, and sends nobody's rows in the next one's name", async () => {
+    global_settings = { appflow_allow_delete_account: 1 };
+    const rows = () => kesto_get_global_variable('GC-DATA');
+    kesto_register_global_variable('GC-DATA', { 3: { DataSources: { id: 17 } } });
+    await signIn();
+    expect(rows()).toEqual({ 3: { DataSources: { id: 17 } } });
+    await openSettings();
+    $('.vrelModal [nav=logout]').last().trigger('click');
+    await tomComes();
+    $('.popup-classic .btns').children().last().trigger('click');
+    await expect.poll(rows).toEqual({});
+    expect(calls.filter(({ url }) => url.endsWith('AppUser/Delete'))).toEqual([]);
+  });
 });
