@@ -77,17 +77,20 @@ export function choose(
   hasParameters = !isUnset(params);
   if (hasParameters) globalThis.$SidebarParameters = params;
 
-  const [line, menu] = [entriesWithId(lines(), entryId), entriesWithId(menus(), entryId)];
-  if (line.length) {
-    if (keepBackFn) line.attr('keep-module-back-fn', 1);
-    if (noActivation) line.attr('no-activation', 1);
-    line.trigger('click');
-    if (!noActivation) column().scrollTo(line, 0, 200);
-  } else if (menu.length) {
-    if (!menu.hasClass('active')) pressTitle(menu);
-    reveal(menu);
-    column().scrollTo(menu, 0, 200);
+  try {
+    const [line, menu] = [entriesWithId(lines(), entryId), entriesWithId(menus(), entryId)];
+    if (line.length) {
+      if (keepBackFn) line.attr('keep-module-back-fn', 1);
+      if (noActivation) line.attr('no-activation', 1);
+      line.trigger('click');
+      if (!noActivation) column().scrollTo(line, 0, 200);
+    } else if (menu.length) {
+      if (!menu.hasClass('active')) pressTitle(menu);
+      reveal(menu);
+      column().scrollTo(menu, 0, 200);
+    }
+    if (!isUnset(subEntryId)) entriesWithId(lines(), subEntryId).trigger('click');
+  } finally {
+    hasParameters = false; // also when the module has failed to open
   }
-  if (!isUnset(subEntryId)) entriesWithId(lines(), subEntryId).trigger('click');
-  hasParameters = false;
 }

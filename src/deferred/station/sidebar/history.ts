@@ -30,5 +30,6 @@ function goBack({ state }: PopStateEvent): void {
   } else if (state.instanceId !== undefined) {
     globalThis.$KESTO_SIDEBAR_PREVENT_HISTORY = true;
     vrel.sidebar.click(state.instanceId);
+    globalThis.$KESTO_SIDEBAR_PREVENT_HISTORY = false; // the entry may have gone
   }
 }

@@ -171,3 +171,25 @@ test('the drawer gives the focus back when it closes, and takes none while it is
   sidebar.desktopClose();
   expect(document.activeElement).toBe(field);
 });
+
+test('a module that fails to open leaves its parameters to no other', () => {
+  const read = vi.fn();
+  const fails = {
+    click: () => {
+      throw new Error('No such room');
+    },
+  };
+  build([line('a', fails), line('b', { click: () => read(globalThis.$SidebarParameters) })]);
+  expect(() => sidebar.click('a', '', false, '', { room: 7 })).toThrow('No such room');
+  press('b');
+  expect(read.mock.lastCall).toEqual([undefined]);
+});
+
+test('after a way back to an entry that has gone, the next choice can be taken back too', () => {
+  build([line('a'), line('b')], {}, true);
+  press('a');
+  history.replaceState({ instanceId: 'gone' }, '');
+  window.dispatchEvent(new PopStateEvent('popstate', { state: { instanceId: 'gone' } }));
+  press('b');
+  expect(history.state.instanceId).toBe('b');
+});
