@@ -5,6 +5,7 @@
 
   const LONGEST_TABLE_NUMBER = 3;
   const DUE = 'order_rules.due';
+  const CREDIT = 'order_rules.credit';
   const PAID = 'paid';
 
   /** A table with its stand. The field for the number lies on the stand. */
@@ -61,8 +62,8 @@
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
   const cutOff = new Set(Object.keys(credits()));
-  /** What goes towards the order that is being sent. */
-  let credit = 0;
+  /** What goes towards the order that is being sent. A reload may cut that off. */
+  let credit = Number(vrel.storage.get(CREDIT));
   /** The questions that are open. @type {Set<() => void>} */
   const questions = new Set();
   kesto_register_on_orders_changed('pay_card', () => {
@@ -174,6 +175,7 @@
     const charge = (/** @type {string} */ amount) => {
       const ready = () => {
         credit = Number(total) - Number(amount);
+        vrel.storage.set(CREDIT, credit);
         kesto_register_on_pending_payment(({ id_order_group: group }, _basket, showMessage) =>
           collectNew(group ?? '', () => showMessage(true)),
         );

@@ -178,3 +178,11 @@ test('a card that may be stored already goes out again under the same mark', asy
   const [lost, again, next] = marks();
   expect([again === lost, next === lost]).toEqual([true, false]);
 });
+
+test('the credit goes towards an order that a reload has cut off', async () => {
+  await payByCard('4.00');
+  vi.resetModules();
+  await import('./order_rules.js' as string);
+  arrives('4.50', 2, false);
+  expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('7.00 CHF');
+});
