@@ -3,8 +3,8 @@ import { notePerson } from '../core/stored-session';
 
 /** In whose name something is asked. A guest without a name stays who they are. */
 export interface Asker {
-  /** Of staff, or of a guest who is checked in: when it ends, the page goes too. That of a customer lives on. */
-  hasSession: boolean;
+  /** Whether the page goes with them, as it does with the session that it shows. That of a customer lives on. */
+  takesPageAlong(): boolean;
   /** Whether a further attempt would go out in the same name. */
   isThere(): boolean;
   /** Whether they would get the reply. A temporary user who has signed in is still the same guest. */
@@ -14,11 +14,15 @@ export interface Asker {
 export function askerOf(mode: AuthMode): Asker {
   if (mode === 'kesto-token' || mode === 'QK_AUTH') {
     const isThere = notePerson();
-    return { hasSession: true, isThere, isListening: isThere };
+    const { polling } = vrel.app;
+    const { session } = polling;
+    // A guest's page beside a station lives on, and so does one in which somebody else has logged in since.
+    const takesPageAlong = (): boolean => !!session && ['', session].includes(polling.session);
+    return { takesPageAlong, isThere, isListening: isThere };
   }
   const { auth } = vrel.firebase;
   const uid = mode === 'FIREBASE' && auth.user?.uid;
   const hadAccount = auth.isRealUser();
   const isThere = (): boolean => !uid || uid === auth.user?.uid;
-  return { hasSession: false, isThere, isListening: () => isThere() || (!hadAccount && auth.isRealUser()) };
+  return { takesPageAlong: () => false, isThere, isListening: () => isThere() || (!hadAccount && auth.isRealUser()) };
 }

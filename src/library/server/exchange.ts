@@ -75,12 +75,12 @@ function failUnsent(task: Running): void {
 const silence = (statusText: string): FailedRequest => ({ readyState: 0, status: 0, statusText, responseText: '' });
 
 /**
- * An outcome is for whoever has asked: the next one would see it, or find it on the device. A session's page goes with
- * them, so it hears nothing; that of a customer lives on, and may be waiting.
+ * An outcome is for whoever has asked: the next one would see it, or find it on the device. A page that goes with them
+ * hears nothing; one that lives on may be waiting.
  */
 function conclude(task: Running, tell: () => void): void {
   if (isAwaited(task)) tell();
-  else if (!task.asker.hasSession) task.failed(silence(ABORTED), ABORTED, '');
+  else if (!task.asker.takesPageAlong()) task.failed(silence(ABORTED), ABORTED, '');
 }
 
 /** Unheard, a waiting change would stay on the device, and be done twice. */

@@ -192,10 +192,15 @@ describe('an outcome is only for whoever has asked', () => {
       vrel.cookie.set(key, value);
       if (key in globalThis) Object.assign(globalThis, { [key]: value });
     }
+    vrel.app.polling.session = token;
   };
   const temporary = (uid: string) => signIn(uid, `temporaryuser.${uid}@guest.example`);
   const enter = {
     bar: () => logIn('a', 'Bar'),
+    'a preview beside the bar'() {
+      logIn('a', 'Bar');
+      vrel.app.polling.session = '';
+    },
     mira: () => signIn('mira'),
     guest: () => temporary('guest'),
     nobody() {},
@@ -212,7 +217,8 @@ describe('an outcome is only for whoever has asked', () => {
 
   test.each<[who: keyof typeof enter, does: keyof typeof leave, hears: string, more?: object]>([
     ['bar', 'logs out', ''],
-    ['bar', 'makes room for the next login', ''],
+    ['bar', 'makes room for the next login', 'abort'],
+    ['a preview beside the bar', 'logs out', 'abort'],
     ['bar', 'has opened the same login in another tab', 'answer'],
     ['bar', 'logs out', 'answer', { outlivesLogin: true }],
     ['bar', 'logs out', 'answer', { to: 'main', replayed: {} }],
