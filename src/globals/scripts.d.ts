@@ -77,6 +77,7 @@ declare var picture: typeof import('../basic/picture').picture;
 declare var kesto_change_offline_tasks: typeof import('../basic/offline').kesto_change_offline_tasks;
 declare var kesto_connectivity_test: typeof import('../basic/offline').kesto_connectivity_test;
 declare var kesto_create_offline_interval: typeof import('../basic/offline').kesto_create_offline_interval;
+declare var kesto_forget_offline_replies: typeof import('../basic/offline').kesto_forget_offline_replies;
 declare var kesto_get_offline_capability: typeof import('../basic/offline').kesto_get_offline_capability;
 declare var kesto_get_offline_tasks: typeof import('../basic/offline').kesto_get_offline_tasks;
 declare var kesto_get_offline_upload: typeof import('../basic/offline').kesto_get_offline_upload;

@@ -2,7 +2,7 @@
 export { kesto_get_offline_capability, kesto_handle_offline, kesto_prepare_for_offline } from './capability';
 export { kesto_connectivity_test } from './connectivity-test';
 export { kesto_is_own_task } from './owner';
-export { kesto_update_offline_cache } from './replies';
+export { kesto_forget_offline_replies, kesto_update_offline_cache } from './replies';
 export {
   kesto_create_offline_interval,
   kesto_is_offline,

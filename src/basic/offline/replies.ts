@@ -5,6 +5,7 @@ import { plainStore } from '../../pure/plain-store';
 /** Stands for the group of replies that were stored without one. */
 const NO_GROUP = 'ungrouped';
 const MARKER = '-forage';
+const DATE = '-offline-cap-cd';
 
 const keyOf = (requestId: string, groupId: string | number | Unset): string => `${groupId || NO_GROUP}.${requestId}`;
 
@@ -12,7 +13,7 @@ const keyOf = (requestId: string, groupId: string | number | Unset): string => `
 export function storeReply(requestId: string, groupId: string | number | Unset, reply: unknown): void {
   const key = keyOf(requestId, groupId);
   vrel.forage.set(key, typeof reply === 'object' ? JSON.stringify(reply) : reply);
-  vrel.cookie.set(`${key}-offline-cap-cd`, time.timestamp.UTC());
+  vrel.cookie.set(`${key}${DATE}`, time.timestamp.UTC());
 }
 
 /** Hands over the stored reply, or nothing. After a logout the replies of the last user count as gone. */
@@ -26,6 +27,14 @@ export function readReply(requestId: string, groupId: string | number | Unset, c
     const parsed = parseJson(stored);
     callback(Object.keys(parsed).length ? parsed : stored);
   });
+}
+
+/** For a customer who leaves: their replies must not answer the next one. */
+export function kesto_forget_offline_replies(): void {
+  for (const date of plainStore.keys().filter((key) => key.endsWith(DATE))) {
+    vrel.forage.delete(date.slice(0, -DATE.length));
+    vrel.cookie.delete(date);
+  }
 }
 
 /** Lets a caller change every stored reply of a group, so that an edit made offline shows at the next look. */

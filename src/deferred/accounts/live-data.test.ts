@@ -74,6 +74,17 @@ test('orders come from the platform at each change, and a message is heard once'
   ]);
 });
 
+test('without a line, the next customer gets no reply that was meant for the last one', async () => {
+  fakeServers();
+  await start({});
+  kesto_prepare_for_offline('7', 'cache', { bookings: ['Spa'] }, 'spa');
+  const kept = () =>
+    new Promise<any>((read) => kesto_handle_offline('7', 'cache', read, () => read(null), null, null, 'spa'));
+  await expect.poll(kept).toEqual({ bookings: ['Spa'] });
+  auth.dropData();
+  await expect.poll(kept).toBe(null);
+});
+
 test('in a group, orders at other members come from the tree, and each row knows its app', async () => {
   const row = (id_order: number, order_status: string) => ({
     id_menu_cart: 5,

@@ -54,7 +54,10 @@ export function dropData(): void {
   Object.assign(auth.user_data, { profile: {}, qrcodes: null, orders: null });
   Object.assign(auth, { userDataLoaded: false, isProfileLoaded: false });
   // Those of a station or of a checked-in guest belong to the session.
-  if (!login.isLoggedIn()) for (const offer of Object.keys(orders)) del(orders, offer);
+  if (!login.isLoggedIn()) {
+    for (const offer of Object.keys(orders)) del(orders, offer);
+    kesto_forget_offline_replies();
+  }
   countOrders();
   vue.force_rerender();
 }

@@ -16,6 +16,13 @@ test('a value exists from the moment when it is written', async () => {
   expect(await read('whitelabel')).toBe(null);
 });
 
+test('a value that is written while an older one is being deleted stays', async () => {
+  await write('reply.1', 'old');
+  forage.delete('reply.1');
+  await write('reply.1', 'new');
+  expect([forage.exists('reply.1'), await read('reply.1')]).toEqual([true, 'new']);
+});
+
 test('a value that could not be written does not count as there, and the caller still goes on', async () => {
   expect(await write('broken', () => 'functions cannot be stored')).toBe(false);
   expect(forage.exists('broken')).toBe(false);

@@ -54,14 +54,16 @@ export const forage = {
   },
 
   delete(key: string, callback?: (() => void) | Unset): void {
+    const mark = storage.get(marker(key));
+    storage.delete(marker(key)); // at once: what is written from now on has a mark of its own
     idb
       .del(key, database)
       .then(
-        () => {
-          unread.delete(key);
-          storage.delete(marker(key));
+        () => void unread.delete(key),
+        (error) => {
+          console.error('ERR in vrel.forage.delete', error);
+          if (mark) storage.set(marker(key), mark);
         },
-        (error) => console.error('ERR in vrel.forage.delete', error),
       )
       .then(callback || null);
   },
