@@ -154,6 +154,8 @@ test('when another tab logs somebody else in, the page starts anew, and drops th
   window.dispatchEvent(new StorageEvent('storage', { key: 'x-kesto-token1' }));
   await wait(2000);
   expect(reload).toHaveBeenCalledTimes(2);
+  window.dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+  expect(reload).toHaveBeenCalledTimes(3);
   vi.unstubAllGlobals();
 });
 

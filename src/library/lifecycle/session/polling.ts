@@ -102,6 +102,7 @@ function failed(): void {
 export function userTypeIsRunning(): void {
   startTimer();
   window.addEventListener('storage', heardOtherTab);
+  window.addEventListener('pageshow', cameBack);
   vrel.try(() => {
     const { listeners } = firebase.data;
     if (listeners.polling) return;
@@ -113,6 +114,11 @@ export function userTypeIsRunning(): void {
 
 function heardOtherTab({ key }: StorageEvent): void {
   if (key === 'x-kesto-token1') setTimeout(() => polling.poll(), AFTER_OTHER_TAB);
+}
+
+/** The browser's way back may show a station as it was left, with all names, though its staff have logged out since. */
+function cameBack({ persisted }: PageTransitionEvent): void {
+  if (persisted) polling.poll();
 }
 
 function signalled(value: unknown): void {
