@@ -6,7 +6,7 @@ import { confirmEmail } from './accounts/modal/confirm-email';
 import { resetPassword } from './accounts/modal/password';
 import { appendProviders, mayOfferProviders, providers } from './accounts/modal/social';
 import { getProfileForm } from './accounts/profile/columns';
-import { editData, editPicture } from './accounts/profile/edit';
+import { editData, editPicture, whenProfileIsThere } from './accounts/profile/edit';
 import { leaveProfile, onesignal } from './accounts/push';
 import { getCreditCards } from './accounts/saved-cards';
 import { authenticate, signIn } from './accounts/sign-in/authenticate';
@@ -136,6 +136,7 @@ export const members = {
   'vrel.play.methods.bars.profile.providers': providers,
   'vrel.play.methods.bars.profile.resetPassword': resetPassword,
   'vrel.play.methods.bars.profile.update': updateProfile,
+  'vrel.play.methods.bars.profile.whenProfileIsThere': whenProfileIsThere,
   'vrel.plugins.animatedBorder': animatedBorder,
   'vrel.plugins.animatedBorderOnHover': animatedBorderOnHover,
   'vrel.plugins.colmdresizer': colmdresizer,

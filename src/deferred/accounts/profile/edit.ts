@@ -81,8 +81,8 @@ function closeWithCustomer(dialog: Modal): void {
   whenRemoved(dialog, stop);
 }
 
-/** A form that opens before would be empty, and its save would wipe what is stored. */
-export function whenProfileIsThere(open: () => void, failed: Callback): void {
+/** A form that opens before would be empty, and its save would wipe what is stored. Whoever waits in vain is told. */
+export function whenProfileIsThere(open: () => void, failed?: Callback): void {
   if (!auth.user || auth.isProfileLoaded) {
     open();
     return;

@@ -40,7 +40,7 @@ beforeEach(() => {
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   Object.assign(vrel.firebase.auth, { isRealUser: () => isRealUser, login_check_done: true });
-  Object.assign(vrel.play.methods.bars, { profile: { logInFirst: profile } });
+  vrel.play.methods.bars.profile.logInFirst = profile;
   profile.mockClear();
   isRealUser = false;
   document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
@@ -238,7 +238,19 @@ test.each([
   auth.user_data.profile = { segments: { [`segment_id_${group}`]: '1' } };
   for (const loaded of Object.values(auth.callbacks.userDataLoaded)) loaded();
   settle();
-  expect([swiper.getActive().attr('data-id'), profile.mock.calls.length]).toEqual([page, asked]);
+  expect([swiper.getActive().attr('data-id'), profile.mock.calls.length, loader.isShown()]).toEqual([
+    page,
+    asked,
+    false,
+  ]);
+});
+
+test('without a line no profile comes, and the tap on a category of its group says so', () => {
+  isRealUser = true;
+  Object.assign(vrel.firebase.auth, { user: { uid: 'mira' }, user_data: { profile: {} }, isProfileLoaded: false });
+  content.show_content(5, 56);
+  vi.advanceTimersByTime(10_000);
+  expect([$('.popup-classic').length, loader.isShown()]).toEqual([1, false]);
 });
 
 test('a page may be drawn into an element that is there, again and again', () => {

@@ -33,7 +33,7 @@ export function letIn(id: Id, again: () => void): boolean {
   // Only the profile tells the groups of customers that they belong to.
   else if (auth.isRealUser() && !auth.isProfileLoaded) {
     const uid = auth.user?.uid;
-    auth.callbacks.userDataLoaded.letIn = () => auth.user?.uid === uid && known();
+    vrel.play.methods.bars.profile.whenProfileIsThere(() => auth.user?.uid === uid && known());
   } else vrel.play.methods.bars.profile.logInFirst(known);
   return false;
 }
