@@ -74,6 +74,23 @@ test('orders come from the platform at each change, and a message is heard once'
   ]);
 });
 
+test.each([
+  ['beside a station, the orders are the customer’s own, and leave with them', 'station', undefined],
+  ['in a room, they are those of the room, and stay', '12', 'a'],
+])('%s', async (_where, room, session) => {
+  const calls = fakeServers(() => [200, { orders: [{ id_menu_cart: 5, id_order_group: 7, id_order: 9 }] }]);
+  const stored = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room };
+  for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
+  await start({ email, displayName });
+  const asked = () => calls.find(({ url }) => url.endsWith('AppUser/Orders/Get'));
+  await expect.poll(asked).toBeDefined();
+  expect(asked()?.headers['x-kesto-token1']).toBe(session);
+  await expect.poll(() => Object.keys(orders)).toEqual(['5']);
+  auth.dropData();
+  expect(Object.keys(orders)).toEqual(session ? ['5'] : []);
+  for (const key of Object.keys(stored)) vrel.cookie.delete(key);
+});
+
 test('without a line, the next customer gets no reply that was meant for the last one', async () => {
   fakeServers();
   await start({});

@@ -1,6 +1,7 @@
 import { del, set } from '../../library/content/view/observe';
 import { vue } from '../../library/content/view/vue';
 import { isAmongApps } from '../../library/core/running-app';
+import { storage } from '../../library/core/storage';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
 import { Database, readValue, stopReading } from '../../library/identity/database';
@@ -53,14 +54,14 @@ export function dropData(): void {
   followed = undefined;
   Object.assign(auth.user_data, { profile: {}, qrcodes: null, orders: null });
   Object.assign(auth, { userDataLoaded: false, isProfileLoaded: false });
-  // Those of a station or of a checked-in guest belong to the session.
-  if (!login.isLoggedIn()) {
-    for (const offer of Object.keys(orders)) del(orders, offer);
-    kesto_forget_offline_replies();
-  }
+  if (!isInRoom()) for (const offer of Object.keys(orders)) del(orders, offer);
+  if (!login.isLoggedIn()) kesto_forget_offline_replies();
   countOrders();
   vue.force_rerender();
 }
+
+/** Then the orders are those of the session. That of a station beside a guest's page has nothing to do with them. */
+const isInRoom = (): boolean => login.isLoggedIn() && storage.get('room') !== 'station';
 
 function takeProfile(customer: Followed, profile?: CustomerProfile): void {
   if (profile) auth.user_data.profile = profile;
@@ -111,6 +112,7 @@ function takeOrderTree(customer: Followed, tree: any): void {
   ask({
     target: 'AppUser/Orders/Get',
     fields: { cacheId: changed },
+    auth: !isInRoom() && 'FIREBASE',
     timeout: 15000,
     retries: 3,
     answered(reply) {
