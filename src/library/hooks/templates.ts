@@ -4,6 +4,7 @@ import { own } from '../../pure/own';
 import { byKey, registered, registry } from '../../pure/registry';
 import type { CustomColor } from '../../types/registries';
 import { play } from '../content/play';
+import { elementFrom } from '../content/renderer/extensions';
 
 type Extension = (element: any, opts: any, data?: any) => any;
 
@@ -40,7 +41,7 @@ export const templates = {
     for (const [key, extend] of Object.entries(extensions)) {
       if (excluded?.[key]?.includes?.(options.templateSource)) continue;
       try {
-        extended = extend(extended, options) ?? extended; // one that changes it in place may return nothing
+        extended = elementFrom(extend(extended, options), extended);
       } catch (error) {
         console.warn(`kesto_call_templates for ${scope} template: ${template} failed : `, error);
       }

@@ -21,11 +21,23 @@ export function extendBy(kind: string, name: string, element: JQuery, args: Args
   const extend: Extension | undefined = registered('$KESTO_EXTEND_TEMPLATES', 'mobile', kind, name);
   if (!extend || !isMet(registered('$KESTO_EXTEND_TEMPLATES_CONDITION', 'mobile', kind, name))) return undefined;
   try {
-    return extend(element, args, data) ?? element; // one that changes it in place may return nothing
+    return elementFrom(extend(element, args, data), element);
   } catch (error) {
     console.warn(`kesto_call_templates for mobile template: ${kind} failed : `, error);
     return element;
   }
+}
+
+/**
+ * What an extension has made of an element. Most change it in place, and return nothing, or the part that their last call
+ * was about. What is no element counts as a failure: whoever drew on with it would lose the whole list or bar.
+ */
+export function elementFrom(answer: any, element: any): any {
+  if (!element.jquery) return answer ?? element;
+  const made = answer?.jquery ? answer[0] : answer;
+  if (!made) return element;
+  if (!made.nodeType) throw new TypeError('It returns a text, a promise or the like in place of an element.');
+  return element[0].contains(made) ? element : $(made);
 }
 
 /** A condition that can't be tested doesn't hold back the extension. */

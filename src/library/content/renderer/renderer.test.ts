@@ -86,9 +86,13 @@ test('extensions of plug-ins run when their condition is met or fails', () => {
   kesto_extend_template('mobile', 'article', 'c', add('c'), '', fail);
   kesto_extend_template('mobile', 'article', 'd', fail);
   kesto_extend_template('mobile', 'article', 'e', add('e'));
+  kesto_extend_template('mobile', 'article', 'part', (element) => $('<i>').appendTo(element));
+  kesto_extend_template('mobile', 'article', 'promise', async (element) => element);
+  kesto_extend_template('mobile', 'article', 'markup', () => '<b>');
+  kesto_extend_template('mobile', 'article', 'f', (element) => $('<a>').append(element));
   const element = vrel.play.pluginization('article', $('<p>'), { bind: {} }, {});
-  expect(element.text()).toBe('ace');
-  expect(warn).toHaveBeenCalledTimes(1);
+  expect(element[0].outerHTML).toBe('<a><p>ace<i></i></p></a>');
+  expect(warn).toHaveBeenCalledTimes(3);
   warn.mockRestore();
 });
 

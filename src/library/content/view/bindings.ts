@@ -70,10 +70,9 @@ export function readBindings(root: Element, inside: Element[]): ((elementAt: Ele
   }
   // A field takes only what its type, its range or its options allow.
   values.push(...fieldValues);
-  // Compiled only when it is drawn: an expression that nobody can read then fails like one without a result.
   let functions: Functions | undefined;
   const compiled = (): Functions => {
-    functions ??= compile(values, events);
+    functions ??= compileAll(values, events);
     return functions;
   };
   return (elementAt) => bind(compiled, values, events, elementAt);
@@ -155,6 +154,24 @@ function answer(expression: string, guards: string): string {
 
 const call = (answer: unknown, instance: object, event: Event): unknown =>
   typeof answer === 'function' ? answer.call(instance, event) : undefined;
+
+/** Owners and plug-ins write bindings too: one that nobody can read writes nothing, and the others go on. */
+function compileAll(values: Binding[], events: Binding[]): Functions {
+  try {
+    return compile(values, events);
+  } catch {
+    const readable = (instead: string) => (binding: Binding) => {
+      try {
+        compile([binding], []);
+        return binding;
+      } catch (error) {
+        console.error(`The binding ${binding.code} can't be read.`, error);
+        return { ...binding, code: instead };
+      }
+    };
+    return compile(values.map(readable('undefined')), events.map(readable('[]')));
+  }
+}
 
 function compile(values: Binding[], events: Binding[]): Functions {
   const [reads, answers] = [values, events].map((bindings) => bindings.map(({ code }) => code).join());

@@ -73,13 +73,17 @@ test('what a guest has typed is never an expression', async () => {
   expect($('p').attr('title')).toBe('{{ 7 * 7 }}');
 });
 
-test('a binding that fails costs only itself, and one that nobody can read its own element', async () => {
+test('a binding that fails costs only itself, as does one that nobody can read', async () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const row = { opts: null as any };
   const failing = live('<p><i class="size" :class="opts.size" v-text="opts.size"></i><b v-text="2"></b></p>', row);
-  live('<p v-text="opts size"></p>', row);
-  expect(live('<p v-text="1 + 1"></p>', {}).element.text()).toBe('2');
-  expect([failing.element.text(), error.mock.calls.length]).toEqual(['2', 3]);
+  const wrong = live(
+    '<p><i v-text="opts size" @click="opts size"></i><b v-text="1 + 1" @click="clicked = 1"></b></p>',
+    { clicked: 0 },
+  );
+  wrong.element.children().trigger('click');
+  expect([wrong.element.text(), wrong.v.clicked]).toEqual(['2', 1]);
+  expect([failing.element.text(), error.mock.calls.length]).toEqual(['2', 4]);
   expect(failing.element.find('i').attr('class')).toBe('size');
   row.opts = { size: 'L' };
   expect(await failing.text()).toBe('L2');
