@@ -11,12 +11,15 @@ import type { Loader } from '.';
 
 export function addButtons({ args: { id, top_buttons, checkable_buttons }, table, frame }: Loader): void {
   if (!top_buttons && !checkable_buttons) return;
-  const forTicked = offered(checkable_buttons, id).map((button) => checkableButton(button, () => table.getChecked()));
-  frame.prepend(div('kesto-qable-top-buttons', [offered(top_buttons, id).map(topButton), forTicked]));
+  const draw = (buttons: TopButton[] | undefined, drawOne: (button: TopButton) => JQuery): JQuery[] =>
+    eachListed(
+      buttons,
+      `the buttons above ${id}`,
+      (button) => (!button.condition || isOn(button.condition())) && drawOne(button),
+    );
+  const forTicked = draw(checkable_buttons, (button) => checkableButton(button, () => table.getChecked()));
+  frame.prepend(div('kesto-qable-top-buttons', [draw(top_buttons, topButton), forTicked]));
 }
-
-const offered = (buttons: TopButton[] | undefined, id: string): TopButton[] =>
-  eachListed(buttons, `the buttons above ${id}`, (button) => (!button.condition || isOn(button.condition())) && button);
 
 function topButton(given: TopButton): JQuery {
   const classes = [

@@ -479,6 +479,7 @@ test('a new table takes over search, order and page size', async () => {
 test('buttons follow conditions, roles and ticks, also when ticked rows go', async () => {
   fakeTables();
   vi.stubGlobal('$roles', ['cook']);
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const click = vi.fn();
   const paged = await pagedTable({
     checkable: true,
@@ -486,6 +487,7 @@ test('buttons follow conditions, roles and ticks, also when ticked rows go', asy
       { id: 'a', roles: ['cook'] },
       { id: 'b', roles: ['boss'] },
       { id: 'c', condition: () => false },
+      { id: 'no title', title: Promise.resolve('New') as any },
     ],
     checkable_buttons: [{ id: 'd', click }],
   });
@@ -494,7 +496,8 @@ test('buttons follow conditions, roles and ticks, also when ticked rows go', asy
   paged.rows().slice(1, 4).children('.checkable').trigger('click');
   paged.deleteRow(3);
   $('[data-id="d"][data-n="2"]').trigger('click');
-  expect([usable(), click.mock.calls]).toEqual(['a,d', [[['2', '4']]]]);
+  expect([usable(), click.mock.calls, error.mock.calls.length]).toEqual(['a,d', [[['2', '4']]], 1]);
+  error.mockRestore();
   paged.rerender();
   expect(usable()).toBe('a');
 });
