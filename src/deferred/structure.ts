@@ -1,6 +1,7 @@
 import { compile } from '@vue/compiler-dom';
 import * as Vue from 'vue';
 import { type Draw, isBinding, MISSING, write } from '../library/content/view/bindings';
+import { guarded } from '../pure/run-all';
 
 type Render = (this: object, scope: object, cache: unknown[]) => Vue.VNode;
 
@@ -44,6 +45,7 @@ Vue.setBlockTracking(-1);
  */
 export function takeStructure(root: Element): Draw {
   const now = { kept: new Map<string, Element>(), refilled: new Set<Element>(), box: document.createElement('div') };
+  for (const element of [root, ...root.querySelectorAll('*')]) for (const each of element.attributes) guard(each);
   const render = compileTemplate(templateOf(root, now));
   const cache: unknown[] = [];
   return (instance) => {
@@ -51,6 +53,19 @@ export function takeStructure(root: Element): Draw {
     drawn = { ...now, instance }; // after the bindings were read: what they call may draw other elements
     renderer.render(content, now.box);
   };
+}
+
+/** What it writes, shows or repeats. The part before "of" is kept. */
+const READING = /^(v-if|v-else-if|v-for|v-text|v-html|v-bind:.+|:.+)$/;
+const [SOURCE, WHOLE] = [/^(.*?\s(?:of|in)\s)(.+)$/s, /^()(.+)$/s];
+
+/** Plug-ins write these: an expression that fails, or that nobody can read, counts as missing, and the others go on. */
+function guard(attribute: Attr): void {
+  if (!READING.test(attribute.name)) return;
+  attribute.value = attribute.value.replace(attribute.name === 'v-for' ? SOURCE : WHOLE, (_all, before, expression) => {
+    const isReadable = guarded(() => new Function(`(${expression}\n)`));
+    return `${before}${isReadable ? `_guarded(() => (${expression}\n))` : 'undefined'}`;
+  });
 }
 
 /** Writes the template of those elements that have bindings, or hold one that has, and takes the bindings away. */
@@ -85,5 +100,5 @@ const DELIMITERS: [string, string] = ['\u0001\u0002', '\u0002\u0001'];
 function compileTemplate(template: string): Render {
   const options = { whitespace: 'preserve', delimiters: DELIMITERS, runtimeGlobalName: '_given' } as const;
   const { code } = compile(template, { ...options, onError: console.warn });
-  return new Function('_given', 'missing', `with (missing) { ${code} }`)(Vue, MISSING);
+  return new Function('_given', '_guarded', 'missing', `with (missing) { ${code} }`)(Vue, guarded, MISSING);
 }

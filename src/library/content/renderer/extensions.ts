@@ -29,7 +29,7 @@ export function extendBy(kind: string, name: string, element: JQuery, args: Args
 }
 
 /**
- * What an extension has made of an element. Most change it in place, and return nothing, or the part that their last call
+ * What a plug-in has made of an element. Most change it in place, and return nothing, or the part that their last call
  * was about. What is no element counts as a failure: whoever drew on with it would lose the whole list or bar.
  */
 export function elementFrom(answer: any, element: any): any {

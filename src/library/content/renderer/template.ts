@@ -1,5 +1,6 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { type Drawing, newDrawing } from './drawing';
+import { elementFrom } from './extensions';
 import { temp } from './state';
 
 /** A template of the app, or a block that templates share. It adds to the element, and returns it. */
@@ -31,7 +32,7 @@ export const templateOf = (entry: Entry): Template | undefined => templates.get(
 /** Fills an element by an entry of the registries, whoever brought it. */
 export function fill(entry: Entry, element: JQuery, drawing: Drawing): JQuery {
   const template = templateOf(entry);
-  return template ? template(element, drawing) : entry(drawing.id, element, drawing.args);
+  return template ? template(element, drawing) : elementFrom(entry(drawing.id, element, drawing.args), element);
 }
 
 /** Adds a block that the templates of a type share. Plug-ins may have replaced it. */

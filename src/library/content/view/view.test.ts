@@ -106,6 +106,18 @@ test('what comes and goes keeps its place among the others', async () => {
   expect(element.find('u')[0]).toBe(last);
 });
 
+test('where parts come and go, an expression that fails or that nobody can read costs only itself too', async () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const { text } = live(
+    `<p><i v-if="none.there">a</i><i v-if="opts size">b</i><i v-for="one of none.there">c</i><i v-text="none.there"></i>
+      <i v-for="one of [{ name: 'd' }, {}]" :title="one.name.length" v-text="one.name"></i><b v-text="name"></b></p>`,
+    { name: 'e', none: undefined },
+  );
+  expect((await text()).trim()).toBe('de');
+  expect(error).toHaveBeenCalled();
+  error.mockRestore();
+});
+
 test('what comes back is what went, with the texts and sheets beside its bindings', async () => {
   const { v, element, text } = live('<p><b v-if="isOpen">a <i v-text="name"></i> c<style>b{}</style></b></p>', {
     isOpen: true,
