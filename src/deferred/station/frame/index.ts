@@ -12,7 +12,7 @@ import { addPermittedLinks, drawSideMenu, renewSideMenu } from './side-menu';
 import { followOtherTabs } from './stored-settings';
 import { followSwitches } from './switches';
 import { startTimers } from './timers';
-import { renewCaptions } from './top-bar';
+import { dashboard, renewCaptions } from './top-bar';
 
 type Steps = ReturnType<typeof newSteps>;
 
@@ -76,6 +76,8 @@ function start(steps: Steps): void {
   steps.intervals();
   // It opens what was open last. If that fails, it would at each start.
   guarded(() => sidebar.click(view.home));
+  // A plug-in may have taken that entry away. Staff must see their orders all the same.
+  if (!activePage()) dashboard.init();
   steps.getOrders();
 }
 

@@ -29,6 +29,13 @@ test('a station without a module of orders starts, shows its name as text, and r
   expect(rerender).toHaveBeenCalledOnce();
 });
 
+test('a station whose first page was taken away opens its orders', () => {
+  station.views.default.home = 'rota';
+  const requests = requestsModule();
+  startStation({ requests });
+  expect(requests.init).toHaveBeenCalledOnce();
+});
+
 test('a new stamp fetches orders and counters; the first delivery, which may hide an order, the counters alone', () => {
   const dashboardGetter = vi.fn();
   const { rerender, signal } = startStation({ requests: requestsModule({ dashboardGetter }) });
