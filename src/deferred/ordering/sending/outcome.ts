@@ -4,7 +4,6 @@ import { modal } from '../../../library/ui/modal';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { eachRegistered } from '../../../pure/registry';
-import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { ordersHere, putOrders } from '../../accounts/live-data';
@@ -55,11 +54,10 @@ export function done(offerId: Id, data: OrderReply, articles: string, note?: Not
 
 function runSentHooks(data: OrderReply, articles: string): void {
   eachRegistered('$KESTO_REGISTER_ON_ORDER_SENT', (hook) => hook(data));
-  const oneShots = window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK ?? {};
-  for (const [name, hook] of Object.entries(oneShots)) {
-    guarded(() => hook(data, articles));
-    delete oneShots[name];
-  }
+  eachRegistered('$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK', (hook, name) => {
+    delete window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK?.[name];
+    hook(data, articles);
+  });
 }
 
 /** A row that the live data have brought already is the newer one: the staff may have answered before the reply came. */
