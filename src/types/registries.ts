@@ -64,7 +64,11 @@ export interface Registries {
 
   // Content and screens
   $KESTO_REGISTER_ENTITY: ByKey<ContentEntity>;
-  /** By scope, template and key; the element that an extension returns goes on to the next one. */
+  /**
+   * By scope, template and key; the element that an extension returns goes on to the next one. For guests ("mobile") the
+   * templates are "article", "category", "basketItem", "bars", "headers" and the kinds of elements that plug-ins bring;
+   * at a "station" they are "requests", an order's line, and "requests-end".
+   */
   $KESTO_EXTEND_TEMPLATES: ByKey<ByKey<ByKey<(element: any, opts: any, data?: any) => any>>>;
   $KESTO_EXTEND_TEMPLATES_CONDITION: ByKey<ByKey<ByKey<Condition>>>;
   $KESTO_EXTEND_TEMPLATES_EXCLUDED_SOURCES: ByKey<ByKey<ByKey<unknown[]>>>;
