@@ -88,11 +88,11 @@ test('extensions of plug-ins run when their condition is met or fails', () => {
   kesto_extend_template('mobile', 'article', 'e', add('e'));
   kesto_extend_template('mobile', 'article', 'part', (element) => $('<i>').appendTo(element));
   kesto_extend_template('mobile', 'article', 'promise', async (element) => element);
-  kesto_extend_template('mobile', 'article', 'markup', () => '<b>');
   kesto_extend_template('mobile', 'article', 'f', (element) => $('<a>').append(element));
+  kesto_extend_template('mobile', 'article', 'g', (element) => element.add('<hr>'));
   const element = vrel.play.pluginization('article', $('<p>'), { bind: {} }, {});
-  expect(element[0].outerHTML).toBe('<a><p>ace<i></i></p></a>');
-  expect(warn).toHaveBeenCalledTimes(3);
+  expect($('<div>').append(element).html()).toBe('<a><p>ace<i></i></p></a><hr>');
+  expect(warn).toHaveBeenCalledTimes(2);
   warn.mockRestore();
 });
 
