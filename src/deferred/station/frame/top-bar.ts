@@ -43,13 +43,11 @@ export const dashboard = {
     renewCaptions();
     bar.on('scroll', hideCovered);
     for (const key of keys) if (moduleOf(key)?.dashboardGetter) startCounter(key);
-    const [first] = firstButton().first().trigger('click');
-    // On a narrow screen it may stand beyond the edge.
-    if (first) bar.scrollLeft(first.offsetLeft + first.offsetWidth / 2 - bar[0].clientWidth / 2);
+    firstButton().first().trigger('click');
   },
 };
 
-/** On phones the others pass below the buttons that stay. A word of which half is covered would read as another one. */
+/** On phones the others pass below the buttons that stay, and half a word or icon would read as another one. */
 function hideCovered(this: HTMLElement): void {
   const kept = $(this).children('[data-key="menu"], [data-key="requests"]').last();
   const edge = kept[0].getBoundingClientRect().right;
@@ -117,6 +115,7 @@ function open(key: string): void {
   for (const other of $('.station-head-btn')) reset($(other));
   button.addClass(`active ${frameHelpers.getDashboardClass(key)}`).attr('aria-current', 'page');
   nameOpenModule();
+  button[0]?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' }); // on a narrow screen it may stand beyond the edge
   stationBlock(1).parent().remove();
   const block = blocks.container(12, 'auto', 1, null, true).attr({ 'data-module-id': key, 'data-dashboard-no': 1 });
   vrel.platforms.station.modules.all.init(key, 'default', block, moduleOf(key)?.opts);

@@ -34,12 +34,12 @@ const entryOf = (name: string): JQuery => $(`.kesto-element-bars [data-designer=
 
 function isActive(name: string): boolean {
   const category = shownPage()?.dataset.category;
-  if (name.includes('bottom_bar_category')) return sameId(category, linkedCategory(name));
   if (isHome(name)) return sameId(category, 0);
-  return barDialogs().length > 0;
+  return isPage(name) ? sameId(category, linkedCategory(name)) : barDialogs().length > 0;
 }
 
 const isHome = (name: string): boolean => name.includes('bottom_bar_home');
+const isPage = (name: string): boolean => isHome(name) || name.includes('bottom_bar_category');
 
 function linkedCategory(name: string): Id {
   const id = name.replace('bottom_bar_category_', '');
@@ -47,11 +47,12 @@ function linkedCategory(name: string): Id {
 }
 
 /**
- * A page and a dialog above it may both have an entry. Only the one that was opened last stands out. A category without
- * one lies below "Home".
+ * A page and a dialog above it may both have an entry. Only the dialog's stands out, also when the page was marked later,
+ * and of several the one that was opened last. A category without an entry lies below "Home".
  */
 function showLatest(): void {
-  const latest = marked.find((name) => entryOf(name).hasClass('active')) ?? marked.find(isHome);
+  const active = marked.filter((name) => entryOf(name).hasClass('active'));
+  const latest = active.find((name) => !isPage(name)) ?? active[0] ?? marked.find(isHome);
   const entry = latest ? entryOf(latest) : $();
   $('.kesto-element-bars [aria-current]').not(entry).removeAttr('aria-current');
   entry.attr('aria-current', 'true');

@@ -95,6 +95,8 @@ test('the mark follows what is open', () => {
   const dialog = bars._all.modal('Profile', '', 'profile');
   expect(marks()).toBe('profile');
   expect(entry('bottom_bar_home').hasClass('active')).toBe(true);
+  bars._all.setActive('bottom_bar_home'); // the first page came after the tap
+  expect(marks()).toBe('profile');
   vrel.modal.close(dialog);
   expect($('[aria-current]').attr('data-designer')).toBe('bar_bottom_bar_home');
 });

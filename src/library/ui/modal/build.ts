@@ -23,7 +23,7 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
   });
   const nameIt = (): void => nameDialog(dialog, moved || heading, inner);
   nameIt();
-  dialog.on('focusin', nameIt); // its content may have come later
+  new MutationObserver(nameIt).observe(dialog[0], { childList: true, subtree: true }); // its content may come later
   return Object.assign(dialog, {
     setContent: (next: Content) => void inner.empty().append(next as any),
     appendContent: (more: Content) => void inner.append(more as any),

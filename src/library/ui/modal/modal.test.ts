@@ -160,8 +160,17 @@ test.each([
   ['Open', () => modal.new(' ', 'Open')],
   ['Login', () => modal.new('', '<h1>Login</h1><label>Address <input></label>')],
   ['Open', () => vrel.popup.classic('', 'Open', true)],
-])('a screen reader calls it "%s": by its title, or else by what it says', (name, open) => {
-  expect($(`#${open()?.attr('aria-labelledby')}`).text()).toBe(name);
+  [
+    'Late',
+    () => {
+      const dialog = modal.new('', '...');
+      setTimeout(dialog.setContent, 0, '<h1>Late</h1><input>');
+      return dialog;
+    },
+  ],
+])('a screen reader calls it "%s": by its title, or else by what it says', async (name, open) => {
+  const dialog = open();
+  await expect.poll(() => $(`#${dialog?.attr('aria-labelledby')}`).text()).toBe(name);
 });
 
 test('options that a business has stored arrive as texts', () => {
