@@ -140,6 +140,11 @@ test('on a phone the dishes come right below the table, and neither notices nor 
     await page.locator('#zurich-0').evaluate((bar, left) => bar.scrollTo(left, 0), left);
     await expect.poll(() => finished.evaluate((word) => getComputedStyle(word).opacity)).toBe(opacity);
   }
+  const sales = barButton(page, 'sales');
+  const end = () => sales.evaluate((button) => button.getBoundingClientRect().right);
+  expect(await end()).toBeGreaterThan(390);
+  await sales.dispatchEvent('click');
+  await expect.poll(end).toBeLessThanOrEqual(390);
 
   await barButton(page, 'requests').click();
   await card('A-1041').click();
