@@ -33,8 +33,9 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
 
 /** One without a title is called by what it says. Where that holds fields, typed words would be a part of it. */
 function nameDialog(dialog: JQuery, title: JQuery, inner: JQuery): void {
-  const headings = inner.has('input, textarea, select').length ? inner.find('h1, h2, h3, label').get() : [];
-  const name = [title[0], ...headings].find(({ textContent }) => textContent.trim()) ?? inner[0];
+  const hasWords = ({ textContent }: HTMLElement): boolean => !!textContent.trim();
+  const headings = (): JQuery => inner.has('input, textarea, select').find('h1, h2, h3, label');
+  const name = title.get().find(hasWords) ?? headings().get().find(hasWords) ?? inner[0];
   name.id ||= `title-${random.string(8)}`;
   dialog.attr('aria-labelledby', name.id);
 }
