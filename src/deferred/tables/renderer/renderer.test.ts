@@ -220,6 +220,8 @@ test('ticks switch the buttons that need them; rows that come while all are tick
   expect([table.getChecked(), bulk.attr('data-n')]).toEqual([['2', '1'], '2']);
   $('.kesto-qable-head .checkable').trigger('click');
   expect([table.getChecked(), state()]).toEqual([[], ['checkable button-grey disabled', undefined, 'true']]);
+  row(1).find('.checkable').trigger('click');
+  expect($('.kesto-qable-head .checkable > i').attr('aria-checked')).toBe('mixed');
 });
 
 test('who ticks all rows but one finds no other one ticked later', () => {

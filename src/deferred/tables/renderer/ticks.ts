@@ -66,6 +66,7 @@ export function showTicks(table: Renderer): void {
     button.toggleClass(found.dataset.checkableClass ?? '', isAny).attr('data-n', isAny ? count : null);
   }
   if (!table.head) return;
+  if (!isAllTicked(table)) table.head.find('> .checkable > i').attr('aria-checked', count ? 'mixed' : 'false');
   setOff(table.head.find('.btns .requires-selection'), !isAny);
   // On a phone the header is the bar of the ticked rows.
   table.head.toggleClass('with-ticks', isAny).children('.checkable').attr('data-n', count);
