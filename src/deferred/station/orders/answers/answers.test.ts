@@ -145,12 +145,15 @@ test('a row is cancelled without a word', async () => {
   expect(changes(calls)).toMatchObject([['Orders/Status/SetMultiple', { newStatus: 'deleted' }]]);
 });
 
-test('a quick pick is deleted by its menu', () => {
+test('a quick pick is deleted by its menu, and the last one takes their title along', () => {
   vrel.storage.set(PICKS, '["Sold out","Twice","Sold out"]');
   actions.setComment(orderRows({})[1]);
-  dialog().find('.badge').first().trigger('contextmenu');
-  press('Delete', $('body'));
-  expect(vrel.storage.get(PICKS)).toBe('["Twice"]');
+  for (const left of ['["Twice"]', '[]']) {
+    dialog().find('.badge').first().trigger('contextmenu');
+    press('Delete', $('body'));
+    expect(vrel.storage.get(PICKS)).toBe(left);
+  }
+  expect(dialog().text()).not.toContain(label('last_comments'));
 });
 
 test('the edit dialog offers each row the one thing that can be done to it', async () => {

@@ -30,7 +30,7 @@ function quickPick(text: string, pick: (text: string) => void): JQuery {
   const mark = badge('', [icon(icons.edit), newElement('span', escapeHtml(text))], () => pick(text));
   const forget = (): void => {
     save(stored().filter((other) => other !== text));
-    mark.remove();
+    (stored().length ? mark : mark.parent()).remove();
   };
   rightClick.bindMenu(mark, () => [btn('', `${icon(`${icons.trash} error-red`)} ${label('delete')}`, forget)], true);
   return mark;
