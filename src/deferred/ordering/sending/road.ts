@@ -5,7 +5,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
-import type { Basket, OfferBasket } from '../../../types/orders';
+import type { Basket } from '../../../types/orders';
 import { chargedPrice } from './charged';
 import { showNotAvailable } from './failures';
 import { openNote } from './note';
@@ -24,29 +24,33 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
   const source = (): Basket => customBasket || basket;
   const offer = offerId || Object.keys(source())[0];
   const isRequest = isOn(isRequestOrBooking);
-  const chosen = (): OfferBasket => own(source(), offer) ?? {};
 
   const goOn = (): void =>
     runInTurn(
       tasks(),
       (task, next) => task(source(), next, isRequest, offer),
       () => {
-        if (hasMembers(chosen())) vrel.basket.order.validate(JSON.stringify(chosen()), offer, isRequest);
+        const chosen = own(source(), offer) ?? {};
+        if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
       },
     );
-  if (!openNote() && !hasMembers(chosen())) goOn();
-  // A new customer takes a while, in which the guest may change the basket. And an earlier order comes before the rules:
-  // nobody is asked to pay for what the kitchen has already.
-  else withCustomer(() => (openNote() ? settleEarlier(chosen(), goOn) : goOn()));
+  // Before the rules: nobody is asked to pay for what the kitchen has already.
+  if (openNote()) withCustomer(() => settleEarlier(own(source(), offer) ?? {}, goOn));
+  else goOn();
 }
-
-const hasMembers = (articles: OfferBasket): boolean => Object.keys(articles).length > 0;
 
 /** Has the guest pass the offer's order rules, and hands on what they have passed. */
 export function validate(articles: string, offerId: Id, isRequestOrBooking?: unknown): void {
   const price = chargedPrice(articles);
   const list = login.isLoggedIn() && !isPublicViewActive() && !isWhiteLabelActive() ? 'in' : 'out';
+  const isInBasket = (): boolean => JSON.stringify(own(basket, offerId)) === articles;
+  const wasInBasket = isInBasket();
   withCustomer(() => {
+    // A new customer takes a while. Whoever has changed the basket meanwhile orders what it holds now.
+    if (wasInBasket && !isInBasket()) {
+      start('', isRequestOrBooking, offerId);
+      return;
+    }
     const before = openDialogs();
     if (isOrdering() || (choosing?.articles === articles && before.is(choosing.dialog))) return;
     // An account may have ended while its customer was choosing. They can still order, as a guest.

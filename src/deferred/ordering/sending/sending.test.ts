@@ -147,12 +147,16 @@ test('what a new guest changes in the basket while their account is made goes ou
   const { sent } = platform();
   const { create_fake_user } = vrel.firebase.auth;
   vi.mocked(create_fake_user).mockImplementationOnce((done) => void setTimeout(done as () => void, 3000));
+  const task = vi.fn((_all: unknown, next: () => void) => next());
+  kesto_register_order_basket_function('tip', task);
   basket[5].b = SOUP;
   vrel.basket.order.start();
+  expect(task).toHaveBeenCalledOnce();
   delete basket[5].a;
   basket[5].c = SOUP;
   await passes(10_000);
   expect(sent().map(({ articles }) => Object.keys(JSON.parse(articles)))).toEqual([['meta', 'b', 'c']]);
+  expect(task).toHaveBeenCalledTimes(2);
   vi.mocked(create_fake_user).mockClear();
   await order();
   expect(create_fake_user).not.toHaveBeenCalled();
