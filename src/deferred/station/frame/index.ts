@@ -1,6 +1,7 @@
 import { blockHeader } from '../../../library/content/block-header';
 import { active } from '../../../library/core/active';
 import { react } from '../../../library/core/react';
+import { hasOwn } from '../../../pure/own';
 import { guarded } from '../../../pure/run-all';
 import { sidebar } from '../sidebar';
 import { drawHeader } from './header';
@@ -76,8 +77,8 @@ function start(steps: Steps): void {
   steps.intervals();
   // It opens what was open last. If that fails, it would at each start.
   guarded(() => sidebar.click(view.home));
-  // A plug-in may have taken that entry away. Staff must see their orders all the same.
-  if (!activePage()) dashboard.init();
+  // A plug-in may have left a gap there. Staff must see their orders all the same.
+  if (hasOwn(view.sidebar_menu, view.home) && !view.sidebar_menu[view.home]) dashboard.init();
   steps.getOrders();
 }
 

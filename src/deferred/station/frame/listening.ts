@@ -9,6 +9,7 @@ export function listenForSignal(): void {
   const database = new firebase.database();
   vrel.platforms.station.modules.requests.temp_data.station_sync = database;
   let isFirst = true;
+  const { station_enabled } = app;
   database.expose().get(`station_sync/${getFqdn(true)}/${app.id_station}`, 'on', 'value', (_key, signal) => {
     if (isFirst) {
       isFirst = false;
@@ -16,7 +17,8 @@ export function listenForSignal(): void {
       askCounters();
       return;
     }
-    if (!signal || signal.ts === app.station_sync_polled || !app.station_enabled) return;
+    const isLoggedOut = app.station_enabled !== station_enabled;
+    if (!signal || signal.ts === app.station_sync_polled || isLoggedOut) return;
     app.station_sync_polled = signal.ts;
     appRecord.save(true);
     vrel.station.rerender();

@@ -29,11 +29,15 @@ test('a station without a module of orders starts, shows its name as text, and r
   expect(rerender).toHaveBeenCalledOnce();
 });
 
-test('a station whose first page was taken away opens its orders', () => {
-  station.views.default.home = 'rota';
+test.each([
+  ['was taken away opens its orders', { rota: undefined }, 1],
+  ['was never there opens nothing', {}, 0],
+])('a station whose first page %s', (_what, sidebar_menu: any, opened) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {});
+  Object.assign(station.views.default, { home: 'rota', sidebar_menu });
   const requests = requestsModule();
-  startStation({ requests });
-  expect(requests.init).toHaveBeenCalledOnce();
+  const { rerender } = startStation({ requests });
+  expect([requests.init.mock.calls.length, rerender.mock.calls.length]).toEqual([opened, 1]);
 });
 
 test('a new stamp fetches orders and counters; the first delivery, which may hide an order, the counters alone', () => {
@@ -44,6 +48,9 @@ test('a new stamp fetches orders and counters; the first delivery, which may hid
     return `${rerender.mock.calls.length} ${dashboardGetter.mock.calls.length}`;
   });
   expect(calls).toEqual(['1 2', '2 3', '2 3', '2 3', '3 4']);
+  app.station_enabled = false;
+  signal({ ts: 4 });
+  expect([rerender.mock.calls.length, app.station_sync_polled]).toEqual([3, 3]); // after the logout
 });
 
 test('after a second start one clock ticks in the time of the owner, and one check asks for orders that are due', () => {
