@@ -55,8 +55,11 @@ export function done(offerId: Id, data: OrderReply, articles: string, note?: Not
 function runSentHooks(data: OrderReply, articles: string): void {
   eachRegistered('$KESTO_REGISTER_ON_ORDER_SENT', (hook) => hook(data));
   eachRegistered('$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK', (hook, name) => {
-    delete window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK?.[name];
-    hook(data, articles);
+    try {
+      hook(data, articles);
+    } finally {
+      delete window.$KESTO_REGISTER_ON_NEXT_ORDER_CALLBACK?.[name];
+    }
   });
 }
 

@@ -122,7 +122,7 @@ export function resume(): void {
  * the staff read that it isn't paid.
  */
 export function orderSuccessful(orderGroupId: Id): void {
-  const [host, mark] = [content.getActiveFqdn(), random.string(20)];
+  const host = content.getActiveFqdn();
   const report = (tries: number): void => {
     // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
     const later = (): void => {
@@ -133,7 +133,7 @@ export function orderSuccessful(orderGroupId: Id): void {
     else
       ask({
         target: 'Order/OrderSuccessful',
-        fields: { id: orderGroupId, retryAmount: 0, _: mark },
+        fields: tries ? { id: orderGroupId, retryAmount: REPORTS - tries } : { id: orderGroupId },
         outlivesLogin: true, // or it would be told again
         failed(request) {
           silenceFailure();

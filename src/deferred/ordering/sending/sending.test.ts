@@ -594,7 +594,11 @@ test('thanks for an earlier order say that the press has sent nothing', async ()
 test('hooks run in their order, and one that fails hides neither the others nor the thanks', () => {
   const ran: string[] = [];
   const hook = (name: string) => () => ran.push(name) && fail();
-  kesto_register_on_next_order_callback('once', hook('once'));
+  const once = () => {
+    kesto_register_on_next_order_callback('once', once); // for the order that has just come: it stays the only one
+    hook('once')();
+  };
+  kesto_register_on_next_order_callback('once', once);
   for (const name of ['a', 'b']) kesto_register_on_order_sent(name, hook(name));
   window.$KESTO_ORDER_MESSAGE = hook('message');
   window.$KESTO_ORDER_MESSAGE_DISABLE_CONDITION = fail;
@@ -697,24 +701,27 @@ test("what another tab has ordered doesn't go out, though no event has told of i
   expect([sent().length, told(), basket]).toEqual([1, expect.stringContaining('already been sent'), {}]);
 });
 
-test.each<[string, Reply[], number, number]>([
-  ['is dead for good', [SILENCE], 18, 81],
-  ['comes back', [SILENCE, [504], [429], [200, {}]], 4, 4],
+test.each<[string, Reply[], number, number, string?]>([
+  ['is dead for good', [SILENCE], 18, 81, '0'],
+  ['comes back', [SILENCE, [504], [429], [200, {}]], 4, 4, '77'],
   ['works, and the platform refuses', [[403]], 1, 1],
-])('when the line %s, a payment is reported ever more rarely, and not for ever', async (_, replies, hour, day) => {
-  const reports: Record<string, string>[] = [];
-  fakeServers(({ url, fields }) => {
-    if (!url.endsWith('OrderSuccessful')) return [200, {}];
-    reports.push(fields);
-    return replies[reports.length - 1] ?? replies.at(-1);
-  });
-  vrel.basket.order.orderSuccessful(7);
-  await passes(60 * 60_000);
-  const before = reports.length;
-  await passes(24 * 60 * 60_000);
-  expect([before, reports.length]).toEqual([hour, day]);
-  expect([reports[0].id, new Set(reports.map((fields) => fields._)).size]).toEqual(['7', 1]);
-});
+])(
+  'when the line %s, a payment is reported ever more rarely, and not for ever',
+  async (_, replies, hour, day, left) => {
+    const reports: Record<string, string>[] = [];
+    fakeServers(({ url, fields }) => {
+      if (!url.endsWith('OrderSuccessful')) return [200, {}];
+      reports.push(fields);
+      return replies[reports.length - 1] ?? replies.at(-1);
+    });
+    vrel.basket.order.orderSuccessful(7);
+    await passes(60 * 60_000);
+    const before = reports.length;
+    await passes(24 * 60 * 60_000);
+    expect([before, reports.length]).toEqual([hour, day]);
+    expect([reports[0].id, reports[0].retryAmount, reports.at(-1)?.retryAmount]).toEqual(['7', undefined, left]);
+  },
+);
 
 /** The guest goes to a member of the group. */
 function visit(host: string) {
