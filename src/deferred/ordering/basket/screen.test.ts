@@ -21,7 +21,7 @@ beforeEach(() => {
   localCache.offers = {
     7: { publicOpts: { out: [{ table: 1 }] } },
     8: { publicOpts: { out: [{ contact: 1 }] } },
-    9: {},
+    9: { publicOpts: { out: [] } },
   };
   localCache.articles = {
     11: { id_menu_cart: 7, menu_name: 1, menu_price: '4.50' },
@@ -146,6 +146,7 @@ test('plug-ins hold the basket back, and have it drawn again in the same dialog'
 
 test('plug-ins say why nothing can be ordered, or switch the button off; one that throws hinders nobody', async () => {
   vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+  localCache.offers = {}; // nor do rules that nobody has set
   let button: any;
   kesto_extend_basket_popup('broken', () => JSON.parse('{'));
   kesto_extend_basket_popup('minimum', (area, _redisplay, { v }) => {
