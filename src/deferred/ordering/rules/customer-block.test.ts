@@ -46,13 +46,14 @@ test('staff read who ordered, and from where', () => {
     ['Place', 'Window'],
     ['Diet', 'Vegan, No nuts, c'],
     ['Language', 'English'],
-  ]);
-  block.find('.kesto-btn').trigger('click');
-  expect(Object.entries(rows(block)).slice(-3)).toEqual([
     ['Timezone', 'Europe/Zurich'],
     ['IP-Address', '192.0.2.7'],
     ['Device', 'Google  Pixel 8'],
   ]);
+  const hidden = () => block.find('.entry[hidden]').length;
+  expect(hidden()).toBe(3);
+  block.find('.kesto-btn').trigger('click');
+  expect(hidden()).toBe(0);
 });
 
 test('a guest of the house has a room, and needs no help', () => {
@@ -65,7 +66,8 @@ test('a guest of the house has a room, and needs no help', () => {
 test('whatever a guest wrote shows as it was written, and runs nowhere', () => {
   IP_LOOKUP.page = 'https://lookup.example/?key=1';
   onTestFinished(() => void Object.assign(IP_LOOKUP, { page: '' }));
-  const block = display({ ...eve, city: { toString: 1 }, RULEDATA: 'x' }, { seat: '<b>1</b>' });
+  const block = display({ ...eve, city: { toString: 1 }, RULEDATA: 'x' }, { seat: '<b>1</b>', PLAYER_ID: 'a1' });
+  expect(texts(block.find('strong'))).toEqual(['Push-Notifications', 'Checked-In', 'General']);
   block.find('.kesto-btn').trigger('click');
   expect(rows(block)).toMatchObject({
     Room: '<b>1</b>',
@@ -91,7 +93,7 @@ test('plug-ins draw the values that they know, harmlessly; other rules are named
     newRow(value, element, true);
   });
   const block = display({ broken: 1, table: eve.displayName, RULEDATA: { cash: true, unknown: true } });
-  expect(texts(block.find('strong'))).toEqual(['Table', 'General', 'Pay']);
+  expect(texts(block.find('strong, .button-dark'))).toEqual(['Table', 'General', 'More', 'Pay']);
   expect(['u:not([style])', '[onerror]', '.kesto-rules-framed'].map((found) => block.find(found).length)).toEqual([
     1, 0, 1,
   ]);
@@ -102,7 +104,10 @@ test('More shows the whole record and hides it again; Help asks whom the station
   const help = vi.fn();
   const block = display({ fb_uid: 'abcdefghijklmnop' }, {}, help);
   block.find('.kesto-btn').trigger('click');
-  expect(texts(block.find('pre'))).toEqual(['User-ID: abcdefghijklmnop', '{\n  "fb_uid": "abcdefghijklmnop"\n}']);
+  expect(texts(block.find('.text-left > pre'))).toEqual([
+    'User-ID: abcdefghijklmnop',
+    '{\n  "fb_uid": "abcdefghijklmnop"\n}',
+  ]);
   expect(help.mock.calls).toEqual([[]]);
   block.find('.button-dark').trigger('click');
   expect(block.find('pre')).toHaveLength(0);

@@ -39,14 +39,16 @@ export function customerBlock(order: Order, onHelpClick?: unknown, _withTitle?: 
     );
   }
   block.append(heading(label('general'), label('general_informations'), 'kesto-icon kesto-icon-profile-50'));
-  block.append(customerRows(info, order).map(customerRow));
+  const ofDevice = $(deviceRows(info).flatMap((row) => customerRow(row).get())).prop('hidden', true);
+  block.append(customerRows(info, order).map(customerRow), ofDevice, buttonLine(info, order, onHelpClick, ofDevice));
 
   addRuleLines(block, info, info, order);
   if (isRecord(info.RULEDATA)) addRuleLines(block, info.RULEDATA, info, order, 'kesto-rules-framed');
-  // Place and warnings are also the first to be heard.
-  return block
-    .prepend(block.children('.kesto-rules-place'), block.children('.kesto-rules-heed'))
-    .append(buttonLine(info, order, onHelpClick));
+  // Place and warnings are also the first to be heard. A room stands above already, with its guest.
+  return block.prepend(
+    block.children('.kesto-rules-place:not(.kesto-rules-room)'),
+    block.children('.kesto-rules-heed'),
+  );
 }
 
 function heading(title: Content, text: Content, symbol?: string | Unset): JQuery {
@@ -64,16 +66,13 @@ function row(title: Content, value: Content, noCopy?: unknown): JQuery {
 const customerRow = ([title, value, noCopy]: CustomerRow): JQuery =>
   row(escapeHtml(title), typeof value === 'string' ? escapeHtml(value) : value, noCopy);
 
-function buttonLine(info: Info, order: Order, onHelpClick: unknown): JQuery {
+/** Few ask for the rows of the device, or for the whole record. */
+function buttonLine(info: Info, order: Order, onHelpClick: unknown, ofDevice: JQuery): JQuery {
   const raw = [`${label('new_fb_uid')}: ${customerText(info.fb_uid)}`, JSON.stringify(info, null, 2)];
-  const record = (): JQuery =>
-    div('kesto-rules-record', [
-      ...deviceRows(info).map(customerRow),
-      ...raw.map((text) => newElement('pre').text(text)),
-    ]);
   const more = btn('button-small button-dark', `${label('more')} ${icon('ion-code')}`, () => {
-    const wasShown = line.children('.kesto-rules-record').remove().length > 0;
-    if (!wasShown) line.append(record());
+    const wasShown = line.children('pre').remove().length > 0;
+    if (!wasShown) line.append(raw.map((text) => newElement('pre').text(text)));
+    ofDevice.prop('hidden', wasShown);
     more.attr('aria-expanded', String(!wasShown));
   }).attr('aria-expanded', 'false');
   const help = (): void => {

@@ -41,7 +41,7 @@ export function customerRows(info: Record<string, unknown>, order: Partial<Order
   ];
 }
 
-/** What is known of the device. Few ask for it. */
+/** What is known of the device. */
 export function deviceRows(info: Record<string, unknown>): CustomerRow[] {
   return [
     ...row('new_timezone', info.timezone),
