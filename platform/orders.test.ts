@@ -228,10 +228,13 @@ test('a station keeps somebody from ordering', async () => {
   expect(await refusal(await beGuest())).toBeUndefined();
 });
 
-test('the administration names the place that was asked for, not the tokens', async () => {
-  const address = 'login/de-ch/?u=secret1&u2=secret2&nav=statistics-app-clicks';
+test.each([
+  ['nav=statistics-app-clicks', 'Statistik'],
+  ['nav=rota&week=3', 'nav=rota&amp;week=3'],
+])('the administration names the place that was asked for, not the tokens: %s', async (link, title) => {
+  const address = `login/de-ch/?u=secret1&u2=secret2&${link}`;
   const { body, headers } = await get(address, { host: 'station.localhost' });
   expect(headers['referrer-policy']).toBe('no-referrer');
-  expect(body).toContain('<h1>Statistik</h1>');
+  expect(body).toContain(`<h1>${title}</h1>`);
   expect(body).not.toContain('secret');
 });

@@ -98,6 +98,7 @@ const NO_ADMINISTRATION = {
 /** Where staff would keep the business's data. The address holds their login tokens, which must not travel on. */
 function administration({ form, matched: [locale] }: Call): Reply {
   const lang = locale.startsWith('de') ? 'de' : 'en';
-  const title = own(PLACES, form.text('nav'))?.[lang] ?? 'Administration';
+  const { u, u2, ...link } = form.fields;
+  const title = own(PLACES, form.text('nav'))?.[lang] ?? (new URLSearchParams(link).toString() || 'Administration');
   return webPage(title, `<p>${NO_ADMINISTRATION[lang]}</p>`, lang, { 'referrer-policy': 'no-referrer' });
 }
