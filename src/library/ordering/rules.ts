@@ -22,10 +22,17 @@ export const rules = {
 
   isArticleBuyable(articleId: Id): boolean {
     if (login.isLoggedIn() && !isPublicViewActive()) return true;
-    const list = listOf(cache.get('articles', 'id_menu_cart', articleId), 'out');
-    return !Array.isArray(list) || list.length > 0;
+    return !hasNone(cache.get('articles', 'id_menu_cart', articleId));
   },
 };
+
+/** Whether the business has emptied the list, as after closing time. One that has never set any sees to orders itself. */
+export const isClosed = (offerId: Id): boolean => hasNone(offerId) && !!offer(offerWithRules(offerId)).publicOpts;
+
+function hasNone(offerId: Id): boolean {
+  const list = listOf(offerId, 'out');
+  return Array.isArray(list) && !list.length;
+}
 
 /** Offers of the slides and of the side menu go by the rules of the view's only offer. */
 export const offerWithRules = (id: Id): Id => (hasOwnRules(offer(id)) ? id : (articles.hasOnlyOneOffer()[1] ?? id));

@@ -1,4 +1,3 @@
-import { offer } from '../../../library/content/cache/articles';
 import type { Args } from '../../../library/content/renderer/args';
 import { forAllRows } from '../../../library/content/renderer/copies';
 import type { Drawing } from '../../../library/content/renderer/drawing';
@@ -6,7 +5,7 @@ import { onTap } from '../../../library/content/renderer/on-tap';
 import { picturePart } from '../../../library/content/renderer/picture-part';
 import { addBlock, type Template } from '../../../library/content/renderer/template';
 import { articleOf } from '../../../library/ordering/basket/entries';
-import { offerWithRules, rules } from '../../../library/ordering/rules';
+import { isClosed, rules } from '../../../library/ordering/rules';
 import { pressInside } from '../../../library/ui/elements/as-button';
 import { btn } from '../../../library/ui/elements/button';
 import { attr, div, newElement } from '../../../library/ui/elements/element';
@@ -77,9 +76,7 @@ function faultOf({ id, args }: Drawing): string {
   const article = articleOf(id);
   if (!article || isOn(args.with_amount) || isOn(args.no_amount)) return '';
   if (isOn(article.disabled)) return 'basket_error_disabled';
-  // Where the business has never set any rules, a plug-in sees to the orders.
-  const hasRules = !!offer(offerWithRules(article.id_menu_cart)).publicOpts;
-  if (hasRules && !rules.isArticleBuyable(id)) return 'basket_error_closed';
+  if (!rules.isArticleBuyable(id) && isClosed(article.id_menu_cart)) return 'basket_error_closed';
   const { offerID = article.id_menu_cart } = args.data ?? {};
   const rulesOf = (offer: Id): string => JSON.stringify(rules.getRules(offer));
   const hasMoved = !sameId(offerID, article.id_menu_cart) && rulesOf(offerID) !== rulesOf(article.id_menu_cart);

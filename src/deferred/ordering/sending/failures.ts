@@ -73,8 +73,7 @@ export function showMissing(key: string): void {
 }
 
 /** Why no order can be made. */
-export function showNotAvailable(fault: unknown): void {
-  console.error('The order rules fail.', fault);
+export function showNotAvailable(): void {
   popup.classic(label('sorry'), label('basket_error_closed'), true);
 }
 

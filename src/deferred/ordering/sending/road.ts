@@ -1,4 +1,5 @@
 import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
+import { isClosed } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
@@ -56,8 +57,12 @@ export function validate(articles: string, offerId: Id, isRequestOrBooking?: unk
     // An account may have ended while its customer was choosing. They can still order, as a guest.
     const passed = (rules: object): void =>
       withCustomer(() => vrel.basket.order.order(articles, offerId, rules, false, false, { price }));
-    // An offer without rules for guests throws: nothing of it can be ordered, as after closing time.
-    vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), showNotAvailable);
+    // An offer without rules for guests throws: nothing of it can be ordered.
+    const failed = (fault: unknown): void => {
+      console.error(fault);
+      if (isClosed(offerId)) showNotAvailable();
+    };
+    vrel.try(() => vrel.rules.check(articles, offerId, isOn(isRequestOrBooking), list, passed), failed);
     choosing = { articles, dialog: openDialogs().not(before).first() };
   });
 }

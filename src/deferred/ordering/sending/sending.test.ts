@@ -162,10 +162,15 @@ test('what a new guest changes in the basket while their account is made goes ou
   expect(create_fake_user).not.toHaveBeenCalled();
 });
 
-test('when an offer has no rules for guests, as after closing time, they read so', async () => {
-  vi.mocked(vrel.rules.check).mockImplementation(fail);
+test.each([
+  ['has no rules for guests any more, as after closing time, they read so', { out: [], in: [] }, 'Sorry'],
+  ['never had any rules, nothing happens', undefined, ''],
+])('when an offer %s', async (_, publicOpts, title) => {
+  localCache.offers[5].publicOpts = publicOpts;
+  vi.mocked(vrel.rules.check).mockRestore();
+  const { sent } = platform();
   await order();
-  expect([told(), loader.isShown()]).toEqual([expect.stringContaining('can’t be ordered at the moment'), false]);
+  expect([popup().children('.title').text(), sent(), loader.isShown()]).toEqual([title, [], false]);
 });
 
 test('the order waits for the push id, and goes out once however often it is reported as ready', async () => {
