@@ -198,6 +198,7 @@ const UNKNOWN = 'FailedUnknown error';
 test.each<[string, Reply, string, number]>([
   ['no group', [200, { data: { error: [{ 501: 'disabled' }] } }], UNKNOWN, 0],
   ['a refused token', [200, { result: 'bad token', data: group(1) }], UNKNOWN, 0],
+  ['neither an order nor a reason', [200, { result: 'ok', data: {} }], UNKNOWN, 1],
   ['errors that are no rows', [200, { data: group(1, 501, { error: 'no' }) }], UNKNOWN, 0],
   ['missing data', [400, { error: 'missing_email' }], 'FailedYour email is missing.', 0],
   ['a conflict', [409, { error: 'Conflict' }], 'Content changed', 1],
