@@ -27,7 +27,9 @@ const AFTER_REOPENING = 200;
  */
 export function registerPage(account: Account): void {
   const { container, dialog, pages } = account;
-  const [ownPage] = eachRegistered('$KESTO_REGISTER_OWN_REGISTER_FORM', (page) => page.condition() === true && page);
+  const ownPage = eachRegistered('$KESTO_REGISTER_OWN_REGISTER_FORM', (page) => page).find(
+    ({ condition }) => guarded(condition) === true,
+  );
   const drawOwn = (): boolean => {
     if (!ownPage) return false;
     container.empty(); // it stands beside what the plug-in draws

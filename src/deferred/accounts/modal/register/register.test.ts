@@ -97,8 +97,10 @@ test('when the profile could not be saved, a second press repeats only that', as
 test("a plug-in's own form takes the place of the login", () => {
   const account = { container: $('<div>Login</div>').appendTo(document.body) } as unknown as Account;
   const fn = (_dialog: JQuery, place: JQuery) => void place.append('<p>Join the club</p>');
-  window.$KESTO_REGISTER_OWN_REGISTER_FORM = { club: { fn, condition: () => true } };
+  const later = { fn: vi.fn(), condition: vi.fn() };
+  window.$KESTO_REGISTER_OWN_REGISTER_FORM = { club: { fn, condition: () => true }, later };
   registerPage(account);
+  expect(later.condition).not.toHaveBeenCalled();
   window.$KESTO_REGISTER_OWN_REGISTER_FORM = {};
   expect([account.container.text(), account.container.next().text()]).toEqual(['', 'Join the club']);
 });
