@@ -53,7 +53,11 @@ export const allRowsOf = (name: string): Rows => Object.assign({}, ...everyRows(
 
 /** Also finds a row that only a table behind the newest one has. */
 export function findRow(name: string, id: unknown): CachedRow | undefined {
-  return copiesOf(name, id)[0];
+  for (const rows of everyRows(name)) {
+    const row = own(rows, String(id));
+    if (isRecord(row)) return row;
+  }
+  return undefined;
 }
 
 export function fillRow(row: CachedRow, fields: CachedRow): CachedRow {

@@ -103,12 +103,9 @@ function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Plac
     const id = element.closest('[data-datasource-row="1"]')?.getAttribute('data-id');
     if (isUnset(id)) continue;
     const viewId = source.closest<HTMLElement>('[data-element="components"]')?.dataset.creator ?? drawing.viewId;
-    const named = `${moduleViewLink($moduleId, viewId)}D${dataSourceId}`;
     // For the rows of a component, servers may choose the name of the view around it.
-    return {
-      clickArgs,
-      row: { id, $moduleId, $dataSource: findRow(named, id) ? named : given.updateLocalCache || named },
-    };
+    const $dataSource = given.updateLocalCache || `${moduleViewLink($moduleId, viewId)}D${dataSourceId}`;
+    return { clickArgs, row: { id, $moduleId, $dataSource } };
   }
   return { clickArgs };
 }

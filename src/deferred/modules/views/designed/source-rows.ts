@@ -83,7 +83,8 @@ export class SourceRows {
   explainEmptyBlocks(): boolean {
     const explaining = this.#blocks.filter(({ designed }) => {
       const note = $(designed).find(NO_RESULTS);
-      const speaks = note.length > 0 && !this.#rowsOf(designed).not('.displayNone').length;
+      const rows = this.#rowsOf(designed).get();
+      const speaks = note.length > 0 && rows.every((row) => row.classList.contains('displayNone'));
       if (speaks) $(designed).append(note.removeClass('displayNone')).children().not(note).remove();
       designed.classList.toggle('displayNone', !speaks);
       return speaks;
