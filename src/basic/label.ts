@@ -31,9 +31,14 @@ export function label(key: any, lang?: string | null, wrap?: unknown, replacemen
 function fillIn(text: unknown, replacements: Record<string, unknown> | null): unknown {
   if (typeof text !== 'string') return text;
   let filled = text;
-  for (const [token, value] of TOKENS) filled = filled.replace(token, () => String(value()));
-  const { $bestCurrency } = globalThis;
-  if ($bestCurrency) filled = filled.replace(/window\.\$bestCurrency/g, () => $bestCurrency.toUpperCase());
+  if (text.includes('window.')) filled = fillInTokens(text);
   for (const [token, value] of Object.entries(replacements ?? {})) filled = filled.replace(token, () => String(value));
   return filled;
+}
+
+function fillInTokens(text: string): string {
+  let filled = text;
+  for (const [token, value] of TOKENS) filled = filled.replace(token, () => String(value()));
+  const { $bestCurrency } = globalThis;
+  return $bestCurrency ? filled.replace(/window\.\$bestCurrency/g, () => $bestCurrency.toUpperCase()) : filled;
 }

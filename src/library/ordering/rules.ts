@@ -21,7 +21,7 @@ export const rules = {
   },
 
   isArticleBuyable(articleId: Id): boolean {
-    if (login.isLoggedIn() && !isPublicViewActive()) return true;
+    if (!isPublicViewActive() && login.isLoggedIn()) return true;
     return !hasNone(cache.get('articles', 'id_menu_cart', articleId));
   },
 };
