@@ -40,6 +40,9 @@ export const hasWork = (element: HTMLElement, { elementArguments, kinds }: Drawi
     isSwiped(element)
   );
 
+export const isPressed = (element: HTMLElement, { elementArguments }: Drawing): boolean =>
+  !!own(elementArguments, idOf(element))?.click?.workflowId;
+
 /** Gives one element what the business has set for it: its condition, its kind, its workflows and its script. */
 export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArgs): void {
   const creator = element.getAttribute('data-creator') ?? '';

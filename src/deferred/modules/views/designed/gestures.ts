@@ -15,6 +15,8 @@ export const clickEvents: Record<string, { bind: Bind }> = {
 
 const OPPOSITE: Record<string, string> = { swipeLeft: 'swipeRight', swipeRight: 'swipeLeft' };
 
+const BUTTON = '.pointer[role="button"]';
+
 /** A row stays the same element when it is filled again. */
 const bound = new WeakSet<HTMLElement>();
 
@@ -33,7 +35,7 @@ export function bindGestures(element: HTMLElement, drawing: Drawing, args: any, 
 }
 
 /** Lets the keyboard press all that will be clickable in a view. */
-export const hearKeys = (root: HTMLElement): void => void $(root).on('keydown', '.pointer[role="button"]', press);
+export const hearKeys = (root: HTMLElement): void => void $(root).on('keydown', BUTTON, press);
 
 export const isSwiped = (element: HTMLElement): boolean =>
   isEnabled(element, 'swipeLeft') || isEnabled(element, 'swipeRight');
@@ -43,14 +45,16 @@ const isEnabled = (element: HTMLElement, name: string): boolean =>
 
 /** A button holds no other one: around this one, the first words are the button, whose click goes on outwards. */
 function showButton(element: HTMLElement): void {
-  const around = element.parentElement?.closest('.pointer[role="button"]');
+  const around = element.parentElement?.closest(BUTTON);
   const words = [...(around?.children ?? [])].find((part) => !part.contains(element) && part.textContent?.trim());
   if (around && words) for (const name of ['role', 'tabindex']) around.removeAttribute(name);
-  for (const button of words ? [element, words] : [element]) {
-    button.classList.add('pointer');
-    button.setAttribute('role', 'button');
-    button.setAttribute('tabindex', '0');
-  }
+  for (const button of words ? [element, words] : [element]) if (!button.matches(BUTTON)) markButton(button);
+}
+
+export function markButton(element: Element): void {
+  element.classList.add('pointer');
+  element.setAttribute('role', 'button');
+  element.setAttribute('tabindex', '0');
 }
 
 /** The click goes on outwards, but only the innermost element answers it. */

@@ -11,7 +11,8 @@ import { isFilledByPlugin } from '../../../tables/static/output-modifications';
 import { nameOfWhat } from '../../../ui/name-of-what';
 import { writeWords } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
-import { everyRow, hasWork } from './elements';
+import { everyRow, hasWork, isPressed } from './elements';
+import { markButton } from './gestures';
 
 const NO_RESULTS = '[data-id*="dataSource-no-results-container-"]';
 const DISPLAY = /^(.+)-row(?:-Clone-.*)?$/;
@@ -156,6 +157,8 @@ function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing):
   }
 
   const parts = [...element.querySelectorAll<HTMLElement>('*')];
+  // A row that has no use for one of its buttons drops it as a whole.
+  for (const part of [element, ...parts]) if (isPressed(part, drawing)) markButton(part);
   const placesOf = (test: (part: HTMLElement) => boolean): number[] =>
     parts.flatMap((part, place) => (test(part) ? [place] : []));
   return {
