@@ -1,4 +1,4 @@
-import { askToLogIn, logInFirst } from './accounts/ask-to-log-in';
+import { askToLogIn } from './accounts/ask-to-log-in';
 import { criticalDelete } from './accounts/critical-delete';
 import { dropData, getData } from './accounts/live-data';
 import { click_profile } from './accounts/modal';
@@ -132,7 +132,6 @@ export const members = {
   'vrel.play.methods.bars.profile.editData': editData,
   'vrel.play.methods.bars.profile.editPicture': editPicture,
   'vrel.play.methods.bars.profile.getProfileForm': getProfileForm,
-  'vrel.play.methods.bars.profile.logInFirst': logInFirst,
   'vrel.play.methods.bars.profile.providers': providers,
   'vrel.play.methods.bars.profile.resetPassword': resetPassword,
   'vrel.play.methods.bars.profile.update': updateProfile,

@@ -11,15 +11,10 @@ export function askToLogIn(
   force = false,
 ): void {
   const toLogin = btn('button-no-bg go success', label('login/register'), () => {
-    logInFirst(loggedInCallback, cancelLoginCallback);
+    const after = (): void => void (loggedInCallback && setTimeout(loggedInCallback, 1000));
+    openAccount({ onClose: cancelLoginCallback, hook: ['after', after], noReopenAfterLogin: true });
     if (onAccept) onAccept();
   });
   popup.classic(label('social_login_required_title'), label('social_login_required_text'), true, [toLogin]);
   if (force) toLogin.trigger('click');
-}
-
-/** The same without a question. Whoever is logged in sees their account. */
-export function logInFirst(loggedInCallback?: (() => void) | Unset, onClose?: (() => void) | Unset): void {
-  const after = (): void => void (loggedInCallback && setTimeout(loggedInCallback, 1000));
-  openAccount({ onClose, hook: ['after', after], noReopenAfterLogin: true });
 }

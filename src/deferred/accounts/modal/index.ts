@@ -112,10 +112,11 @@ export function click_profile(
   _unusedToo?: unknown,
   startPage?: string | Unset,
   noReopenAfterLogin?: boolean | Unset,
+  hook?: LoginHook,
 ): JQuery | undefined {
   if (renderOnly !== true) {
     // A tap may hand its event on.
-    openAccount({ onClose: typeof onClose === 'function' && onClose, startPage, noReopenAfterLogin });
+    openAccount({ onClose: typeof onClose === 'function' && onClose, startPage, noReopenAfterLogin, hook });
     return undefined;
   }
   setActive('bottom_bar_profile');

@@ -40,7 +40,7 @@ beforeEach(() => {
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   Object.assign(vrel.firebase.auth, { isRealUser: () => isRealUser, login_check_done: true });
-  vrel.play.methods.bars.profile.logInFirst = profile;
+  vrel.play.methods.bars.profile.click_profile = profile;
   profile.mockClear();
   isRealUser = false;
   document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
@@ -180,8 +180,9 @@ test('a protected category stays closed on every road, and the account opens in 
   expect(profile).toHaveBeenCalledTimes(roads.length);
   expect(swiper.getActive().attr('data-category')).toBe('0');
   isRealUser = true;
-  const [signedIn] = profile.mock.lastCall ?? [];
+  const [, signedIn] = profile.mock.lastCall?.at(-1) ?? [];
   signedIn();
+  vi.advanceTimersByTime(1000);
   expect(swiper.getActive().attr('data-category')).toBe('541');
 });
 

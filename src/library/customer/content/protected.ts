@@ -34,7 +34,10 @@ export function letIn(id: Id, again: () => void): boolean {
   else if (auth.isRealUser() && !auth.isProfileLoaded) {
     const uid = auth.user?.uid;
     vrel.play.methods.bars.profile.whenProfileIsThere(() => auth.user?.uid === uid && known());
-  } else vrel.play.methods.bars.profile.logInFirst(known);
+  } else {
+    const signedIn = (): void => void setTimeout(known, 1000);
+    vrel.play.methods.bars.profile.click_profile('', false, '', '', '', true, ['closedCategory', signedIn]);
+  }
   return false;
 }
 
