@@ -32,8 +32,10 @@ export function readReply(requestId: string, groupId: string | number | Unset, c
 /** For a customer who leaves: their replies must not answer the next one. */
 export function kesto_forget_offline_replies(): void {
   for (const date of plainStore.keys().filter((key) => key.endsWith(DATE))) {
-    vrel.forage.delete(date.slice(0, -DATE.length));
-    vrel.cookie.delete(date);
+    const key = date.slice(0, -DATE.length);
+    vrel.forage.delete(key);
+    // The page may go before the database is done.
+    for (const mark of [`${key}${MARKER}`, date]) vrel.cookie.delete(mark);
   }
 }
 

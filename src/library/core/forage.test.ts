@@ -5,13 +5,15 @@ const { forage, cookie } = vrel;
 const write = (key: string, value: unknown) => new Promise((done) => forage.set(key, value, done));
 const read = (key: string) => new Promise((done) => forage.get(key, done));
 
-test('a value exists from the moment when it is written', async () => {
+test('a value exists from the moment when it is written until it is deleted', async () => {
   const written = write('whitelabel', { uid: 'a' });
   expect(forage.exists('whitelabel')).toBe(false);
   await written;
   expect(forage.exists('whitelabel')).toBe(true);
   expect(await read('whitelabel')).toEqual({ uid: 'a' });
-  await new Promise<void>((done) => forage.delete('whitelabel', done));
+  const deleted = new Promise<void>((done) => forage.delete('whitelabel', done));
+  expect(forage.exists('whitelabel')).toBe(true);
+  await deleted;
   expect(forage.exists('whitelabel')).toBe(false);
   expect(await read('whitelabel')).toBe(null);
 });

@@ -17,6 +17,9 @@ const open = idb.createStore(isSecondSession() ? 'second-session' : 'keyval-stor
 /** Waiting work whose reader got no answer, and took it for missing: what they write next would wipe it out. */
 const unread = new Set<string>();
 
+/** What is being deleted, and was not written anew since. */
+const leaving = new Set<string>();
+
 /** Large values, kept in the browser's database. Callbacks run whether or not the store did its work. */
 export const forage = {
   /** Hands over null when there is no such value, and nothing when the database didn't tell. */
@@ -35,6 +38,7 @@ export const forage = {
 
   /** The callback learns whether the value was kept. */
   set(key: string, value: unknown, callback?: ((isKept: boolean) => void) | Unset): void {
+    leaving.delete(key);
     if (!forage.exists(key)) storage.set(marker(key), 0);
     (unread.has(key) ? Promise.reject(noAnswer()) : idb.set(key, value, database)).then(
       () => {
@@ -54,16 +58,15 @@ export const forage = {
   },
 
   delete(key: string, callback?: (() => void) | Unset): void {
-    const mark = storage.get(marker(key));
-    storage.delete(marker(key)); // at once: what is written from now on has a mark of its own
+    leaving.add(key);
     idb
       .del(key, database)
       .then(
-        () => void unread.delete(key),
-        (error) => {
-          console.error('ERR in vrel.forage.delete', error);
-          if (mark) storage.set(marker(key), mark);
+        () => {
+          unread.delete(key);
+          if (leaving.delete(key)) storage.delete(marker(key));
         },
+        (error) => console.error('ERR in vrel.forage.delete', error),
       )
       .then(callback || null);
   },
