@@ -120,7 +120,9 @@ test('a page comes with what fills the window, in the order of its owner, and th
 });
 
 test('a category may lead into another offer', () => {
+  content.show_content(5);
   content.show_content(9);
+  expect(vrel.active.offer).toBe(9);
   settle();
   tap('categories', 91);
   settle();

@@ -1,5 +1,6 @@
 import { Swiper } from 'swiper';
 import { EffectFade } from 'swiper/modules';
+import { sameId } from '../../../pure/same-id';
 import { prefersStillness } from '../../../pure/stillness';
 import { active, shownPage } from '../../core/active';
 import { isCovered } from './covers';
@@ -57,7 +58,8 @@ export const restoreHeader = (): void => vrel.try(() => vrel.play.temp.header_in
 /** After a step back, the basket belongs to the page that is shown. On a page of no offer it stays that of the last one. */
 function openPlace(): void {
   const { offer = '0', category = '0' } = shownPage()?.dataset ?? {};
-  if (offer !== '0') Object.assign(active, { offer, category: category === '0' ? 0 : category });
+  const isOpen = sameId(active.offer, offer) && sameId(active.category, category);
+  if (offer !== '0' && !isOpen) Object.assign(active, { offer, category: category === '0' ? 0 : category });
 }
 
 /** Takes pages away without moving the one that is shown. */
