@@ -20,6 +20,12 @@ test('an element passes through the extensions of its template', () => {
   warn.mockRestore();
 });
 
+test('an extension may put an element of its own in the place of another, or of none', () => {
+  const own = $('<p>');
+  kesto_extend_template('station', 'card', 'own', () => own);
+  for (const given of [$('<div>'), null]) expect(kesto_call_templates('station', 'card', given)).toBe(own);
+});
+
 test('extensions can add lines to a receipt', () => {
   Object.assign(globalThis, { format: { price: (amount: number) => amount.toFixed(2) }, qk_currency: 'CHF' });
   kesto_extend_template('station', 'lines', 'a', (element, { newRow }) =>

@@ -33,8 +33,8 @@ export function extendBy(kind: string, name: string, element: JQuery, args: Args
  * was about. What is no element counts as a failure: whoever drew on with it would lose the whole list or bar.
  */
 export function elementFrom(answer: any, element: any): any {
-  if (!element.jquery || answer === undefined || answer === null) return answer ?? element;
-  const made: JQuery = typeof answer === 'string' ? $($.parseHTML(answer)) : $(answer);
+  if (!element?.jquery || answer === undefined || answer === null) return answer ?? element;
+  const made: JQuery = answer.jquery ? answer : $(typeof answer === 'string' ? $.parseHTML(answer) : answer);
   const [first] = made;
   if (first && !first.nodeType) throw new TypeError('It returns a promise or the like in place of an element.');
   const isPart = first !== element[0] && element[0]?.contains(first);
