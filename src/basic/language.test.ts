@@ -74,7 +74,7 @@ test.each<[why: string, start: Start, expected: string]>([
   ['nor for nothing', { link: '', browser: 'de-CH' }, 'de'],
   ['a browser may ask only for what is offered', { browser: 'it-CH' }, 'en'],
   ['nor does it do so at a further visit', { browser: 'it-CH', active: 'it' }, 'en'],
-  ['the first language stands in where English is not offered', { browser: 'it-CH', offered: 'de,fr' }, 'de'],
+  ['English stays also where it is not offered', { browser: 'it-CH', offered: 'de,fr' }, 'en'],
   ['nothing changes while it is unknown what is offered', { browser: 'it-CH', active: 'it', offered: '' }, 'it'],
   ['a station keeps the language of its user', { station: true, userLang: 'de', appStart: 'fr' }, 'de'],
   ['and else speaks English', { station: true, appStart: 'fr' }, 'en'],
@@ -91,6 +91,12 @@ test.each<[why: string, start: Start, expected: string]>([
   lang_unsetted = false;
   language.autoSet();
   expect([languages.activeLang, lang_unsetted]).toEqual([expected, !userLang]);
+});
+
+test('a browser that asks for what is not offered leaves no trace', () => {
+  vi.spyOn(navigator, 'language', 'get').mockReturnValue('it-CH');
+  language.autoSet();
+  expect([languages.activeLang, localStorage.length]).toEqual(['en', 0]);
 });
 
 test('the dialog offers what the app speaks, and applies the choice', () => {

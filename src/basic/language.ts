@@ -43,11 +43,9 @@ export const language = {
     else if (isLanguageCode(asked)) language.change(asked, true);
     else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
     else if (qk_startLang) settle(qk_startLang);
-    else {
-      // The app's own words must not speak another language than its content.
-      const fitting = [browsers, languages.activeLang, 'en', ...offered].find((code) => offered.includes(code));
-      if (fitting) settle(fitting);
-    }
+    else if (offered.includes(browsers)) settle(browsers);
+    // The device's own language is stored since the first visit, and would now speak beside content that lacks it.
+    else if (offered.length && !['en', ...offered].includes(languages.activeLang)) settle('en');
   },
 };
 
