@@ -1,5 +1,11 @@
-import { expect, test, vi } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+
+beforeEach(() => {
+  // The next test file gets the same document, and would hear the device's back button twice.
+  const listen = vi.spyOn(document, 'addEventListener').mockReturnValue();
+  return () => listen.mockRestore();
+});
 
 test('a link to a view is followed only when the page has started again without the stored session', () => {
   const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
@@ -13,4 +19,18 @@ test('a link to a view is followed only when the page has started again without 
   expect([login.qk_auth_setted(), goOn.mock.calls.length]).toEqual([false, 0]);
   vrel.app.loadCallBack();
   expect(goOn).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['', true],
+  ['station', true],
+  ['12', false],
+])('with the stored room "%s" the stored record of a station counts: %s', (room, counts) => {
+  vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
+  history.replaceState(null, '', '/');
+  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room };
+  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+  app.station_enabled = true;
+  vrel.app.loadCallBack();
+  expect(app.station_enabled).toBe(counts);
 });

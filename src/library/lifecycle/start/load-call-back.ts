@@ -61,9 +61,9 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   const route = chooseRoute();
   // The stored record may come from a tab that has outlived the session, or from a guest's page beside a station. As a
   // station without a session the page stays white, and as a guest's without content.
-  const isStaff = storage.get('room') === 'station';
-  if (route === 'anonymous' || !login.qk_auth_setted() || app.station_enabled !== isStaff)
-    guarded(appRecord.forgetUser);
+  const room = storage.get('room');
+  const isOthers = room !== '' && app.station_enabled !== (room === 'station');
+  if (route === 'anonymous' || !login.qk_auth_setted() || isOthers) guarded(appRecord.forgetUser);
   if (route === 'anonymous') deferredScripts.hold();
   else deferredScripts.release();
   guarded(openMailedDialogs);
