@@ -131,6 +131,21 @@ test('without the realtime service an expired session ends within a minute', asy
   expect(logout).toHaveBeenCalledOnce();
 });
 
+test.each([
+  ['without a session keeps what it hears', '', ['news']],
+  ['hears nothing more after the logout', 'a', []],
+])('a page that has begun to listen %s', (_what, token, heard) => {
+  const listen = vi.spyOn(vrel.firebase.database.prototype, 'get').mockReturnValue();
+  Object.assign(app, { fb_polled: [] });
+  vrel.firebase.data.listeners.polling = null;
+  vrel.storage.set('x-kesto-token1', token);
+  vrel.app.userTypeIsRunning();
+  vrel.storage.delete('x-kesto-token1');
+  const tell = listen.mock.lastCall?.[3] as (key: string, value: unknown) => void;
+  tell('', { sync: { data: 'news' } });
+  expect(app).toMatchObject({ fb_polled: heard });
+});
+
 test.each(['', 'of the next login'])('an expired session that finds the token "%s" ends nothing', async (token) => {
   serve([200, { auth: ['connection failed'] }]);
   polling.poll();

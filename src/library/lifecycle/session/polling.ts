@@ -108,7 +108,10 @@ export function userTypeIsRunning(): void {
     if (listeners.polling) return;
     const database = new firebase.database();
     listeners.polling = database;
-    database.expose().get(`hotel_sync/${getFqdn(true)}`, 'on', 'value', (_key, value) => signalled(value));
+    const wasIn = !!storedSession();
+    database.expose().get(`hotel_sync/${getFqdn(true)}`, 'on', 'value', (_key, value) => {
+      if (!wasIn || storedSession()) signalled(value); // a page hears on after its logout
+    });
   });
 }
 
@@ -123,7 +126,7 @@ function cameBack({ persisted }: PageTransitionEvent): void {
 
 function signalled(value: unknown): void {
   const members: any[] = typeof value === 'object' ? Object.values(value ?? {}) : [];
-  if (!members.length || !storedSession()) return; // a page hears on after its logout
+  if (!members.length) return;
   const fb_polled = members.filter((member) => isRecord(member) && 'data' in member).map(({ data }) => data);
   Object.assign(app, { fb_polled });
   appRecord.save(true);
