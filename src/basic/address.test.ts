@@ -19,6 +19,12 @@ test('the last parameter takes the question mark along', () => {
   expect(location.href).toBe(`${location.origin}/menu#soup`);
 });
 
+test('where there is nothing to take out, the address stays as it was written', () => {
+  history.replaceState(null, '', '/?pub=demo:::31');
+  removeUrlParameter('a');
+  expect(location.search).toBe('?pub=demo:::31');
+});
+
 test('forms of the host and of mail addresses', () => {
   fqdn = 'demo.kesto.example';
   expect([getFqdn(), getFqdn(true), getFqdn(true, true)]).toEqual([

@@ -15,9 +15,9 @@ export function fixEmailDomain(email: string | null | undefined): string {
   return suffix === undefined && globalThis.$DOMAIN ? address.replace(globalThis.$DOMAIN, '') : address;
 }
 
-/** Takes a parameter out of the page's address. The page stays as it is. */
+/** Takes a parameter out of the page's address. The page stays as it is, and so does an address without it, to the letter. */
 export function removeUrlParameter(name: string): void {
-  replaceUrlParameter(name);
+  if (new URLSearchParams(location.search).has(name)) replaceUrlParameter(name);
 }
 
 /** Sets or removes a parameter in the page's address. The page stays as it is. */
