@@ -28,7 +28,7 @@ export const engine = {
   reset_parameters: false as unknown,
   /** Of the side panel of all designed views. */
   sidebar_state: 'closed' as 'closed' | 'open',
-  /** By workflow and flow: what plug-ins do at the next success. */
+  /** By workflow and flow: what dialogs and plug-ins do at the next success. */
   onTriggerSuccess: {} as Record<string, Record<string, () => void>>,
 };
 

@@ -207,6 +207,31 @@ test('a success answers the dialog that it is reported in, whichever others were
   expect(played).toEqual(['arrived 18', 'call off 17']);
 });
 
+test('a success outside of all dialogs answers those that are open, once, and no dialog that comes of it', async () => {
+  const question = { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 };
+  const afterSuccess = { flow_condition: 'triggerSuccess' };
+  moduleWith(
+    [question, { ...question, ...afterSuccess }, note('{id (V::1:3:id)}', { flow_chain: 2, ...afterSuccess })],
+    {
+      views: { 1: {}, 2: {} },
+      workflows: { 8: { workflow_type: 'click', flows: { 1: { flow_type: 'triggerSuccess' } } } },
+    },
+  );
+  const { instanceId } = openView();
+  const succeed = (id: string) => {
+    helpers.PushToGCData(1, 'DataSources', { id, $moduleId: 3 });
+    workflows.play_workflow(instanceId, '', 3, 8);
+    return settle();
+  };
+  await click(instanceId, '17');
+  expect(Object.keys(vrel.custom_modules.onTriggerSuccess[7])).toEqual(['1']);
+  await succeed('18');
+  expect([$('.vrelModal').length, played]).toEqual([2, []]);
+  await succeed('19');
+  await succeed('20');
+  expect(played).toEqual(['17']);
+});
+
 test('who leaves a dialog and is asked something else answers only that', async () => {
   const question = { flow_type: 'modal_with_view', moduleId: 3, viewId: 2 };
   moduleWith(

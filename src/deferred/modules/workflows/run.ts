@@ -80,18 +80,27 @@ export function activeView(): Id {
   return (isLeft && running?.view) || active_view;
 }
 
-/** A dialog that was left before the run has opened this one is answered no more. */
-export function awaitSuccess({ onSuccess }: Run, flow: string, dialog: Modal, tell: () => void): void {
+/**
+ * A dialog that was left before the run has opened this one is answered no more. Returns what answers this one from outside
+ * of all dialogs, while it is open.
+ */
+export function awaitSuccess(run: Run, flow: string, dialog: Modal, tell: () => void): () => void {
+  const { onSuccess } = run;
   for (const [key, earlier] of onSuccess) if (!openDialogs().is(earlier.dialog)) onSuccess.delete(key);
   onSuccess.set(flow, { dialog, tell });
+  return () => {
+    if (running?.opener || onSuccess.get(flow)?.tell !== tell || !openDialogs().is(dialog)) return;
+    onSuccess.delete(flow);
+    within(run, tell);
+  };
 }
 
 /** Tells the dialogs in which the run has begun. Any other one may have been left without an answer. */
 export function tellSuccess(run: Run): void {
-  for (const { onSuccess } of openersOf(run)) {
-    for (const { tell } of onSuccess.values()) tell();
-    onSuccess.clear();
-  }
+  const waiting = openersOf(run).flatMap(({ onSuccess }) => [...onSuccess.values()]);
+  // An answer may open the next dialog, which waits for its own.
+  for (const { onSuccess } of openersOf(run)) onSuccess.clear();
+  for (const { tell } of waiting) tell();
 }
 
 /** From here on the run has results of this workflow for itself. It begins with those that the context holds. */

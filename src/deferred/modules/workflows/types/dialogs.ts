@@ -60,7 +60,10 @@ export const dialogTypes: StepTypes = {
       const content = div('kesto-custom-module-modal-with-view');
       const dialog = openDialog(step, markupOf(step, flow.modal_title) || '&nbsp;', content, buttons, options);
       const succeed = (): void => next(flowId, 'triggerSuccess', workflowId);
-      inRun(step.instanceId, (run) => awaitSuccess(run, `${workflowId}/${flowId}`, dialog, succeed));
+      inRun(step.instanceId, (run) => {
+        const answer = awaitSuccess(run, `${workflowId}/${flowId}`, dialog, succeed);
+        registerOnTriggerSuccess(workflowId, flowId, answer);
+      });
       openTarget(step, target, content, { hideTitle: isOn(flow.hide_view_title) });
     }),
 
@@ -124,15 +127,16 @@ export const dialogTypes: StepTypes = {
   },
 
   triggerSuccess({ instanceId }) {
-    inRun(instanceId, tellSuccess);
-    for (const [workflowId, handlers] of Object.entries(engine.onTriggerSuccess)) {
-      for (const handler of Object.values(handlers)) handler();
-      delete engine.onTriggerSuccess[workflowId];
-    }
+    const registered = Object.entries(engine.onTriggerSuccess);
+    for (const [workflowId] of registered) delete engine.onTriggerSuccess[workflowId];
+    inRun(instanceId, (run) => {
+      tellSuccess(run);
+      for (const [, handlers] of registered) for (const handler of Object.values(handlers)) handler();
+    });
   },
 };
 
-/** For plug-ins. The function runs once, when any flow of the type `triggerSuccess` plays. */
+/** The function runs once, when any flow of the type `triggerSuccess` plays. */
 export function registerOnTriggerSuccess(workflowId: Id, flowId: Id, fn: () => void): void {
   engine.onTriggerSuccess[workflowId] = { ...engine.onTriggerSuccess[workflowId], [flowId]: fn };
 }
