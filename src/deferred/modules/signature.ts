@@ -4,7 +4,6 @@ import { btn } from '../../library/ui/elements/button';
 import { div } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
 import { isClosed } from '../../library/ui/modal/stack';
-import { askFirst } from '../../library/ui/modal/templates/messages';
 import type { Unset } from '../../pure/nothing';
 import { askToSign } from '../pickers/signature';
 
@@ -27,7 +26,7 @@ export function signatureModal(onDecline: (() => void) | Unset, onSign: ((pictur
 
   const offer = (): void => {
     const decline = btn(`${BUTTON} decline-signature button-grey`, label('module_decline'), () => {
-      if (!decline.hasClass('deactivated')) askFirst(() => end(() => onDecline && onDecline()));
+      if (!decline.hasClass('deactivated')) modal.templates.are_you_sure(() => end(() => onDecline && onDecline()));
     });
     const accept = btn(`${BUTTON} accept-signature button-green`, label('module_accept_and_sign'), () => {
       if (!isThere() || accept.hasClass('active')) return;
