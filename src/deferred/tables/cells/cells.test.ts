@@ -282,6 +282,11 @@ test('plug-ins replace or take away a type, for the renderers that come after', 
   expect(formatCell(early, 'text', 'a', 'x')).toBe('x');
 });
 
+test('a date that somebody has written out leaves the place of how long ago it was empty', () => {
+  const places = draw('datetime', '01.02.2024 10:00').find('.qable-datetime-span').get();
+  expect(places.map(({ textContent }) => textContent)).toEqual(['']);
+});
+
 test('how long ago something was is renewed while it is on the page, by one timer for all', () => {
   const idle = vi.getTimerCount();
   const cells = ['datetimeseconds', 'datetime', 'date'].map((type) => draw(type, MOMENT).appendTo(document.body));

@@ -12,7 +12,8 @@ export const datetime: CellType = (cell) => {
   if (isNone(cell.value)) return '';
   const moment = momentOf(cell.value);
   const shown = isMoment(moment) ? timeText(moment, cell) : asTyped(moment);
-  const ago = isMoment(moment) ? agoOf(moment, 'qable-datetime-span') : '';
+  const span = 'qable-datetime-span';
+  const ago = isMoment(moment) ? agoOf(moment, span) : `<span class="${span}"></span>`;
   return `${notes(cell.value)}<strong class="qable-datetime-strong">${CLOCK} ${shown}</strong> ${ago}`;
 };
 
