@@ -23,6 +23,8 @@ export type CachedTable = [
 /** By name, oldest first: the tables that keep rows of their own, above the one that the cache held before them. */
 const stacks = new Map<string, CachedTable[]>();
 const everHeld = new WeakSet<CachedTable>();
+/** By the name of their records: tables on the page that the cache shows by another name. */
+const namesakes = new Map<string, Set<CachedTable>>();
 /** Stored from searches and single rows: good for looking up, but no list of choices. */
 const partial = new WeakSet<CachedTable>();
 
@@ -117,6 +119,13 @@ export function holdTable(name: string, table: CachedTable): () => void {
   };
 }
 
+/** Lets changes of these records reach a table that has another name. Returns what lets go of it. */
+export function followRecords(name: string, table: CachedTable): () => void {
+  const tables = namesakes.get(name) ?? new Set();
+  namesakes.set(name, tables.add(table));
+  return () => void tables.delete(table);
+}
+
 /**
  * Writes the rows of a reply into a table's own, and returns them as they are kept: a row that is known already is that
  * very object, with the new values. Content and lookup tables take them in too.
@@ -148,8 +157,9 @@ function rowsIn(table: CachedTable): Rows {
 }
 
 function everyRows(name: string): Rows[] {
-  const [shown, held] = [rowsOf(name), (stacks.get(name) ?? []).map(rowsIn).reverse()];
-  return shown ? [shown, ...held] : held;
+  const [shown, held] = [rowsOf(name), [...(stacks.get(name) ?? [])].reverse()];
+  const behind = [...held, ...(namesakes.get(name) ?? [])].map(rowsIn);
+  return shown ? [shown, ...behind] : behind;
 }
 
 function copiesOf(name: string, id: unknown): CachedRow[] {

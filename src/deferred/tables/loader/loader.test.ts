@@ -117,7 +117,10 @@ test('a reply without a structure leaves the table in use', async () => {
 
 test('an edit shows in a table whose records have another name', async () => {
   fakeTables();
+  const lookup = [{ 1: { name: 'kept' }, 500: {} }, {}, '', ''];
+  localCache.sales = lookup;
   const paged = await pagedTable({ id: 'latest', ORM: 'sales' });
+  expect(localCache.sales).toBe(lookup);
   vrel.content.set('sales', true, 1, { name: 'changed' });
   await settle();
   expect(paged.rows().first().text()).toContain('changed');
@@ -186,11 +189,14 @@ test('a table that has missed more than it shows begins anew', async () => {
 });
 
 test('the request holds sort, forced filters and the store; the main servers can be asked instead', async () => {
-  const { calls } = fakeTables();
+  const { calls, asked } = fakeTables();
   vi.stubGlobal('$active_cms_store', 3);
   const required_filters = [{ group: 7 }];
   await pagedTable({ sort_by: 'a', sort_type: 'DESC', required_filters, store_filter: 'orders', use_v4: 1 });
+  vi.stubGlobal('$active_cms_store', 4);
+  await scroll();
   vi.unstubAllGlobals();
+  expect(asked[1]).toMatchObject({ p: 2, filters: { 'orders.cms_stores_id': 4 } });
   const filters = { group: 7, 'orders.cms_stores_id': 3 };
   expect(calls[0].url).toContain('api/v4/Data/RFT/Get');
   expect(calls[0].fields).toMatchObject({

@@ -5,7 +5,7 @@ import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { closeWaitModals } from '../../../pure/wait-modals';
 import { withInner } from '../../forms/inner-columns';
-import { type CachedTable, emptyTable, holdTable, takeRows } from '../../rows/cached-rows';
+import { type CachedTable, emptyTable, followRecords, holdTable, takeRows } from '../../rows/cached-rows';
 import { getElementType } from '../../rows/element-type';
 import { askForRows, fetchReferences, missingReferences, type RowsQuestion, saves } from '../../rows/request';
 import { whenRemoved } from '../../ui/when-removed';
@@ -33,9 +33,9 @@ export function resumeFrom(paged: Loader, earlier: Loader | undefined): void {
 /** Two tables of one name may stand at once, so each has rows of its own. */
 export function holdRows({ id, table, frame }: Loader): void {
   table.ownTable ??= emptyTable();
-  // Edits change them where the records of the table's form live.
-  const names = new Set([id, getElementType(table.ORM || id)]);
-  for (const name of names) whenRemoved(frame, holdTable(name, table.ownTable));
+  whenRemoved(frame, holdTable(id, table.ownTable));
+  const records = getElementType(table.ORM || id);
+  if (records !== id) whenRemoved(frame, followRecords(records, table.ownTable));
 }
 
 export function askServer(
@@ -129,7 +129,8 @@ export function filterByStore({ store_filter }: TableDefinition): Record<string,
 }
 
 function queryOf(paged: Loader, wantsAll: boolean, page: number): object {
-  const { sort_by, sort_type, search, filters, date } = paged;
+  const { args, sort_by, sort_type, search, filters, date } = paged;
+  Object.assign(filters, filterByStore(args)); // another store may have been chosen since the last cycle began
   return {
     sb: sort_by,
     st: sort_type,
