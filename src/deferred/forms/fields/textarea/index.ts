@@ -18,9 +18,14 @@ export function render(form: Form): JQuery {
   const value = form.helpers.getVal();
   const isRich = isOn(tiny);
   const stored = isOn(multilanguage) ? '' : asText(value);
+  let told: unknown;
+  const remember = (): void => {
+    told = area.val();
+  };
 
   const onKey = (text: string, input: JQuery, event: JQuery.TriggeredEvent): void => {
-    const isTyped = !event.key; // what a key brings comes as input, too
+    const isTyped = !event.key || input.val() !== told; // a key may only pass, or copy
+    remember();
     if (isTyped) keepText(frame, text);
     tellHook(keyUp, { value: text, input, event });
     if (isTyped) form.helpers.changed(input);
@@ -49,6 +54,8 @@ export function render(form: Form): JQuery {
         if (!isRich) onKey(text, area, $.Event('keyup'));
       },
     });
+  remember();
+  area.on('focusin', remember);
   return frame;
 }
 

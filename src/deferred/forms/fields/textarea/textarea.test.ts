@@ -20,6 +20,15 @@ test('a pasted text reaches the hook as it will be stored, and takes the error a
   expect([keyUp.mock.lastCall?.[0], errors()]).toEqual(['a<br>b', []]);
 });
 
+test('a key that brings text is a change, and one that only passes is none', () => {
+  const { form, block, values } = formOf({ a: { type: 'textarea', multilanguage: 1 } });
+  Object.assign(form, { triggerOnChange: true, onChange: vi.fn() });
+  const area = block('a').find('textarea').val('Soup');
+  for (const key of ['p', 'Tab']) area.trigger($.Event('keyup', { key }));
+  expect(form.onChange).toHaveBeenCalledOnce();
+  expect(values()).toEqual({ a: '{"en":"Soup"}' });
+});
+
 test('a rich text stays out of a save until its editor stands, or has failed to come', async () => {
   const load = vi.spyOn(vrel, 'require').mockImplementation(() => {});
   const { values } = formOf({ a: { type: 'textarea', tiny: 1, icon: 'ion-edit' } }, { data: { a: 'a<br>b' } });
