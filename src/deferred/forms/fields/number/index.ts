@@ -3,7 +3,6 @@ import { isOn } from '../../../../pure/flag';
 import { languageTag } from '../../../../pure/language-code';
 import type { Unset } from '../../../../pure/nothing';
 import type { Form } from '../../form';
-import { isTouched } from '../../touched';
 import { isPassing, line, type OnKey } from '../text/line';
 
 /** A line that keeps only the signs of a number. Its value stays a text: phone numbers begin with a zero. */
@@ -29,7 +28,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
   });
   return frame.on('focusout', () => {
     const number = finished(form, field);
-    if (isTouched(field, number) && number !== field.val()) field.val(number).trigger('change');
+    if (number !== field.val()) field.val(number).trigger('change');
   });
 }
 
@@ -37,7 +36,7 @@ export function collect(form: Form): string {
   const field = form.form_collect.current.find('input');
   const number = finished(form, field);
   // Others only look, as dependencies do after each key, while the number is still being typed.
-  if (form.saving && isTouched(field, number)) field.val(number);
+  if (form.saving) field.val(number);
   return number;
 }
 
@@ -58,13 +57,22 @@ function keepSigns(field: JQuery, isPhone: boolean): void {
   if (input === document.activeElement) input.setSelectionRange(caret, caret);
 }
 
-/** What somebody has typed, as the number that it stands for. While they type, nobody can tell what a comma means. */
-const finished = (form: Form, field: JQuery): string => brokenBound(form, field, 'done') ?? numberIn(field);
+/**
+ * What somebody has typed, as the number that it stands for. While they type, nobody can tell what a comma means. A stored
+ * number stays, whatever its bounds are by now.
+ */
+const finished = (form: Form, field: JQuery): string =>
+  (form.isEdit && isAsDrawn(field) ? undefined : brokenBound(form, field, 'done')) ?? numberIn(field);
+
+function isAsDrawn(field: JQuery): boolean {
+  const { value, defaultValue } = field[0] as HTMLInputElement;
+  return value === defaultValue;
+}
 
 /** A stored number stays as it is written, and so does that of a phone. */
 function numberIn(field: JQuery): string {
-  const { value, defaultValue } = field[0] as HTMLInputElement;
-  return value === defaultValue || field.is('[inputmode="tel"]') ? value : withDecimalPoint(value);
+  const text = String(field.val());
+  return isAsDrawn(field) || field.is('[inputmode="tel"]') ? text : withDecimalPoint(text);
 }
 
 /**

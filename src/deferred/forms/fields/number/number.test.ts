@@ -51,14 +51,18 @@ test.each([
 });
 
 test('a stored number stays when the focus only passes, or when it is locked', () => {
-  const columns = { a: { type: 'number', maxValue: 10 }, b: { type: 'number', minValue: 10, readonly: 1 } };
-  const { form, values } = formOf(columns, { data: { a: '12,50', b: 0 } });
+  const columns = {
+    a: { type: 'number', maxValue: 10 },
+    b: { type: 'number', minValue: 10, readonly: 1 },
+    c: { type: 'number', minValue: 10 },
+  };
+  const { form, values } = formOf(columns, { data: { a: '12,50', b: 0, c: 0 } });
   form.container
     .find('input')
     .trigger($.Event('keyup', { key: 'Tab' }))
     .trigger($.Event('keyup', { key: 'ArrowLeft' }))
     .trigger('focusout');
-  expect(values()).toEqual({ a: '12,50', b: '0' });
+  expect(values()).toEqual({ a: '12,50', b: '0', c: '0' });
 });
 
 test('the caret stays in place when a sign is taken out', () => {
