@@ -118,14 +118,16 @@ function forPaper(copy: JQuery): JQuery {
   return copy;
 }
 
-/** An icon is an empty element. Words in italics are none. */
-const ON_SCREEN_ALONE = `a.kesto-btn, [data-element="button"], [data-element$="_search"], :input, i:empty,
+/** Buttons, fields and icons, and what is hidden. */
+const ON_SCREEN_ALONE = `a.kesto-btn, [data-element="button"], [data-element$="_search"], :input, i:empty, i[class],
   .displayNone, .datasource-hide`;
 
 function sendView(step: Step, instanceId: string): void {
   const container = containerOf(instanceId);
   const copy = $('<div>').attr('data-device', container.attr('data-device') ?? null);
   forPaper(copy.append(container.contents().clone())).find(ON_SCREEN_ALONE).remove();
+  // Whoever makes the document takes each "i" for an icon, but people also write words in italics.
+  copy.find('i').replaceWith((_index, words) => `<em>${words}</em>`);
   const data = JSON.stringify({ html: copy[0].outerHTML, styles: asOnWideScreens(stylesOf(instanceId)) });
   const send = withOwnGlobals((signature?: string) => {
     context.PushToGCData(step.workflowId, step.flowId, { data, signature });

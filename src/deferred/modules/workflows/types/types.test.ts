@@ -57,7 +57,7 @@ test('nobody signs before the document is there', async () => {
 
 test('a document holds what the view shows, in the module’s classes and the design for wide screens', async () => {
   const part = (words: string, classes = '') => `<div class="kesto-htmlgen-ele ${classes}">${words}</div>`;
-  const html = { 1024: part('%value%', 'displayNone') + part('Terms') };
+  const html = { 1024: part('%value%', 'displayNone') + part('<i>Terms</i><i class="ion-x">x</i>') };
   const [phone, tablet, wide] = ['red', 'green', 'blue'].map((color) => ({ 'title::color': color }));
   moduleWith([], { views: { 1: { html, styles: { 479: phone, 480: tablet, 1024: wide } } } });
   vrel.css.new('.note { margin: 3px }', 'module-classes-3');
@@ -66,7 +66,7 @@ test('a document holds what the view shows, in the module’s classes and the de
   const calls = slowServers();
   play({ flow_type: 'pdf_of_view' }, instanceId);
   const document = JSON.parse(contextOf(calls[0])[7][1].data);
-  expect($(document.html).text()).toBe('Terms');
+  expect([$(document.html).text(), $(document.html).find('i').length]).toEqual(['Terms', 0]);
   expect(document.styles.replace(/\s+/g, ' ')).toMatch(
     /^\.note { margin: 3px } @media not all {.*red.*} @media not all {.*green.*} @media \(max-width: 40000px\) {.*blue/,
   );
