@@ -164,7 +164,8 @@ export class Renderer {
       `the buttons of ${this.args.id || 'a table'}`,
       (button, key) => [key, button] as const,
     );
-    this.buttons = Object.fromEntries(entries);
+    // Without gaps it stays its owner's, who may add to it.
+    this.buttons = entries.length === Object.keys(buttons || {}).length ? buttons : Object.fromEntries(entries);
   }
 
   /** A header needs the user's layout, which may have to be asked for: call `createHeader` from here. */

@@ -224,6 +224,20 @@ test('ticks switch the buttons that need them; rows that come while all are tick
   expect($('.kesto-qable-head .checkable > i').attr('aria-checked')).toBe('mixed');
 });
 
+test('a list of buttons stays its owner’s, and gaps in it cost no other button', () => {
+  const error = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const buttons: Record<string, any> = { go: { label: 'Go' } };
+  const table = tableOf({ a: {} });
+  table.setButtons(buttons);
+  buttons.stop = { label: 'Stop' };
+  table.put({ 2: {} });
+  expect(row(2).find('.kesto-btn').text()).toBe('GoStop');
+  table.setButtons({ ...buttons, gone: undefined as any });
+  table.put({ 3: {} });
+  expect([row(3).find('.kesto-btn').text(), error.mock.calls.length]).toEqual(['GoStop', 1]);
+  error.mockRestore();
+});
+
 test('who ticks all rows but one finds no other one ticked later', () => {
   const table = tableOf({ a: {} }, { checkable: 1 }, { 1: {}, 2: {} });
   $('.kesto-qable-head .checkable').trigger('click');
