@@ -65,6 +65,8 @@ test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]
   [{ type: 'textarea' }, 'a<br><b>', 'a\n&lt;b&gt;', /^a<br>&lt;b&gt;$/],
   [{ type: 'date' }, MOMENT, '15.01.2026'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30'],
+  [{ type: 'timestamp' }, MOMENT, '15.01.2026'],
+  [{ type: 'timestamp', with_time: 1 }, MOMENT, ' 15.01.2026 10:30'],
   [{ type: 'croppie' }, "a'.png", "<img src='a&#39;.png' />"],
   [{ type: 'signature' }, '', ''],
   [{ type: 'signature' }, 'javascript:x', 'javascript:x', /^<img /],
@@ -150,6 +152,7 @@ test.each<[column: object, value: unknown, text: string, kind: string, number: s
   [{ type: 'date' }, '05.03.2024', '03.05.2024', 'd', '45356', '1033;1031;TT.MM.JJJJ'],
   [{ type: 'date' }, '', '', 's', null, '1033;0;@'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30', 's', '46037.4375', '1033;1031;TT.MM.JJJJ HH:MM'],
+  [{ type: 'timestamp' }, MOMENT, '15.01.2026', 's', '46037', '1033;1031;TT.MM.JJJJ'],
   [{ type: 'list', values: { a: 'ü', b: 'Ü' } }, 'a,b', '&uuml;&nbsp;-&nbsp;Ü', 's', null, '1033;0;@'],
   [{ type: 'join', qable_export: true }, 1, '&lt;ready&gt;', 's', null, '1033;0;@'],
 ])('a spreadsheet is told what a cell of %j holds', (column, value, text, kind, number, format) => {

@@ -36,6 +36,9 @@ export const exportModifications: Record<string, FileText> = {
 
   datetime: (shown) => find(shown, 'strong').map(textOf).join(''),
 
+  /** It is shown as one of these two. */
+  timestamp: (shown) => exportModifications.datetime(shown) || exportModifications.date(shown),
+
   rows: (shown, keepMarkup) => (isOn(keepMarkup) ? shown : find(shown, '.rows-entry').map(textOf).join('<br>')),
 };
 

@@ -76,7 +76,7 @@ function kindOf({ qable_export_xls_format, type = '', mysql_type }: Column, show
 /** Taxes, times and what lies inside a json column are of the kind "s", but people calculate with them too. */
 function formatOf(kind: string, shown: string, { qable_export_xls_format, type = '' }: Column): string {
   const given = qable_export_xls_format ? '' : type;
-  const isDate = kind === 'd' || given === 'date' || given === 'datetime';
+  const isDate = kind === 'd' || ['date', 'datetime', 'timestamp'].includes(given);
   const isNumber = kind === 'n' || NUMBERS.includes(given) || given === 'tax';
   return (isDate && readAsDate(shown)) || (isNumber && readAsNumber(shown)) || asText();
 }
