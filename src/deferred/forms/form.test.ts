@@ -65,7 +65,7 @@ test.each<[Column, string, unknown]>([
 test('plug-ins add types but replace none; an unknown or broken field leaves the others alone', () => {
   const logged = [vi.spyOn(console, 'warn').mockReturnValue(), vi.spyOn(console, 'error').mockReturnValue()];
   const render = (form: Form) => `<output>${form.helpers.getVal()}</output>`;
-  const collect = (form: Form) => `${form.form_collect.current.find('output').text()}!`;
+  const collect = vi.fn((form: Form) => `${form.form_collect.current.find('output').text()}!`);
   for (const type of ['shout', 'text']) kesto_register_form_type(type, render, collect);
   const fail = (form: Form) => {
     form.override_current_values = { d: 'of a row' };
@@ -75,6 +75,7 @@ test('plug-ins add types but replace none; an unknown or broken field leaves the
 
   const columns = { a: { type: 'shout' }, b: { type: 'unknown' }, c: { type: 'broken' }, d: {} };
   const { values } = formOf(columns, { data: { a: 'Hey', b: 1, c: 2, d: 'stored' } });
+  expect(collect).not.toHaveBeenCalled();
   expect(values()).toEqual({ a: 'Hey!', d: 'stored' });
   expect(logged.map((log) => log.mock.calls.length)).toEqual([1, 1]);
 });

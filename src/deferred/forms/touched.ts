@@ -1,6 +1,7 @@
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
-import { blockOf, blocksIn, HIDDEN_BY_DEPENDENCY, keyOf, type Place } from './blocks';
+import { hasOwn } from '../../pure/own';
+import { blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf, type Place, typeOf } from './blocks';
 import type { Form } from './form';
 import { readDrawn } from './saving/collect';
 
@@ -19,6 +20,7 @@ export function noteDrawn(form: Form): void {
   // From the inside out: what a field with columns inside reads depends on whether those are touched.
   for (const block of blocks.reverse()) {
     if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) hiddenAtFirst.add(block);
+    if (!mayRead(form, block)) continue;
     try {
       untouched.set(block, asText(readDrawn(form, block)));
     } catch (error) {
@@ -26,6 +28,10 @@ export function noteDrawn(form: Form): void {
     }
   }
 }
+
+/** What a plug-in does to collect its value is its own: outside of the forms of records nobody asks before a save. */
+const mayRead = ({ args, form_types }: Form, block: HTMLElement): boolean =>
+  !!args.orm_name || depthOf(block) > 1 || hasOwn(form_types, typeOf(block));
 
 /** Whether a dependency has hidden a block since. One that was never shown is as it is stored. */
 export const hasGone = (block: Element): boolean =>
