@@ -17,6 +17,9 @@ export function mayOpenCategory(id: Id): boolean {
   });
 }
 
+/** The dialog of the account has left the screen by then, and the category opens in sight. */
+const AFTER_SIGN_IN = 1000;
+
 /** Only the last of the taps that came too early counts. */
 let tryAgain: (() => void) | undefined;
 
@@ -35,7 +38,7 @@ export function letIn(id: Id, again: () => void): boolean {
     const uid = auth.user?.uid;
     vrel.play.methods.bars.profile.whenProfileIsThere(() => auth.user?.uid === uid && known());
   } else {
-    const signedIn = (): void => void setTimeout(known, 1000);
+    const signedIn = (): void => void setTimeout(known, AFTER_SIGN_IN);
     vrel.play.methods.bars.profile.click_profile('', false, '', '', '', true, ['closedCategory', signedIn]);
   }
   return false;
