@@ -17,6 +17,6 @@ export function findText(key: any, language: string): string | undefined {
   const texts = catalogue();
   // Plug-ins fill the dictionary of a further language. One that is on its way keeps its place.
   if (!(language in texts)) texts[language] = {};
-  const dictionaries = [texts[language], texts.en, own(vrel.ownTexts, language), own(vrel.ownTexts, 'en')];
-  return dictionaries.map((dictionary) => own(dictionary, key)).find((text) => text !== undefined);
+  const inOwn = (code: string): string | undefined => own(own(vrel.ownTexts, code), key);
+  return own(texts[language], key) ?? own(texts.en, key) ?? inOwn(language) ?? inOwn('en');
 }

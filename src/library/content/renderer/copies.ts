@@ -47,10 +47,10 @@ export function drawOrCopy(
   const copy = copiers.byKind.get(kind) ?? copier(draw()[0], isExtended);
   copiers.byKind.set(kind, copy);
   const element = copy();
-  element.dataset.id = String(id);
+  element.setAttribute('data-id', String(id));
   // Listeners aren't copied. Those of buttons are missed only where a plug-in takes their bindings away.
   pressInside(element);
-  if (isExtended) $(element).find('.kesto-btn').on('click', keepClick);
+  for (const button of isExtended ? element.querySelectorAll('.kesto-btn') : []) $(button).on('click', keepClick);
   return $(element);
 }
 

@@ -23,7 +23,8 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
   });
   const nameIt = (): void => nameDialog(dialog, moved || heading, inner);
   nameIt();
-  new MutationObserver(nameIt).observe(dialog[0], { childList: true, subtree: true }); // its content may come later
+  // Without a title it is called by its content, which may come later.
+  if (!hasWords((moved || heading)[0])) new MutationObserver(nameIt).observe(dialog[0], { childList: true, subtree: true });
   return Object.assign(dialog, {
     setContent: (next: Content) => void inner.empty().append(next as any),
     appendContent: (more: Content) => void inner.append(more as any),
@@ -31,9 +32,10 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
   });
 }
 
+const hasWords = ({ textContent }: HTMLElement): boolean => !!textContent.trim();
+
 /** One without a title is called by what it says. Where that holds fields, typed words would be a part of it. */
 function nameDialog(dialog: JQuery, title: JQuery, inner: JQuery): void {
-  const hasWords = ({ textContent }: HTMLElement): boolean => !!textContent.trim();
   const headings = (): JQuery => inner.has('input, textarea, select').find('h1, h2, h3, label');
   const name = title.get().find(hasWords) ?? headings().get().find(hasWords) ?? inner[0];
   name.id ||= `title-${random.string(8)}`;
