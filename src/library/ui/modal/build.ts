@@ -24,7 +24,8 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
   const nameIt = (): void => nameDialog(dialog, moved || heading, inner);
   nameIt();
   // Without a title it is called by its content, which may come later.
-  if (!hasWords((moved || heading)[0])) new MutationObserver(nameIt).observe(dialog[0], { childList: true, subtree: true });
+  if (!hasWords((moved || heading)[0]))
+    new MutationObserver(nameIt).observe(dialog[0], { childList: true, subtree: true });
   return Object.assign(dialog, {
     setContent: (next: Content) => void inner.empty().append(next as any),
     appendContent: (more: Content) => void inner.append(more as any),
