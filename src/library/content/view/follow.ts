@@ -1,4 +1,4 @@
-import { watch, watchEffect } from 'vue';
+import { queuePostFlushCb, ReactiveEffect, watchEffect } from 'vue';
 import { observe } from './observe';
 
 /** Does the work now, and again whenever something that it read from the record changes. Returns what ends this. */
@@ -7,8 +7,23 @@ export function follow<Data extends object>(data: Data, work: (data: Data) => vo
   return watchEffect(() => work(data));
 }
 
-/** Tells after each change of the members of one of these rows, also of a new member. Returns what ends this. */
+/**
+ * Tells after each change of the members of one of these rows, also of a new member. Returns what ends this. Lists follow
+ * hundreds of rows, for which Vue's own watchers take long.
+ */
 export function whenChanged(rows: Record<string, object>, id: string, changed: () => void): () => void {
   observe(rows);
-  return watch(() => Object.values(rows[id]), changed);
+  const effect = new ReactiveEffect(() => Object.values(rows[id]));
+  const tell = (): void => {
+    if (!isFollowing) return;
+    effect.run();
+    changed();
+  };
+  let isFollowing = true;
+  effect.scheduler = () => queuePostFlushCb(tell);
+  effect.run();
+  return () => {
+    isFollowing = false;
+    effect.stop();
+  };
 }
