@@ -1,11 +1,10 @@
-import { shallowReactive } from 'vue';
+import { type ShallowRef, shallowRef } from 'vue';
 import { hasOwn } from '../../../pure/own';
 
 type Bag = Record<PropertyKey, any>;
 
-/** Behind each observed object stands a store that instances follow. Its count under KEYS changes with the keys. */
-const KEYS = Symbol('keys');
-const stores = new WeakMap<object, Bag>();
+/** Each member of an observed object lives in a ref. This one counts the changes of its keys. */
+const keysOf = new WeakMap<object, ShallowRef<number>>();
 
 const MUTATORS = ['push', 'pop', 'shift', 'unshift', 'splice', 'sort', 'reverse'] as const;
 
@@ -14,12 +13,10 @@ const MUTATORS = ['push', 'pop', 'shift', 'unshift', 'splice', 'sort', 'reverse'
  * simply assigns their members. What they hold becomes reactive when it is first read.
  */
 export function observe<T>(value: T): T {
-  if (!isObservable(value) || stores.has(value)) return value;
-  const isList = Array.isArray(value);
-  const store: Bag = shallowReactive({ ...(isList ? undefined : value), [KEYS]: 0 });
-  stores.set(value, store);
-  if (isList) followMutators(value, store);
-  else for (const key of Object.keys(value)) link(value, store, key);
+  if (!isObservable(value) || keysOf.has(value)) return value;
+  keysOf.set(value, shallowRef(0));
+  if (Array.isArray(value)) followMutators(value);
+  else for (const key of Object.keys(value)) link(value, key);
   return value;
 }
 
@@ -31,49 +28,49 @@ function isObservable(value: unknown): value is Bag {
   return Array.isArray(value) || [Object.prototype, null].includes(Object.getPrototypeOf(value));
 }
 
-/** From now on the member lives in the store, which has its value. Reading it also follows the keys of what it holds. */
-function link(target: Bag, store: Bag, key: string): void {
+/** From now on instances follow the member. Whoever reads it also follows the keys of what it holds. */
+function link(target: Bag, key: string): void {
+  const member = shallowRef(target[key]);
   Object.defineProperty(target, key, {
     configurable: true,
     enumerable: true,
     get() {
-      const value = observe(store[key]);
-      if (typeof value === 'object' && value !== null) void stores.get(value)?.[KEYS];
+      const { value } = member;
+      if (typeof value === 'object' && value !== null) void keysOf.get(observe(value))?.value;
       return value;
     },
     set(value) {
-      store[key] = value;
+      member.value = value;
     },
   });
 }
 
-function followMutators(list: any[], store: Bag): void {
+function followMutators(list: any[]): void {
   for (const name of MUTATORS) {
     const change = (...args: unknown[]): unknown => {
-      store[KEYS]++;
+      countChange(list);
       return (Array.prototype[name] as (...given: unknown[]) => unknown).apply(list, args);
     };
     Object.defineProperty(list, name, { value: change, configurable: true, writable: true });
   }
 }
 
+function countChange(target: object): void {
+  const keys = keysOf.get(target);
+  if (keys) keys.value++;
+}
+
 /** Assigns a member that may be new, which instances can't notice by themselves. */
 export function set(target: Bag, key: string, value: unknown): void {
   const isNew = !hasOwn(target, key);
   target[key] = value;
-  const store = stores.get(target);
-  if (!store || !isNew) return;
-  if (!Array.isArray(target)) {
-    store[key] = value;
-    link(target, store, key);
-  }
-  store[KEYS]++;
+  if (!isNew || !keysOf.has(target)) return;
+  if (!Array.isArray(target)) link(target, key);
+  countChange(target);
 }
 
 export function del(target: Bag, key: string): void {
+  if (keysOf.has(target) && hasOwn(target, key)) target[key] = undefined; // for those that follow the member itself
   delete target[key];
-  const store = stores.get(target);
-  if (!store) return;
-  delete store[key];
-  store[KEYS]++;
+  countChange(target);
 }
