@@ -21,8 +21,6 @@ import { countLimit } from './counter';
 
 type OnCancel = (() => void) | Unset;
 
-const WITH_ENTRIES = { 'v-bind:class': '{ displayNone: !hasOneOrder }' };
-
 /** Draws the open basket again as it was asked for, but without the hooks: nobody has tapped. */
 let redraw = (): void => {};
 
@@ -63,13 +61,16 @@ function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
     if (record) instances.push(record.v);
     return record;
   };
+  const [text, emptyText] = [basketText(), textOfEmpty(() => modal.close(dialog))];
   const [lines, area] = [div('item-container'), div('plugin-container')];
-  for (const text of [basketText(), emptyText(() => modal.close(dialog))]) live(text.appendTo(content));
-  content.append(lines, area);
+  content.append(text, emptyText, lines, area);
   const button = live(orderButton(main, offerId).appendTo(main), { disabled: false, disabledByPlugin: false });
 
   const settle = (): void => {
-    dialog.toggleClass('vrel-modal-fit', !hasOneItem(offerId));
+    const isEmpty = !hasOneItem(offerId);
+    dialog.toggleClass('vrel-modal-fit', isEmpty);
+    text.toggleClass('displayNone', isEmpty);
+    emptyText.toggleClass('displayNone', !isEmpty);
     keepFocus(dialog);
   };
   const fillArea = (): void => {
@@ -101,15 +102,13 @@ function keepFocus(dialog: JQuery): void {
 }
 
 function basketText(): JQuery {
-  return attr(div('kesto-basket-text', kesto_get_custom_text(global_settings.ecommerce_basket_text)), WITH_ENTRIES);
+  return div('kesto-basket-text', kesto_get_custom_text(global_settings.ecommerce_basket_text));
 }
 
-function emptyText(leave: () => void): JQuery {
+function textOfEmpty(leave: () => void): JQuery {
   const text = kesto_get_custom_text(global_settings.ecommerce_no_basket_text, 'basket_empty');
   const toMenu = btn('kesto-btn-fat kesto-btn-100 button-green', label('to_the_menu'), leave);
-  return attr(div('kesto-basket-empty', [icon('fa fa-shopping-basket'), div('', text), toMenu]), {
-    'v-bind:class': '{ displayNone: hasOneOrder }',
-  });
+  return div('kesto-basket-empty', [icon('fa fa-shopping-basket'), div('', text), toMenu]);
 }
 
 /** Plug-ins switch it off, or only grey it; an element of theirs with `data-error` says why nothing can be ordered. */
@@ -148,6 +147,6 @@ function total(offerId: Id): JQuery {
   const amount = attr(div('kesto-basket-total-amount'), { 'v-text': 'getTotal()', 'aria-live': 'polite' });
   return attr(div('basket_total', [div('kesto-basket-total-title', title), amount]), {
     'data-id': offerId,
-    ...WITH_ENTRIES,
+    'v-bind:class': '{ displayNone: !hasOneOrder }',
   });
 }
