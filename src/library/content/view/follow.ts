@@ -15,15 +15,12 @@ export function whenChanged(rows: Record<string, object>, id: string, changed: (
   observe(rows);
   const effect = new ReactiveEffect(() => Object.values(rows[id]));
   const tell = (): void => {
-    if (!isFollowing) return;
+    if (!effect.dirty) return; // it has ended, or has told of this change
     effect.run();
     changed();
   };
-  let isFollowing = true;
-  effect.scheduler = () => queuePostFlushCb(tell);
+  // A failure in Vue's queue would stop it for good. Queued anew each time, changes that `changed` makes are told too.
+  effect.scheduler = () => queuePostFlushCb(() => vrel.try(tell, console.error));
   effect.run();
-  return () => {
-    isFollowing = false;
-    effect.stop();
-  };
+  return () => effect.stop();
 }

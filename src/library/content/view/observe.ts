@@ -70,7 +70,8 @@ export function set(target: Bag, key: string, value: unknown): void {
 }
 
 export function del(target: Bag, key: string): void {
-  if (keysOf.has(target) && hasOwn(target, key)) target[key] = undefined; // for those that follow the member itself
+  const member = keysOf.has(target) ? Object.getOwnPropertyDescriptor(target, key) : undefined;
   delete target[key];
+  member?.set?.(Symbol()); // differs from all it held, so that those who follow the member itself look again
   countChange(target);
 }

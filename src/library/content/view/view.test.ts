@@ -50,6 +50,14 @@ test('members and entries that are new show as well', async () => {
   expect(await text()).toBe('b');
 });
 
+test('a member that held nothing shows when it is taken away and set again', async () => {
+  const row = { price: undefined };
+  const { v, text } = live('<p v-text="price">', row);
+  v.$delete(row, 'price');
+  v.$set(row, 'price', 9);
+  expect(await text()).toBe('9');
+});
+
 test('expressions find the instance first, then the page; unknown names are empty', async () => {
   locales[1] = { en: 'Menu', de: 'Karte' };
   const { text } = live(
