@@ -84,6 +84,8 @@ export interface OfflineTask {
   /** Tasks of earlier builds have neither this nor an owner. */
   id?: string;
   owner?: string;
+  /** The app in which a guest has made it: each member of a group knows only its own forms. */
+  host?: string;
   task: string;
   /** `sentForm` joins them with each attempt that goes out. */
   arguments: Record<string, any> & { onOffline?: () => void; sentForm?: string };
