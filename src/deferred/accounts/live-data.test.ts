@@ -162,6 +162,8 @@ test('a station follows no guest who has ordered on its device', () => {
   expect(followed()).toContain('temp_user_data/messages/guest');
   vrel.app.backend_user_types.auth.success({ room: 'station', auth: [{ id: 3 }, true] });
   expect(followed()).toEqual([]);
+  auth.getData(); // a module has started the login check
+  expect(followed()).not.toContain('temp_user_data/messages/guest');
 });
 
 const becomeStation = () => {

@@ -43,7 +43,8 @@ export function getData(): void {
   auth.userDataLoaded = true;
   listen(refs.profiles, (value) => takeProfile(customer, value?.data));
   listen(`${refs.orders}/apps`, (tree) => takeOrderTree(customer, tree));
-  listen(refs.messages, (message) => takeMessage(refs.messages, message));
+  // A message is heard once. Staff whose module has asked who is there would take it from the guest.
+  if (!app.station_enabled) listen(refs.messages, (message) => takeMessage(refs.messages, message));
   if (auth.isRealUser()) listen(refs.qrcodes, takeCodes);
 }
 
