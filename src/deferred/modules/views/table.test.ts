@@ -76,6 +76,16 @@ test('a button for ticked rows never works on the row that was clicked before', 
   expect(calls.slice(1).map((call) => contextOf(call)[1].DataSources?.id)).toEqual(['17', undefined]);
 });
 
+test('each request for rows names the flow that has opened its own table', async () => {
+  const { calls, container } = await openTable(21);
+  const dialog = $('<div>').appendTo(document.body);
+  vrel.custom_modules.views.init(3, 1, { ...workflow, flowId: 1 }, dialog);
+  await settle();
+  container.find('.kesto-qable-head > [data-col="n"]').trigger('click');
+  await settle();
+  expect(calls.slice(1).map((call) => contextOf(call).source?.source.flowId)).toEqual([1, undefined]);
+});
+
 test('a cell that was opened and left as it was undoes nothing that a colleague has changed', async () => {
   localForms['GC-M3V1'] = { struct: drawn({ n: {} }), opts: {} };
   const { calls, container } = await openTable();

@@ -64,10 +64,13 @@ export function tableView(
   const topButtons = (areForTicks: boolean) =>
     listed(top.filter(({ checkable }) => isOn(checkable) === areForTicks).map((record) => topButton(table, record)));
 
-  // The requests for rows tell the servers which flow has opened the view.
+  /** The requests for rows tell the servers which flow has opened the view. Another table may have opened since. */
+  const tellOpener = (): void => {
+    context.RemoveFromGCData('source');
+    if (sourceData) context.PushToGCData('source', 'source', sourceData);
+  };
   context.SetGCData();
-  context.RemoveFromGCData('source');
-  if (sourceData) context.PushToGCData('source', 'source', sourceData);
+  tellOpener();
 
   const paged = new vrel.qable.lazy({
     container: container as JQuery,
@@ -92,6 +95,11 @@ export function tableView(
     onEditCustomCallback: (rowId: Id, values: Stored, form: Form) => saveCell(table, rowId, values, form),
     customCallback: () => reportDrawn(instanceId),
   });
+  const { getter } = paged;
+  paged.getter = (...question) => {
+    tellOpener();
+    getter(...question);
+  };
   noteList(paged.frame[0], (done) => drawAllPages(paged, done));
 }
 
