@@ -34,16 +34,16 @@ export function openModuleForm(
   const name = moduleFormName(moduleId, formId);
   const opts = given || {};
   const editId = opts.editId || '';
-  const done = (): void => {
-    loader.stop();
-    modal.closeAll();
-  };
   const save = (values: Values, form: Form, action?: string | Unset): void => {
     if (onSave) {
       onSave(values, form, action, byTarget(name, values));
       return;
     }
     const isDelete = isOn(values.deleted);
+    const done = (): void => {
+      loader.stop();
+      closeAllWith(form);
+    };
     loader.start();
     vrel.content.set(name, isDelete, isDelete ? editId : '', values, done, { use_v4: true });
   };
@@ -59,6 +59,13 @@ export function openModuleForm(
     offlineCapability: kesto_get_offline_capability('cache'),
     customCallback: withOwnGlobals(save),
   });
+}
+
+/** After a save all dialogs close. Whoever has closed the form meanwhile may be writing in another one. */
+export function closeAllWith(form: Form): void {
+  if (!form.popup) return;
+  form.close();
+  modal.closeAll();
 }
 
 /** The first value without a column ends it. */

@@ -1,4 +1,3 @@
-import { modal } from '../../../../library/ui/modal';
 import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -9,7 +8,7 @@ import type { Values } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
 import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
-import { type FormSaver, openModuleForm } from '../../forms';
+import { closeAllWith, type FormSaver, openModuleForm } from '../../forms';
 import { next_flows } from '../../gateway';
 import { getDataFromUniqueFormLink, moduleFormName } from '../../links';
 import { clickedRow, patchRows, shareChange } from '../../rows';
@@ -49,17 +48,17 @@ export const formTypes: StepTypes = {
     const { moduleId, formId } = targetOf(step);
     const name = moduleFormName(moduleId, formId);
     const editId = inContext(step.workflowId, step.flow.flow_chain || '', 'id');
-    const saved = (reply: Values): void => {
-      loader.stop();
-      modal.closeAll();
-      rerenderView(step.instanceId);
-      next_flows(reply.next_flows, step.moduleId, step.next);
-      callBack(step);
-      step.hand('onSuccess');
-    };
     const save: FormSaver = (values, form) => {
+      const saved = (reply: Values): void => {
+        loader.stop();
+        closeAllWith(form);
+        rerenderView(step.instanceId);
+        next_flows(reply.next_flows, step.moduleId, step.next);
+        callBack(step);
+        step.hand('onSuccess');
+      };
       loader.start();
-      vrel.content.set(name, true, editId, values || {}, saved, { f: form });
+      vrel.content.set(name, true, editId, values || {}, saved, { f: form, not_close: true });
     };
     fetchForStep(step, (reply) => {
       vrel.orm.registerData(name, editId, resultOf(step) ?? {});

@@ -131,6 +131,25 @@ test('the delete of a form that nobody saves for it goes to its record', () => {
   expect(calls[0].fields).toMatchObject({ t: 'GC-M3F5', i: '17', v: '[{"deleted":1}]' });
 });
 
+test('a save that ends when its form has been closed leaves the next dialog open', async () => {
+  const calls = slowServers();
+  localForms['GC-M3F5'] = FORM;
+  const openByQuery = async () => {
+    play({ flow_type: 'queryToForm', moduleId: 3, form: 5 });
+    await calls.at(-1)?.answer({});
+  };
+  for (const open of [openByQuery, () => forms.init(3, 5)]) {
+    await open();
+    $('.createInsert').first().trigger('click');
+    await settle();
+    vrel.modal.closeLast();
+    const next = vrel.modal.new('Next');
+    await calls.at(-1)?.answer({ validation: true, CHECK: true, id: 20 });
+    expect($('.vrelModal').get()).toEqual(next.get());
+    vrel.modal.close(next);
+  }
+});
+
 test('a category opens only where guests have pages', () => {
   vi.spyOn(globalThis, 'kesto_get_localCache').mockReturnValue({ id_menu_cart: 5 });
   expect(play({ flow_type: 'openPage', page: 53 })).toEqual([]);

@@ -289,6 +289,16 @@ test('a block that is refused is told of, and can be tried again', async () => {
   expect([dialog().text(), loader.isShown()]).toEqual([expect.stringContaining('Confirm'), false]);
 });
 
+test('a block that ends when its dialog has been closed leaves the next one open', async () => {
+  const calls = fakeServers();
+  app.station_perms = { perms: '{"perm_allowBlock":1}' };
+  actions.orderHelp(orderRows({ USER_INFO: '{"phoneNumber":"1"}' })[1]);
+  for (const word of ['Block phone', 'Confirm', 'Cancel']) press(word);
+  const next = vrel.modal.new('Comment');
+  await repeats();
+  expect([changes(calls).length, dialog().is(next)]).toEqual([1, true]);
+});
+
 test('cancel steps run in turn, and one may call it all off', () => {
   const log: string[] = [];
   const step = (name: string) => (next: () => void) => log.push(name) && next();

@@ -3,7 +3,8 @@ import { alert } from '../../../../library/ui/elements/display/alert';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
-import { modal } from '../../../../library/ui/modal';
+import { type Modal, modal } from '../../../../library/ui/modal';
+import { openDialogs } from '../../../../library/ui/modal/stack';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isUnset } from '../../../../pure/nothing';
 import { userInfoOf } from '../../../../pure/rows/order';
@@ -31,7 +32,7 @@ export function orderHelp(order: OrderRow): void {
     actions.empty().append(
       back,
       alert('alert-danger', label(`block_${type}_info`)),
-      btn('button-red', `${label('confirm')} ${icon(icons.confirm)}`, () => block(order, type)),
+      btn('button-red', `${label('confirm')} ${icon(icons.confirm)}`, () => block(order, type, dialog)),
     );
     back.trigger('focus');
   };
@@ -39,10 +40,10 @@ export function orderHelp(order: OrderRow): void {
   offer();
   const customer = div('col-md-6 col-xs-12', vrel.rules.display(order));
   const content = div('station-requests-expand-container clearfix', [customer, actions]);
-  modal.new(escapeHtml(info.displayName), content, true, [], null, { width: 1024 });
+  const dialog = modal.new(escapeHtml(info.displayName), content, true, [], null, { width: 1024 });
 }
 
-function block({ USER_INFO, id_order_group }: OrderRow, type: string): void {
+function block({ USER_INFO, id_order_group }: OrderRow, type: string, dialog: Modal): void {
   loader.start();
   send({
     target: 'AppUser/Station/Block',
@@ -50,7 +51,8 @@ function block({ USER_INFO, id_order_group }: OrderRow, type: string): void {
     lost: 'station_block_lost',
     answered() {
       loader.stop();
-      modal.closeAll();
+      // Whoever has closed it meanwhile may be writing in another one.
+      if (openDialogs().is(dialog)) modal.closeAll();
       rerender();
     },
   });
