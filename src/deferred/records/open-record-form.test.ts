@@ -54,6 +54,19 @@ test('definition and lookup tables are loaded once, also for two clicks; the sto
   expect([localForms.visits.struct, Object.keys(options)]).toEqual([struct, ['autoload_localCache', 'editData']]);
 });
 
+test('of two records that were clicked the later one opens, whichever form comes first', async () => {
+  const answers: ((reply: object) => void)[] = [];
+  vi.spyOn($, 'ajax').mockImplementation((() => {
+    const request = $.Deferred();
+    answers.push(request.resolve);
+    return request.promise();
+  }) as any);
+  onTestFinished(() => void vi.restoreAllMocks());
+  for (const id of [5, 6]) void open({}, '', vi.fn(), id);
+  for (const answer of answers.reverse()) answer({ struct, opts: {} });
+  expect([$('[data-orm-form]').length, $('[data-orm-id="6"]').length]).toEqual([1, 1]);
+});
+
 test('the tables that columns inside a value name are loaded too', async () => {
   const more = { type: 'json', new: 1, edit: 1, jsonData: { room: struct.room } };
   const { asked } = servers({}, { 'Forms/Get': { struct: { more } } });

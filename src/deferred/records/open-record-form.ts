@@ -33,6 +33,8 @@ export interface OpenOptions extends WriteOptions {
   form_settings?: Record<string, Column> | Unset;
   /** The form stands in there, in place of a dialog. */
   container?: JQuery | HTMLElement | Unset;
+  /** It saves by itself, so others may open meanwhile. */
+  isUnseen?: boolean;
   /** Gets the values in place of the server. */
   customCallback?: ((values: Values, form: Form, actionType?: string | null) => void) | Unset;
 }
@@ -63,6 +65,8 @@ interface Parts {
 
 /** The dialogs that wait for the servers: a second click opens no second one. */
 const awaited = new Set<string>();
+/** By form, the dialog that was asked for last. An earlier one that comes late would take what is typed there. */
+const latest = new Map<string, string>();
 
 /** Opens a form that the servers define, for a new record or a stored one, and saves it. */
 export function openRecordForm(
@@ -81,6 +85,7 @@ export function openRecordForm(
   const opening: Opening = { name, isEdit: isOn(isEdit), id, title, only, onCreate, onSave, options };
   const isDialog = !isOn(options.load_form_only) && !placeOf(options);
   const key = isDialog ? JSON.stringify([name, id, only]) : '';
+  if (key && !options.isUnseen) latest.set(name, key);
   if (key && awaited.has(key)) return;
 
   if (storedForm(name) && !isOn(options.reloadORM)) withDefinition();
@@ -105,10 +110,14 @@ export function openRecordForm(
     const lookups = isOn(options.autoload_localCache) ? missingReferences(columns) : [];
     const withLookups = (): void => {
       stopWaiting();
-      build(opening);
+      show();
     };
     if (lookups.length) askForTables(lookups, withLookups, startWaiting());
-    else build(opening);
+    else show();
+  }
+
+  function show(): void {
+    if (!key || options.isUnseen || latest.get(name) === key) build(opening);
   }
 
   /** After a failure no form opens: without its choices it would save the record without them. */

@@ -40,13 +40,14 @@ function edit(table: Renderer, key: string, id: string): void {
   const { onEditCustomCallback, offlineCapability, use_v4 } = table.args;
   const title = getText(column.label, true) || label(`insert_${key}`);
   const columns = own(table.form_mods, column.type ?? '')?.(key, column) ?? [key];
-  const opened = (form: Form): void => own(table.form_edits, column.type ?? '')?.(key, form);
+  const work = own(table.form_edits, column.type ?? '');
   const saved = (reply: unknown, values: Values): void => {
     drawRowButtons(table, id);
     if (table.onEdit) table.onEdit(reply, values);
   };
 
-  vrel.orm.new(table.ORM, true, id, title, columns, opened, saved, {
+  vrel.orm.new(table.ORM, true, id, title, columns, work && ((form: Form) => work(key, form)), saved, {
+    isUnseen: !!work,
     ...(onEditCustomCallback && { customCallback: (values, form) => onEditCustomCallback(id, values, form) }),
     autoload_localCache: true,
     no_top_buttons: true,
