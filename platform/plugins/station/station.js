@@ -124,8 +124,11 @@
   const getOrders = () => {
     // Without a line the list would be emptied, and say so each minute.
     if (!list?.frame[0].isConnected || !navigator.onLine) return;
-    const isScrolled = list.table.container.scrollTop() || list.frame.parent().scrollTop();
-    if (isScrolled || list.table.getChecked().length || list.rows().is('.is-unfolded')) list.refresh();
+    const { container } = list.table;
+    const isScrolled = container.scrollTop() || list.frame.parent().scrollTop();
+    // Started anew each time, a slow list would stay empty in a rush.
+    const isLoading = container.is('[aria-busy]');
+    if (isLoading || isScrolled || list.table.getChecked().length || list.rows().is('.is-unfolded')) list.refresh();
     else list.rerender();
   };
 

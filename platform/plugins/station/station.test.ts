@@ -282,15 +282,20 @@ test.each([
   expect(condition?.(rows, rows[1], {})).toBe(isOffered);
 });
 
-test('while the line is down the sales on the screen stay, and nobody is told again and again', () => {
+test('sales that come in start the list anew, unless the line is down or it is still loading', () => {
   const sales: any = vrel.platforms.station.modules.sales;
   fakeServers(() => null);
   sales.init(block);
-  const again = vi.spyOn(vrel.qable.instances.sales, 'rerender').mockReturnValue();
+  const list = vrel.qable.instances.sales;
+  const steps = [vi.spyOn(list, 'refresh').mockReturnValue(), vi.spyOn(list, 'rerender').mockReturnValue()];
   const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
-  sales.getOrders();
-  expect(again).not.toHaveBeenCalled();
+  const counts = () => {
+    sales.getOrders();
+    return steps.map(({ mock }) => mock.calls.length);
+  };
+  expect(counts()).toEqual([0, 0]);
   line.mockRestore();
-  sales.getOrders();
-  expect(again).toHaveBeenCalledOnce();
+  expect(counts()).toEqual([1, 0]);
+  list.table.container.removeAttr('aria-busy');
+  expect(counts()).toEqual([1, 1]);
 });
