@@ -65,8 +65,8 @@ interface Parts {
 
 /** The dialogs that wait for the servers: a second click opens no second one. */
 const awaited = new Set<string>();
-/** By form, the dialog that was asked for last. An earlier one that comes late would take what is typed there. */
-const latest = new Map<string, string>();
+/** By form, who has asked for it last. An earlier one that comes late would open over it, and take what is typed there. */
+export const latestWish = new Map<string, unknown>();
 
 /** Opens a form that the servers define, for a new record or a stored one, and saves it. */
 export function openRecordForm(
@@ -85,7 +85,7 @@ export function openRecordForm(
   const opening: Opening = { name, isEdit: isOn(isEdit), id, title, only, onCreate, onSave, options };
   const isDialog = !isOn(options.load_form_only) && !placeOf(options);
   const key = isDialog ? JSON.stringify([name, id, only]) : '';
-  if (key && !options.isUnseen) latest.set(name, key);
+  if (key && !options.isUnseen) latestWish.set(name, key);
   if (key && awaited.has(key)) return;
 
   if (storedForm(name) && !isOn(options.reloadORM)) withDefinition();
@@ -117,7 +117,7 @@ export function openRecordForm(
   }
 
   function show(): void {
-    if (!key || options.isUnseen || latest.get(name) === key) build(opening);
+    if (!key || options.isUnseen || latestWish.get(name) === key) build(opening);
   }
 
   /** After a failure no form opens: without its choices it would save the record without them. */

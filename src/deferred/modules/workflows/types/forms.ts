@@ -6,6 +6,7 @@ import { context, inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import type { Values } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
+import { latestWish } from '../../../records/open-record-form';
 import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
 import { closeAllWith, type FormSaver, openModuleForm } from '../../forms';
@@ -35,10 +36,11 @@ export const formTypes: StepTypes = {
       step.hand('onNotFound');
       return;
     }
-    fetchForStep(step, () => {
+    const name = moduleFormName(target.moduleId, target.formId);
+    fetchForForm(step, name, () => {
       const values = resultOf(step) ?? {};
       const id = flow.idColumn ? resolve(flow.idColumn, clickArgs) : clickedRow(instanceId)?.id;
-      vrel.orm.registerData(moduleFormName(target.moduleId, target.formId), id, values);
+      vrel.orm.registerData(name, id, values);
       clickArgs.editId = id;
       playForm(step, target, values);
     });
@@ -60,12 +62,18 @@ export const formTypes: StepTypes = {
       loader.start();
       vrel.content.set(name, true, editId, values || {}, saved, { f: form, not_close: true });
     };
-    fetchForStep(step, (reply) => {
+    fetchForForm(step, name, (reply) => {
       vrel.orm.registerData(name, editId, resultOf(step) ?? {});
       openModuleForm(moduleId, formId, true, reply?.result, handingCancel(step), save, { editId });
     });
   },
 };
+
+/** People may click another record while this one is on its way. */
+function fetchForForm(step: Step, name: string, open: (reply: any) => void): void {
+  latestWish.set(name, step);
+  fetchForStep(step, (reply) => latestWish.get(name) === step && open(reply));
+}
 
 function targetOf({ flow, clickArgs }: Step): Target {
   if (flow.custom_form_id) return getDataFromUniqueFormLink(resolve(flow.custom_form_id, clickArgs));

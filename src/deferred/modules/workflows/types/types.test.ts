@@ -131,6 +131,14 @@ test('the delete of a form that nobody saves for it goes to its record', () => {
   expect(calls[0].fields).toMatchObject({ t: 'GC-M3F5', i: '17', v: '[{"deleted":1}]' });
 });
 
+test('of two records that were clicked the later one is edited, whichever comes first', async () => {
+  const calls = slowServers();
+  localForms['GC-M3F5'] = FORM;
+  for (const idColumn of ['17', '18']) play({ flow_type: 'editForm', moduleId: 3, form: 5, idColumn });
+  for (const call of [...calls].reverse()) await call.answer({});
+  expect([$('[data-orm-form]').length, $('[data-orm-id="18"]').length]).toEqual([1, 1]);
+});
+
 test('a save that ends when its form has been closed leaves the next dialog open', async () => {
   const calls = slowServers();
   localForms['GC-M3F5'] = FORM;
