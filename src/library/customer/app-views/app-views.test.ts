@@ -164,6 +164,35 @@ test.each([true, false])('an installed group shows any app, and the code of memb
   }
 });
 
+test('a second member that was tapped before the first one came opens in its place', () => {
+  isDeviceApp = true;
+  whitelabel.connect.type = 2;
+  for (const uid of ['app2', 'app3']) {
+    values[`hotel_data/${uid}/public_views/31`] = record(1, uid);
+    app_view.load.public_view(`app?pub=${uid}:::31`);
+  }
+  expect([shown, classic.mock.calls]).toEqual([['app2', 'drawn', 'app3', 'drawn'], []]);
+});
+
+test("a visited app's settings that come late leave the host of the app that is back", () => {
+  let bringSettings = () => {};
+  const { get } = FakeDatabase.prototype;
+  const held = vi.spyOn(FakeDatabase.prototype, 'get').mockImplementation((path, mode, event, deliver) => {
+    if (path.endsWith('/settings')) bringSettings = () => deliver('', { fqdn: 'two.example' });
+    else get(path, mode, event, deliver);
+  });
+  const own = { ...whitelabel.connect, type: 2 };
+  whitelabel.connect = own;
+  isDeviceApp = true;
+  fqdn = 'a.example';
+  values['hotel_data/app2/public_views/31'] = record(1, 'Menu');
+  app_view.load.public_view('app?pub=app2:::31');
+  whitelabel.connect = own;
+  bringSettings();
+  expect([shown, fqdn]).toEqual([['Menu', 'drawn'], 'a.example']);
+  held.mockRestore();
+});
+
 test('a visited view that is taken away empties the pages, and comes back as a change that fills them', () => {
   const emptied = vi.spyOn(vrel.plugins.swiper, 'delete_all').mockImplementation(() => {});
   const filled = vi.spyOn(vrel.plugins.swiper, 'home').mockImplementation(() => {});

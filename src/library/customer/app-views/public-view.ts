@@ -30,7 +30,7 @@ export function public_view(link: string): false | undefined {
     }
     visit(view);
     readSettings(view.uid, (settings) => {
-      fqdn = settings?.fqdn ?? fqdn;
+      if (sameId(whitelabel.connect?.uid, view.uid)) fqdn = settings?.fqdn ?? fqdn;
       newStatistic(view.id);
       finalize();
     });
@@ -44,11 +44,10 @@ export function public_view(link: string): false | undefined {
   return undefined;
 }
 
-/** An app shows only views of its own, save for group apps. */
+/** An app shows only views of its own, save for group apps, also while a member is visited. */
 function mayOpen({ uid }: View): boolean {
-  const { uid: own, type } = whitelabel.connect ?? {};
-  const isForeign = isWhiteLabelApp() && !sameId(own, uid);
-  return !isForeign || sameId(type, 2) || globalThis.$KESTO_ALLOW_OTHER_APPS === true;
+  const isForeign = isWhiteLabelApp() && !sameId(whitelabel.connect?.uid, uid);
+  return !isForeign || isRunningGroup() || globalThis.$KESTO_ALLOW_OTHER_APPS === true;
 }
 
 /** The guest is a visitor in the view's app; the app that was started stays as it is stored. */

@@ -68,6 +68,7 @@ export const app_types = {
       }
       whitelabel.data.hotel_data = { [uid]: {} };
       readOnce(`hotel_data/${uid}/settings`, args, (settings) => {
+        if (!isThere(uid)) return; // the guest has left before the visited app was there
         if (!settings) {
           noSettings(args);
           return;
@@ -101,6 +102,9 @@ export const app_types = {
   },
 };
 
+/** Whether the page still shows this app. Visited ones come and go. */
+const isThere = (uid: string): boolean => sameId(whitelabel.connect?.uid, uid);
+
 function noSettings({ no_loader }: StartOptions): void {
   if (no_loader) vrel.log('No Settings found');
   else popup.unknown_error_with_reload(label('no_settings'));
@@ -111,8 +115,7 @@ function followSettings(): void {
   const { uid } = whitelabel.connect;
   const path = `hotel_data/${uid}/settings`;
   readValue(path, 'on', (settings) => {
-    const isVisiting = !sameId(whitelabel.connect?.uid, uid);
-    if (!settings || isVisiting || (login.isLoggedIn() && !isWhiteLabelActive())) return;
+    if (!settings || !isThere(uid) || (login.isLoggedIn() && !isWhiteLabelActive())) return;
     const { settings: present } = whitelabel.data;
     if (present && !sameId(present.force_reload, settings.force_reload)) {
       reloadWhenIdle();

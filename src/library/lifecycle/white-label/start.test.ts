@@ -107,6 +107,24 @@ test("a store's settings cover the app's own only while it is shown", async () =
   expect(whitelabel.data.settings.global_settings.mobile_color).toBe('#123');
 });
 
+test('the settings of a visited app count for nothing once the guest is back in their own', async () => {
+  start();
+  await expect.poll(() => vrel.forage.exists('whitelabel')).toBe(true);
+  let bringSettings = () => {};
+  const get = (_path: string, mode: string, _event: string, answer: any): void => {
+    if (mode === 'once') bringSettings = () => answer('', { fqdn: 'member.localhost' });
+  };
+  vrel.firebase.database = class {
+    expose = () => ({ get });
+  } as any;
+  globalThis.whitelabel = { data: {}, connect: { type: 1, uid: 'member', public: true } };
+  vrel.app.initApp();
+  start();
+  await expect.poll(() => showStartView.mock.calls).toEqual([['hk'], ['hk']]);
+  bringSettings();
+  expect([fqdn, whitelabel.data.settings.fqdn]).toEqual(['demo.localhost', 'demo.localhost']);
+});
+
 test('a database that stays silent leaves the guest with a way on', () => {
   vi.useFakeTimers();
   database = new Proxy({}, { get: () => undefined });
