@@ -213,8 +213,10 @@
       payment.creditCardForm(container, entered, label('continue'), '', '', true);
     };
     const askForCode = () => payment.cvvForm(page(), done, label('continue'));
+    const rules = $('[data-rules-of]').last();
     const show = (/** @type {any[]} */ cards) => {
       loader.stop();
+      if (rules.is('[data-success]')) return; // the guest has left them meanwhile
       if (cards.length) payment.displayCreditCards(cards, page(), askForCode, newCard);
       else newCard();
     };

@@ -186,3 +186,19 @@ test('the credit goes towards an order that a reload has cut off', async () => {
   arrives('4.50', 2, false);
   expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('7.00 CHF');
 });
+
+test.each([
+  ['Credit/Open/Get', '9.00'],
+  ['payments/AppUser/Get', []],
+])('who leaves the rules before the servers have answered %s is asked for no payment', async (target, result) => {
+  const calls = fakeServers(({ url }) => {
+    if (!url.endsWith(target)) return [200, { token: 'of the server' }];
+    vrel.modal.close($('[data-rules-of]'));
+    return [200, { result }];
+  });
+  check('pay_card');
+  $('.kesto-ele-square').trigger('click');
+  await expect.poll(() => calls.some(({ url }) => url.endsWith(target))).toBe(true);
+  await new Promise((answered) => setTimeout(answered, 50));
+  expect($('.vrelModal:not([data-success])').text()).toBe('');
+});

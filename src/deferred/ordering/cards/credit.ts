@@ -1,7 +1,7 @@
 import { ask } from '../../../library/server/ask';
 import { div } from '../../../library/ui/elements/element';
 import { modal } from '../../../library/ui/modal';
-import { isClosed } from '../../../library/ui/modal/stack';
+import { isClosed, openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { squareTile } from '../../ui/tiles/square';
@@ -19,7 +19,9 @@ export function getOpenCredit(
   keep?: (() => void) | Unset,
   auto?: unknown,
 ): void {
+  const rules = openDialogs().filter('[data-rules-of]');
   const answered = (reply?: { result?: unknown }): void => {
+    if (isClosed(rules)) return; // whoever has left them would pay for an order that never goes out
     const credit = Number(reply?.result);
     if (!credit || !Number.isFinite(credit)) {
       if (none) none();
