@@ -62,8 +62,6 @@
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
   const cutOff = new Set(Object.keys(credits()));
-  /** What goes towards the order that is being sent. A reload may cut that off. */
-  let credit = Number(vrel.storage.get(CREDIT));
   /** The questions that are open. @type {Set<() => void>} */
   const questions = new Set();
   kesto_register_on_orders_changed('pay_card', () => {
@@ -73,7 +71,9 @@
   kesto_register_content_ready(settle, true); // the guest may have come back to that member
   // Of an order that was found later, nobody has said that it waits for its payment.
   kesto_register_on_order_sent('pay_card', ({ id_order_group: group = '' }) => {
-    if (openRows({ group, credit }).length) collectNew(group, vrel.popup.thank_you);
+    // It may have gone out from another tab, or before a reload.
+    const due = { group, credit: Number(vrel.storage.get(CREDIT)) };
+    if (openRows(due).length) collectNew(due, vrel.popup.thank_you);
   });
 
   // Guests have written these values: they become elements here, and never markup.
@@ -174,10 +174,10 @@
   function payByCard(pass, total) {
     const charge = (/** @type {string} */ amount) => {
       const ready = () => {
-        credit = Number(total) - Number(amount);
+        const credit = Number(total) - Number(amount);
         vrel.storage.set(CREDIT, credit);
-        kesto_register_on_pending_payment(({ id_order_group: group }, _basket, showMessage) =>
-          collectNew(group ?? '', () => showMessage(true)),
+        kesto_register_on_pending_payment(({ id_order_group: group = '' }, _basket, showMessage) =>
+          collectNew({ group, credit }, () => showMessage(true)),
         );
         // What a rule passes goes to the servers and to staff, so nothing of the card does.
         pass(true);
@@ -280,10 +280,10 @@
     for (const follow of questions) follow();
   });
 
-  /** What the device remembers under its number is about another order. @param {Due['group']} group @param {() => void} thank */
-  function collectNew(group, thank) {
-    remember(group);
-    collect({ group, credit }, thank);
+  /** What the device remembers under its number is about another order. @param {Due} due @param {() => void} thank */
+  function collectNew(due, thank) {
+    remember(due.group);
+    collect(due, thank);
   }
 
   /**

@@ -179,10 +179,13 @@ test('a card that may be stored already goes out again under the same mark', asy
   expect([again === lost, next === lost]).toEqual([true, false]);
 });
 
-test('the credit goes towards an order that a reload has cut off', async () => {
+test.each(['this tab', 'another tab'])('the credit goes towards an order that was cut off in %s', async (tab) => {
   await payByCard('4.00');
+  const credit = vrel.storage.get('order_rules.credit');
+  if (tab === 'another tab') vrel.storage.delete('order_rules.credit');
   vi.resetModules();
   await import('./order_rules.js' as string);
+  vrel.storage.set('order_rules.credit', credit);
   arrives('4.50', 2, false);
   expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('7.00 CHF');
 });
