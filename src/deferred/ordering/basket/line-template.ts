@@ -76,11 +76,13 @@ function faultOf({ id, args }: Drawing): string {
   const article = articleOf(id);
   if (!article || isOn(args.with_amount) || isOn(args.no_amount)) return '';
   if (isOn(article.disabled)) return 'basket_error_disabled';
-  if (!rules.isArticleBuyable(id) && isClosed(article.id_menu_cart)) return 'basket_error_closed';
   const { offerID = article.id_menu_cart } = args.data ?? {};
+  const isInPlace = sameId(offerID, article.id_menu_cart);
+  // Whoever draws a whole basket has looked already.
+  const mayBeClosed = !isInPlace || args.isClosed !== false;
+  if (mayBeClosed && !rules.isArticleBuyable(id) && isClosed(article.id_menu_cart)) return 'basket_error_closed';
   const rulesOf = (offer: Id): string => JSON.stringify(rules.getRules(offer));
-  const hasMoved = !sameId(offerID, article.id_menu_cart) && rulesOf(offerID) !== rulesOf(article.id_menu_cart);
-  return hasMoved ? 'basket_error_moved' : '';
+  return isInPlace || rulesOf(offerID) === rulesOf(article.id_menu_cart) ? '' : 'basket_error_moved';
 }
 
 /** The button of the basket finds `data-error`, and says that before the guest chooses a table and pays. */

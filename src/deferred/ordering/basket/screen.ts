@@ -4,6 +4,7 @@ import { active } from '../../../library/core/active';
 import { getText } from '../../../library/core/get-text';
 import { safeMarkup } from '../../../library/core/safe-markup';
 import { followers, hasOneItem } from '../../../library/ordering/basket/store';
+import { isClosed } from '../../../library/ordering/rules';
 import { btn } from '../../../library/ui/elements/button';
 import { attr, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
@@ -128,11 +129,13 @@ function orderButton(main: JQuery, offerId: Id): JQuery {
 
 function drawLines(container: JQuery, offerID: Id, onChange: () => void): void {
   const held = own(basket, offerID) ?? {};
+  const isOfferClosed = isClosed(offerID);
   for (const [basketEntry, [orderID, ...others]] of linesOf(held)) {
     const count = others.length + 1;
     vrel.play.basketItem(held[orderID].id_menu, container, {
       data: { offerID, orderID, basketEntry },
       count,
+      isClosed: isOfferClosed,
       bind: { onChange },
       mounted() {
         // The buttons of articles know no limit.
