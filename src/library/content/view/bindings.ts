@@ -1,4 +1,4 @@
-import { camelize, normalizeClass, normalizeStyle, patchProp, toDisplayString } from 'vue';
+import { camelize, normalizeClass, normalizeStyle, patchProp, toDisplayString, toHandlerKey } from 'vue';
 import type { Instance } from './view';
 
 /** Brings elements up to date with their instance. The first time it also lets them answer events. */
@@ -9,7 +9,7 @@ type ElementAt = (place: number) => Element;
 
 interface Binding {
   place: number;
-  /** What it writes, as Vue's patches call it, or the event that it answers. */
+  /** What it writes, as Vue's patches call it. */
   name: string;
   code: string;
 }
@@ -52,7 +52,7 @@ export function readBindings(root: Element, inside: Element[]): ((elementAt: Ele
     for (const attribute of element.getAttributeNames().filter(isBinding)) {
       const expression = element.getAttribute(attribute)?.trim() ?? '';
       const [, event, guards] = attribute.match(EVENT) ?? [];
-      const name = event ? `@${event}` : (CONTENT[attribute] ?? attribute.match(VALUE)?.[1]);
+      const name = event ? toHandlerKey(camelize(event)) : (CONTENT[attribute] ?? attribute.match(VALUE)?.[1]);
       if (!name) return undefined;
       // A binding without an expression means the member of its own name.
       const member = CONTENT[attribute] ? '""' : camelize(name);
@@ -63,7 +63,7 @@ export function readBindings(root: Element, inside: Element[]): ((elementAt: Ele
     for (const [name, codes] of found) {
       const isMerged = /^(class|style)$/.test(name);
       if (isMerged && element.hasAttribute(name)) codes.unshift(JSON.stringify(element.getAttribute(name)));
-      if (name[0] === '@') events.push({ place, name: name.slice(1), code: `[${codes}]` });
+      if (/^on[A-Z]/.test(name)) events.push({ place, name, code: `[${codes}]` });
       else if (name === 'value') fieldValues.unshift({ place, name, code: codes[0] });
       else values.push({ place, name, code: isMerged && codes[1] ? `[${codes}]` : codes[0] });
     }
@@ -85,7 +85,12 @@ function bind(compiled: () => Functions, values: Binding[], events: Binding[], e
   return (instance) => {
     const { read, answers } = compiled();
     for (const [index, { place, name }] of isAnswering ? [] : events.entries())
-      for (const answer of answers[index]) elementAt(place).addEventListener(name, answer.bind(instance));
+      patchProp(
+        elementAt(place),
+        name,
+        null,
+        answers[index].map((answer) => answer.bind(instance)),
+      );
     isAnswering = true;
     const now = readAll(instance, read, values);
     for (let index = 0; index < values.length; index++) {

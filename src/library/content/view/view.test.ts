@@ -221,6 +221,18 @@ test('methods and watchers run with the instance, also for members of members', 
   expect(seen).toHaveBeenCalledTimes(1);
 });
 
+test('made live again, an element has one answer to an event, but none to the one that first made it live', async () => {
+  const answer = vi.fn();
+  const element = $('<p><button></button></p>').appendTo(document.body);
+  const wake = (): void => void vrel.vue.new(element.attr('v-on:click', 'answer()'), {}, { answer });
+  const button = vrel.vue.new(element.children().attr('v-on:click', 'wake()'), {}, { wake })?.v.$el;
+  button.click();
+  expect(answer).not.toHaveBeenCalled();
+  await new Promise((later) => setTimeout(later, 5));
+  button.click();
+  expect(answer).toHaveBeenCalledTimes(1);
+});
+
 test('an instance waits for its element, and ends after it has left the page', async () => {
   vi.useFakeTimers();
   vrel.vue.instance_checker = false; // the one that runs keeps real time
