@@ -114,10 +114,10 @@ export class Renderer {
     this.container.attr('data-offset-id', random.string(10));
     if (this.args.height) this.container.css('height', asLength(this.args.height));
     this.drawn = new DrawnRows(this);
-    if (!this.parent) return;
     listenForTicks(this);
     listenForEdits(this);
     listenForUnfolding(this);
+    if (!this.parent) return;
     this.parent.append(this.container);
     keepFitting(this);
     followWidth(this);

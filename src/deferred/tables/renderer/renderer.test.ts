@@ -224,6 +224,15 @@ test('ticks switch the buttons that need them; rows that come while all are tick
   expect($('.kesto-qable-head .checkable > i').attr('aria-checked')).toBe('mixed');
 });
 
+test('a table that its owner puts into the page by itself hears its clicks too', () => {
+  const table = Object.assign(new Renderer(), { checkable: true });
+  table.createHeader(shown({ a: {} }));
+  table.put({ 1: {}, 2: {} });
+  table.container.appendTo(document.body);
+  row(2).find('.checkable').trigger('click');
+  expect(table.getChecked()).toEqual(['2']);
+});
+
 test('a list of buttons stays its owner’s, and gaps in it cost no other button', () => {
   const error = vi.spyOn(console, 'error').mockImplementation(() => {});
   const buttons: Record<string, any> = { go: { label: 'Go' } };
