@@ -21,11 +21,12 @@ export function buildDialog(title: Content, content: Content, options: ModalOpti
     'aria-modal': true,
     tabindex: -1,
   });
-  const nameIt = (): void => nameDialog(dialog, moved || heading, inner);
+  const named = moved || heading;
+  const nameIt = (): void => nameDialog(dialog, named, inner);
   nameIt();
-  // Without a title it is called by its content, which may come later.
-  if (!hasWords((moved || heading)[0]))
-    new MutationObserver(nameIt).observe(dialog[0], { childList: true, subtree: true });
+  // Without a title it is called by its content, which may come later. A title may still be taken away.
+  const changing = hasWords(named[0]) ? named : dialog;
+  new MutationObserver(nameIt).observe(changing[0], { childList: true, subtree: true });
   return Object.assign(dialog, {
     setContent: (next: Content) => void inner.empty().append(next as any),
     appendContent: (more: Content) => void inner.append(more as any),

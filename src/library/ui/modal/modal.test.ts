@@ -161,6 +161,14 @@ test.each([
   ['Login', () => modal.new('', '<h1>Login</h1><label>Address <input></label>')],
   ['Open', () => vrel.popup.classic('', 'Open', true)],
   [
+    'Open',
+    () => {
+      const dialog = modal.new('Spa', 'Open');
+      dialog.find('.vrelModal-header-title').html('');
+      return dialog;
+    },
+  ],
+  [
     'Late',
     () => {
       const dialog = modal.new('', '...');
