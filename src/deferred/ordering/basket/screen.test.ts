@@ -180,6 +180,16 @@ test('a plug-in draws lines of its own: with their amount, or with a counter tha
   expect([counts(), onPlus.mock.calls.length]).toEqual([['2'], 1]);
 });
 
+test('a line that a plug-in fails to draw costs only itself', () => {
+  vi.spyOn(console, 'error').mockImplementationOnce(() => {});
+  vi.spyOn(vrel.play, 'basketItem').mockImplementationOnce(() => JSON.parse('{'));
+  open({ a: entry(11), b: entry(12) });
+  expect(texts('.kesto-basket-empty, .article-container, .basket_total')).toEqual([
+    expect.stringContaining('Burger'),
+    'Total amount14.50 CHF',
+  ]);
+});
+
 test('a plug-in may change one line among many, also what its parts answer', async () => {
   const refuse = vi.fn();
   kesto_extend_template('mobile', 'basketItem', 'party', (line: JQuery, data) => {

@@ -16,7 +16,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { eachRegistered } from '../../../pure/registry';
 import { linesOf } from '../../../pure/rows/basket';
-import { runInTurn } from '../../../pure/run-all';
+import { guarded, runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import { countLimit } from './counter';
 
@@ -132,16 +132,19 @@ function drawLines(container: JQuery, offerID: Id, onChange: () => void): void {
   const isOfferClosed = isClosed(offerID);
   for (const [basketEntry, [orderID, ...others]] of linesOf(held)) {
     const count = others.length + 1;
-    vrel.play.basketItem(held[orderID].id_menu, container, {
-      data: { offerID, orderID, basketEntry },
-      count,
-      isClosed: isOfferClosed,
-      bind: { onChange },
-      mounted() {
-        // The buttons of articles know no limit.
-        if (count > countLimit()) this.basketKeyUp();
-      },
-    });
+    // Plug-ins draw lines too.
+    guarded(() =>
+      vrel.play.basketItem(held[orderID].id_menu, container, {
+        data: { offerID, orderID, basketEntry },
+        count,
+        isClosed: isOfferClosed,
+        bind: { onChange },
+        mounted() {
+          // The buttons of articles know no limit.
+          if (count > countLimit()) this.basketKeyUp();
+        },
+      }),
+    );
   }
 }
 
