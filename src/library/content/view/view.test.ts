@@ -226,6 +226,7 @@ test('made live again, an element has one answer to an event, but none to the on
   const element = $('<p><button></button></p>').appendTo(document.body);
   const wake = (): void => void vrel.vue.new(element.attr('v-on:click', 'answer()'), {}, { answer });
   const button = vrel.vue.new(element.children().attr('v-on:click', 'wake()'), {}, { wake })?.v.$el;
+  await Promise.resolve(); // nobody clicks in the same turn
   button.click();
   expect(answer).not.toHaveBeenCalled();
   await new Promise((later) => setTimeout(later, 5));
