@@ -40,6 +40,7 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
   paged.page = page;
   if (advances) showNote(paged);
   if (!wish.silent) markBusy(paged);
+  const countThen = paged.rows().length;
   const answer: RowsAnswer = (...given) => paged.table.whenReady(() => answered(...given));
   paged.getter(answer, all, noPage, unanswered, again);
 
@@ -72,7 +73,7 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
     if (!again) {
       paged.scrollState = 'ok';
       paged.pending_search = 'finished';
-      paged.loadsByItself = paged.rows().length > before;
+      paged.loadsByItself = paged.rows().length > countThen; // a refresh may have brought the page's rows first
     }
     if ((!paged.count || again) && Number(total ?? Number.NaN) >= 0) {
       paged.count = Number(total);

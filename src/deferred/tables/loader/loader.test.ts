@@ -164,6 +164,20 @@ test('a refresh lets no page overtake the one that is on its way', async () => {
   expect(asked.map(({ p }) => p)).toEqual([1, 2, 1]);
 });
 
+test('a refresh that overtakes the first page keeps no later one from coming', async () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any); // all is in sight
+  onTestFinished(() => void vi.restoreAllMocks());
+  fakeTables(45);
+  const paged = await pagedTable();
+  const { getter } = paged;
+  paged.getter = (answer, all, noPage, unanswered, again) =>
+    getter((...reply) => void setTimeout(answer, again ? 0 : 100, ...reply), all, noPage, unanswered, again);
+  paged.rerender();
+  paged.refresh();
+  await settle(1000);
+  expect(paged.rows()).toHaveLength(45);
+});
+
 test('a refresh that fails disturbs nobody', async () => {
   const { next, popups } = fakeTables(45);
   const paged = await pagedTable();
