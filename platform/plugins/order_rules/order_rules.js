@@ -216,7 +216,7 @@
     const rules = $('[data-rules-of]').last();
     const show = (/** @type {any[]} */ cards) => {
       loader.stop();
-      if (rules.is('[data-success]')) return; // the guest has left them meanwhile
+      if (rules.is('[data-success="0"]')) return; // the guest has left them meanwhile
       if (cards.length) payment.displayCreditCards(cards, page(), askForCode, newCard);
       else newCard();
     };

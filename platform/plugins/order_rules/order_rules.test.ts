@@ -191,17 +191,19 @@ test.each(['this tab', 'another tab'])('the credit goes towards an order that wa
 });
 
 test.each([
-  ['Credit/Open/Get', '9.00'],
-  ['payments/AppUser/Get', []],
-])('who leaves the rules before the servers have answered %s is asked for no payment', async (target, result) => {
+  ['Credit/Open/Get', false, '9.00'],
+  ['Credit/Open/Get', true, '9.00'],
+  ['payments/AppUser/Get', false, []],
+  ['payments/AppUser/Get', true, []],
+])('rules that close before %s is answered still ask for the payment: %s', async (target, isSuccess, result) => {
   const calls = fakeServers(({ url }) => {
     if (!url.endsWith(target)) return [200, { token: 'of the server' }];
-    vrel.modal.close($('[data-rules-of]'));
+    vrel.modal.close($('[data-rules-of]'), isSuccess);
     return [200, { result }];
   });
   check('pay_card');
   $('.kesto-ele-square').trigger('click');
   await expect.poll(() => calls.some(({ url }) => url.endsWith(target))).toBe(true);
   await new Promise((answered) => setTimeout(answered, 50));
-  expect($('.vrelModal:not([data-success])').text()).toBe('');
+  expect($('.vrelModal:not([data-success])').length).toBe(Number(isSuccess));
 });

@@ -21,7 +21,8 @@ export function getOpenCredit(
 ): void {
   const rules = openDialogs().filter('[data-rules-of]');
   const answered = (reply?: { result?: unknown }): void => {
-    if (isClosed(rules)) return; // whoever has left them would pay for an order that never goes out
+    // Whoever has left them would pay for an order that never goes out. After a success they still take the answer.
+    if (rules.is('[data-success="0"]')) return;
     const credit = Number(reply?.result);
     if (!credit || !Number.isFinite(credit)) {
       if (none) none();
