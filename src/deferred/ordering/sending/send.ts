@@ -244,8 +244,8 @@ function completeLate(earlier: Note, arrived: OrderReply, next?: Order, chosen?:
   const sent = parseJson(note.articles);
   const [hasChanged, hasMore] = [isChanged(note, next), basketEntries(chosen).some(([orderId]) => !sent[orderId])];
   complete(note, { data: arrived });
-  if (hasChanged) showChanged();
-  if (hasMore) showUnsent();
+  if (hasChanged) showChanged(hasMore);
+  else if (hasMore) showUnsent();
 }
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */

@@ -7,7 +7,7 @@ declare let basket: Record<string, any>;
 
 type Reply = ReturnType<Parameters<typeof fakeServers>[0] & object>;
 
-const SOUP = { id_menu: 501 };
+const [SOUP, SALAD] = [{ id_menu: 501 }, { id_menu: 502 }];
 const RULES = { p: { table: { no: '12' } }, s: [0], in_out: 'out' };
 const group = (id: number, article = 501, more = {}): any => ({
   id_order_group: id,
@@ -369,13 +369,19 @@ test.each<[string, boolean, [number, object?]]>([
   expect(marks.map((mark) => mark === marks[0])).toEqual([true, true, isRepeat]);
 });
 
-test.each<[string, boolean, () => unknown]>([
-  ['takes a dish out', true, () => delete basket[5].b],
-  ['changes the tip', true, () => (basket[5].meta.tip = 4)],
-  ['moves to another table', true, () => (RULES.p.table.no = '13')],
-  ['adds a dish', false, () => (basket[5].c = SOUP)],
-  ['signs in', false, () => signIn('account', 'eve@example.com')],
-])('an order is found after its guest %s, and tells that it arrived as it was: %s', async (_, tells, change) => {
+const CHANGED = 'Please tell the staff what has changed.';
+test.each<[string, string, () => unknown]>([
+  ['takes a dish out', CHANGED, () => delete basket[5].b],
+  ['changes the tip', CHANGED, () => (basket[5].meta.tip = 4)],
+  ['moves to another table', CHANGED, () => (RULES.p.table.no = '13')],
+  [
+    'swaps a dish',
+    'what has changed in it, and send what',
+    () => (basket[5] = { a: SOUP, c: SALAD, meta: basket[5].meta }),
+  ],
+  ['adds a dish', 'has not been sent yet', () => (basket[5].c = SOUP)],
+  ['signs in', '', () => signIn('account', 'eve@example.com')],
+])('an order is found after its guest %s, who gets one hint: "%s"', async (_, hint, change) => {
   signIn('guest', GUEST);
   basket[5].b = SOUP;
   const { replies } = platform(SILENCE, SILENCE);
@@ -386,7 +392,8 @@ test.each<[string, boolean, () => unknown]>([
   vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
   await passes(10_000);
   RULES.p.table.no = '12';
-  expect([told().includes('Thank you'), told().includes('arrived as it was')]).toEqual([true, tells]);
+  expect([told().includes('Thank you'), $('.order-more').length]).toEqual([true, Number(!!hint)]);
+  expect(told()).toContain(hint);
 });
 
 test('a dish that its guest takes out and puts in again before the order is found is ordered once', async () => {

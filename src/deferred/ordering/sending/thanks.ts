@@ -43,9 +43,9 @@ export function showUnsent(): void {
   add(label('order_rest_unsent'));
 }
 
-/** An earlier order has arrived, of which the guest wants something else by now. */
-export function showChanged(): void {
-  add(label('order_arrived_unchanged'));
+/** An earlier order has arrived, of which the guest wants something else by now, and maybe more besides. */
+export function showChanged(hasMore: boolean): void {
+  add(label(hasMore ? 'order_arrived_in_part' : 'order_arrived_unchanged'));
 }
 
 /** What the order costs, for a guest who has read another price. */
