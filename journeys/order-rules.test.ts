@@ -75,7 +75,7 @@ test('Mira pays with her credit and a saved card, and needs neither again when t
   await press('Pay now');
   await expect.poll(mira.told).toContain('Thank you!');
   await expect.poll(mails).toHaveLength(1);
-  expect(await mira.passed()).toEqual([{ table: { no: '4' }, pay_card: true }]);
+  expect(await mira.passed()).toEqual([{ table: { no: '4' }, pay_card: { credit: '5.00' } }]);
 }, 60_000);
 
 test('a new card is typed in one go, can be corrected, and only its brand leaves the page', async () => {

@@ -98,10 +98,12 @@ function ordererOf({ state, headers, ip, form }: Call, { customer = '', session 
       USER_AGENT: headers['user-agent'],
       DEVICE_ORIGIN: headers['x-kesto-bp'],
     },
-    // What a card form has handed over is none of our business.
-    RULEDATA: passed.pay_card ? { ...passed, pay_card: true } : passed,
+    RULEDATA: passed.pay_card ? { ...passed, pay_card: paymentIn(passed) } : passed,
   };
 }
+
+/** The credit that goes towards it, if any. What else a card form has handed over is none of our business. */
+const paymentIn = ({ pay_card: { credit } }: Row): Row | true => (credit ? { credit } : true);
 
 const replyData = ({ id_order_group, pendingPayment, rows }: OrderGroup): object => ({
   id_order_group,

@@ -1,12 +1,11 @@
 // What a guest settles before an order is sent: who they are, where they sit, how they pay.
 (() => {
   /** @typedef {(data?: unknown) => void} Pass */
-  /** @typedef {{ group: string | number, credit: number }} Due */
+  /** @typedef {string | number} Group the order that is paid for, by its number */
 
   const LONGEST_TABLE_NUMBER = 3;
   const DUE = 'order_rules.due';
-  const CREDIT = 'order_rules.credit';
-  const PAID = 'paid';
+  const [OPEN, PAID] = ['open', 'paid'];
 
   /** A table with its stand. The field for the number lies on the stand. */
   const TABLE = `<svg viewBox="0 0 350 236" aria-hidden="true">
@@ -61,7 +60,7 @@
   kesto_register_credit_card_method('pay_card', 'Demo Pay', true, saveCard);
 
   // A reload during "Pay now" leaves an order unpaid. The question comes again when the guest's orders are known.
-  const cutOff = new Set(Object.keys(credits()));
+  const cutOff = new Set(Object.keys(payments()));
   /** The questions that are open. @type {Set<() => void>} */
   const questions = new Set();
   kesto_register_on_orders_changed('pay_card', () => {
@@ -69,11 +68,10 @@
     settle();
   });
   kesto_register_content_ready(settle, true); // the guest may have come back to that member
+  awaitPayment(); // a reload may have cut the order off
   // Of an order that was found later, nobody has said that it waits for its payment.
   kesto_register_on_order_sent('pay_card', ({ id_order_group: group = '' }) => {
-    // It may have gone out from another tab, or before a reload.
-    const due = { group, credit: Number(vrel.storage.get(CREDIT)) };
-    if (openRows(due).length) collectNew(due, vrel.popup.thank_you);
+    if (openRows(group).length) collectNew(group, vrel.popup.thank_you);
   });
 
   // Guests have written these values: they become elements here, and never markup.
@@ -174,19 +172,24 @@
   function payByCard(pass, total) {
     const charge = (/** @type {string} */ amount) => {
       const ready = () => {
+        awaitPayment();
+        // What a rule passes goes to the servers and to staff, so nothing of the card does. The credit must: in whichever
+        // tab the payment is asked for, the order tells what goes towards it.
         const credit = Number(total) - Number(amount);
-        vrel.storage.set(CREDIT, credit);
-        kesto_register_on_pending_payment(({ id_order_group: group = '' }, _basket, showMessage) =>
-          collectNew({ group, credit }, () => showMessage(true)),
-        );
-        // What a rule passes goes to the servers and to staff, so nothing of the card does.
-        pass(true);
+        pass(credit ? { credit: format.price(credit) } : true);
       };
       if (Number(amount) > 0) chooseCard(ready);
       else ready();
     };
     const chargeAll = () => charge(total);
     vrel.payment.credit.getOpenCredit(total, chargeAll, charge, chargeAll);
+  }
+
+  /** The app forgets it with the next order that waits for its payment. */
+  function awaitPayment() {
+    kesto_register_on_pending_payment(({ id_order_group: group = '' }, _basket, showMessage) =>
+      collectNew(group, () => showMessage(true)),
+    );
   }
 
   /** @param {() => void} chosen */
@@ -243,8 +246,8 @@
     vrel.ask({ to: 'plugin', target, fields, auth: 'FIREBASE', withLoader: true, answered });
   }
 
-  /** In a group app, only the member that has taken the order hears of its payment. @param {Due} due @returns {any[]} */
-  const rowsOf = ({ group }) =>
+  /** In a group app, only the member that has taken the order hears of its payment. @param {Group} group @returns {any[]} */
+  const rowsOf = (group) =>
     Object.values(orders)
       .flatMap((offer) => Object.values(offer).flatMap((rows) => Object.values(rows)))
       .filter(({ id_order_group: id, _host: host }) => `${id}` === `${group}` && (!host || host === getFqdn(true)));
@@ -253,57 +256,58 @@
   const isDropped = ({ order_status: status }) =>
     !status || status === 'denied' || vrel.orders.getStatus(status).stage === 'cancelled';
 
-  /** Staff may take dishes back while the guest is asked, and another tab may pay. @param {Due} due */
-  const openRows = (due) => rowsOf(due).filter((row) => row.order_payment_open && !isDropped(row));
+  /** Staff may take dishes back while the guest is asked, and another tab may pay. @param {Group} group */
+  const openRows = (group) => rowsOf(group).filter((row) => row.order_payment_open && !isDropped(row));
 
-  /** The servers have the last word: a price may have changed while the guest was choosing. @param {Due} due */
-  const amountOf = (due) => {
-    const rows = openRows(due);
+  /** The servers have the last word: a price may have changed while the guest was choosing. @param {Group} group */
+  const amountOf = (group) => {
+    const rows = openRows(group);
     const charged = rows.reduce((sum, row) => sum + Number(row.save_menu_price), rows[0]?.order_tip ?? 0);
-    return Math.max(charged - due.credit, 0);
+    const { RULEDATA } = vrel.helpers.json.parse(rows[0]?.USER_INFO);
+    return Math.max(charged - (Number(RULEDATA?.pay_card?.credit) || 0), 0);
   };
 
   /**
-   * What the device remembers: the orders that the servers think unpaid, each with the credit that goes towards it.
-   * @returns {Record<string, number | typeof PAID>}
+   * What the device remembers: the orders that the servers think unpaid, and which of them are paid.
+   * @returns {Record<string, typeof OPEN | typeof PAID>}
    */
-  function credits() {
+  function payments() {
     return vrel.helpers.json.parse(vrel.storage.get(DUE));
   }
 
-  /** @param {Due['group']} group @param {number | typeof PAID} [credit] none once nothing is open */
-  const remember = (group, credit) => vrel.storage.set(DUE, JSON.stringify({ ...credits(), [group]: credit }));
+  /** @param {Group} group @param {typeof OPEN | typeof PAID} [payment] none once the servers know of it */
+  const remember = (group, payment) => vrel.storage.set(DUE, JSON.stringify({ ...payments(), [group]: payment }));
 
-  /** Another tab may have taken the payment, of which the servers hear later. @param {Due} due */
-  const isPaid = ({ group }) => credits()[group] === PAID;
+  /** Another tab may have taken the payment, of which the servers hear later. @param {Group} group */
+  const isPaid = (group) => payments()[group] === PAID;
   addEventListener('storage', () => {
     for (const follow of questions) follow();
   });
 
-  /** What the device remembers under its number is about another order. @param {Due} due @param {() => void} thank */
-  function collectNew(due, thank) {
-    remember(due.group);
-    collect(due, thank);
+  /** What the device remembers under its number is about another order. @param {Group} group @param {() => void} thank */
+  function collectNew(group, thank) {
+    remember(group);
+    collect(group, thank);
   }
 
   /**
    * The order is in the kitchen already. Here a provider would have the bank ask the guest. Whoever doesn't pay now is
    * asked again at the next start.
-   * @param {Due} due @param {() => void} thank
+   * @param {Group} group @param {() => void} thank
    */
-  function collect(due, thank) {
-    const rows = rowsOf(due);
+  function collect(group, thank) {
+    const rows = rowsOf(group);
     // Another tab has signed the guest out meanwhile.
     if (!rows.length) return tell('', `${label('order_payment_open')} ${label('order_ask_to_pay')}`);
     if (rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
-    if (isPaid(due)) return thank();
-    remember(due.group, due.credit);
+    if (isPaid(group)) return thank();
+    remember(group, OPEN);
     const paid = () => {
-      remember(due.group, PAID);
-      vrel.basket.order.orderSuccessful(due.group);
+      remember(group, PAID);
+      vrel.basket.order.orderSuccessful(group);
       thank();
     };
-    if (openRows(due).length && !amountOf(due)) return paid();
+    if (openRows(group).length && !amountOf(group)) return paid();
 
     const sum = vrel.ele.div('order-rules-sum');
     const button = vrel.ele.btn('order-rules-next kesto-btn-fat kesto-btn-100', label('rule_pay_now'), () => {
@@ -315,7 +319,7 @@
     const content = vrel.ele.div('order-payment', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
     // The sheet also closes by a tap beside it, which few mean.
     const onCancel = () => {
-      const again = vrel.ele.btn('success', label('rule_pay_now'), () => collect(due, thank));
+      const again = vrel.ele.btn('success', label('rule_pay_now'), () => collect(group, thank));
       tell('', label('order_payment_open'), again);
     };
     const dialog = openDialog('rule_pay_now', content, {
@@ -328,11 +332,11 @@
     const isOpen = () => dialog.is('body > :not([data-success])');
     const follow = () => {
       if (!isOpen()) return void questions.delete(follow);
-      sum.text(`${format.price(amountOf(due))} ${qk_currency}`);
+      sum.text(`${format.price(amountOf(group))} ${qk_currency}`);
       // Of what the staff have cancelled, the guest learns from the bar.
-      if (openRows(due).length && !isPaid(due)) return;
+      if (openRows(group).length && !isPaid(group)) return;
       vrel.modal.close(dialog, true);
-      if (isPaid(due)) thank();
+      if (isPaid(group)) thank();
     };
     questions.add(follow);
     follow();
@@ -341,16 +345,15 @@
   // The list of the guest's orders leads back to a payment that was left for later.
   kesto_register_function('order_rules', 'wayToPay', ({ group }) => {
     const pay = (/** @type {() => void} */ paid) => {
-      const credit = credits()[group] ?? 0;
       const thank = () => {
         vrel.popup.thank_you();
         paid();
       };
       // Another tab may have taken it since the list was drawn.
-      if (credit === PAID) thank();
-      else collect({ group, credit }, thank);
+      if (isPaid(group)) thank();
+      else collect(group, thank);
     };
-    return credits()[group] !== PAID && pay;
+    return !isPaid(group) && pay;
   });
 
   /** @param {string} title @param {string} words @param {JQuery[]} more buttons */
@@ -362,17 +365,16 @@
    * the line may have broken when the servers were to hear of a payment.
    */
   function settle() {
-    for (const [group, credit] of Object.entries(credits())) {
-      const due = { group, credit: credit === PAID ? 0 : credit };
+    for (const group of Object.keys(payments())) {
       // Of a payment that this page has asked for, another tab may still have to learn.
-      if (!cutOff.has(group) || !rowsOf(due).length) continue;
-      if (!openRows(due).length) {
-        if (credit === PAID) remember(group);
+      if (!cutOff.has(group) || !rowsOf(group).length) continue;
+      if (!openRows(group).length) {
+        if (isPaid(group)) remember(group);
         continue;
       }
       cutOff.delete(group);
-      if (credit === PAID) vrel.basket.order.orderSuccessful(group);
-      else collect(due, vrel.popup.thank_you);
+      if (isPaid(group)) vrel.basket.order.orderSuccessful(group);
+      else collect(group, vrel.popup.thank_you);
     }
   }
 

@@ -10,9 +10,16 @@ const check = (rule: string, value: unknown = 1) => {
   localCache.offers = { 5: { publicOpts: { out: [{ [rule]: value }] } } };
   vrel.rules.check({ a: { id_menu: 501 } as any }, 5, false, '', ({ p }) => passed(p));
 };
+/** What the guest has passed last. */
+const sent = () => passed.mock.lastCall?.[0];
+const unpaid = (RULEDATA: object) => ({
+  order_status: 'sent',
+  order_payment_open: 1,
+  USER_INFO: JSON.stringify({ RULEDATA }),
+});
 /** The platform has taken the order, and waits for its payment. */
-const arrives = (save_menu_price: string, order_tip?: number, pendingPayment = true) => {
-  const row = { order_value: 501, order_status: 'sent', save_menu_price, order_tip, order_payment_open: 1 };
+const arrives = (save_menu_price: string, order_tip?: number, pendingPayment = true, passed = sent()) => {
+  const row = { order_value: 501, save_menu_price, order_tip, ...unpaid(passed) };
   const rows: any[] = [1, 2].map((id_order) => ({ ...row, id_order, id_order_group: 5004, id_menu_cart: 5 }));
   vrel.basket.order.done(5, { id_order_group: 5004, id_orders: rows, pendingPayment }, '{}');
   return Object.values(orders[5][5004]);
@@ -73,7 +80,7 @@ test.each([
 test('a credit that covers the order needs no card, and no question afterwards', async () => {
   const calls = await payByCard('9.00');
   $('.kesto-payment-credit .kesto-btn').first().trigger('click');
-  expect(passed.mock.calls).toEqual([[{ pay_card: true }]]);
+  expect(passed.mock.calls).toEqual([[{ pay_card: { credit: '9.00' } }]]);
   arrives('4.00');
   expect(told()).toContain('Thank you');
   await expect.poll(() => calls.find(({ url }) => url.endsWith('OrderSuccessful'))?.fields.id).toBe('5004');
@@ -100,7 +107,7 @@ test.each([
 ])('with a credit of %s, a price that has risen is told %s', async (credit, _, place) => {
   await payByCard(credit);
   if (credit === '9.00') $('.kesto-payment-credit .kesto-btn').first().trigger('click');
-  const row = { order_value: 501, order_status: 'sent', order_payment_open: 1, id_order_group: 5004, id_menu_cart: 5 };
+  const row = { order_value: 501, id_order_group: 5004, id_menu_cart: 5, ...unpaid(sent()) };
   const id_orders: any[] = [{ ...row, id_order: 1, save_menu_price: '4.50' }];
   const host = place === '.order-arrived' ? 'another' : vrel.helpers.getActiveFqdn();
   const note: any = { host, pressed: { price: '4.00' } };
@@ -179,14 +186,24 @@ test('a card that may be stored already goes out again under the same mark', asy
   expect([again === lost, next === lost]).toEqual([true, false]);
 });
 
-test.each(['this tab', 'another tab'])('the credit goes towards an order that was cut off in %s', async (tab) => {
+test.each([
+  ['its answer comes', true, false],
+  ['it is found later', false, false],
+  ['it is found after a reload', true, true],
+])('when %s, an order is paid with its own credit, whatever another tab has chosen since', async (...[, ...how]) => {
+  const [isPending, isReloaded] = how;
   await payByCard('4.00');
-  const credit = vrel.storage.get('order_rules.credit');
-  if (tab === 'another tab') vrel.storage.delete('order_rules.credit');
-  vi.resetModules();
-  await import('./order_rules.js' as string);
-  vrel.storage.set('order_rules.credit', credit);
-  arrives('4.50', 2, false);
+  const ours = sent();
+  vrel.modal.closeAll();
+  passed.mockClear();
+  await payByCard('9.00');
+  $('.kesto-payment-credit .kesto-btn').first().trigger('click');
+  expect([ours, sent()]).toEqual([{ pay_card: { credit: '4.00' } }, { pay_card: { credit: '9.00' } }]);
+  if (isReloaded) {
+    vi.resetModules();
+    await import('./order_rules.js' as string);
+  }
+  arrives('4.50', 2, isPending, ours);
   expect($('.vrelModal:not([data-success]) .order-rules-sum').text()).toBe('7.00 CHF');
 });
 

@@ -110,7 +110,8 @@ export function resume(): void {
     if (!openNote()) return;
     const turn = await takeTurn();
     const note = openNote();
-    const arrived = note && (await lookFor(note)).arrived;
+    // A tab that still waits for its reply completes the order, and asks for the payment.
+    const arrived = note && !turn.isOverdue && (await lookFor(note)).arrived;
     turn.end();
     // A press that has come meanwhile asks for itself.
     if (arrived && !isUnderway) completeLate(note, arrived);

@@ -501,15 +501,30 @@ test.each([
   expect([sent().length, told()]).toEqual([sends, expect.stringContaining(words)]);
 });
 
+/** Another tab holds the turn to order, and doesn't give it back. */
+function sendsElsewhere() {
+  const request = (_name: string, { signal }: LockOptions) =>
+    new Promise((_taken, refused) => signal?.addEventListener('abort', refused));
+  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true });
+}
+
+test('an order whose reply another tab still awaits is left to that tab by a page that starts', async () => {
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  sendsElsewhere();
+  replies.last = [200, { success: group(1) }];
+  vrel.basket.order.resume();
+  await passes(30_000);
+  expect([told(), basket[5].a]).toEqual([expect.stringContaining('dropped'), SOUP]);
+});
+
 test.each([
   ['nothing goes out', {}, 'nothing was sent'],
   ['its payment is left to that tab', { success: group(1, 501, { pendingPayment: true }) }, 'payment is still open'],
 ])('while another tab waits long for its reply, %s', async (_, last, words) => {
   const { replies, sent } = platform(SILENCE, SILENCE);
   await order();
-  const request = (_name: string, { signal }: LockOptions) =>
-    new Promise((_taken, refused) => signal?.addEventListener('abort', refused));
-  Object.defineProperty(navigator, 'locks', { value: { request }, configurable: true });
+  sendsElsewhere();
   replies.last = [200, last];
   kesto_register_on_pending_payment(() => {});
   vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
