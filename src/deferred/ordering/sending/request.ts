@@ -9,7 +9,6 @@ import { eachRegistered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
 import type { Failure } from './failures';
-import { whileWaiting } from './waiting';
 
 /** An order as it is sent. */
 export interface Order {
@@ -45,10 +44,10 @@ interface Marks {
   PLAYER_ID: string;
 }
 
-/** Sends an order once, while the guest waits. By its mark the platform tells a repeat from a later order. */
+/** Sends an order once. By its mark the platform tells a repeat from a later order. */
 export function post({ offerId, articles, rules, tempUser }: Order, { mark, PLAYER_ID }: Marks): Promise<Answer> {
   const customer = carriesSession() ? vrel.firebase.auth.user : null;
-  const answer = new Promise<Answer>((arrived) =>
+  return new Promise((arrived) =>
     ask({
       target: 'Order/Send',
       fields: {
@@ -78,7 +77,6 @@ export function post({ offerId, articles, rules, tempUser }: Order, { mark, PLAY
       },
     }),
   );
-  return whileWaiting(...waitingWords(articles), answer);
 }
 
 /** Also when staff have logged in in another tab, of which this page knows nothing: the order stays the guest's. */
@@ -86,7 +84,8 @@ function carriesSession(): boolean {
   return login.isLoggedIn() || (login.qk_auth_setted() && storage.get('hotel') === fqdn.split('.')[0]);
 }
 
-function waitingWords(articles: string): [words: string, icon: string] {
+/** What the guest reads until an order has its answer. */
+export function waitingWords(articles: string): [words: string, icon: string] {
   try {
     const messages = eachRegistered('$KESTO_REGISTER_ORDER_SENDING_MESSAGE', (one) => one);
     const fitting = messages.find(({ condition }) => isOn(condition(parseJson(articles))));

@@ -55,8 +55,14 @@ export function validate(articles: string, offerId: Id, isRequestOrBooking?: unk
     const before = openDialogs();
     if (isOrdering() || (choosing?.articles === articles && before.is(choosing.dialog))) return;
     // An account may have ended while its customer was choosing. They can still order, as a guest.
-    const passed = (rules: object): void =>
-      withCustomer(() => vrel.basket.order.order(articles, offerId, rules, false, false, { price }));
+    const passed = (rules: object): void => {
+      const chooser = openDialogs().filter('[data-rules-of]');
+      withCustomer(() => {
+        // Whoever has left the rules meanwhile may have changed the basket.
+        if (chooser.is('[data-success="0"]')) return;
+        vrel.basket.order.order(articles, offerId, rules, false, false, { price });
+      });
+    };
     // An offer without rules for guests throws: nothing of it can be ordered.
     const failed = (fault: unknown): void => {
       console.error(fault);

@@ -27,8 +27,9 @@ import {
 } from './note';
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
-import { articlesText, type Order, type Pressed, post, type Reply } from './request';
+import { articlesText, type Order, type Pressed, post, type Reply, waitingWords } from './request';
 import { showChanged, showOrderedAlready, showUnsent } from './thanks';
+import { whileWaiting } from './waiting';
 
 // One order at a time, from `order` to its outcome: in this page by `isUnderway`, among tabs by taking turns, and over
 // a reload by the note. While a note is open, an order goes out only if the platform lacks the noted one, or if its guest
@@ -80,13 +81,19 @@ export function order(
   deliver(outgoing, chosen, again);
 }
 
-/** Takes one order from the last word of its guest to what they read of it. */
+/**
+ * Takes one order from the last word of its guest to what they read of it. Meanwhile the page is covered: what goes out
+ * must still be what the basket shows.
+ */
 async function deliver(outgoing: Order, chosen: OfferBasket, again: Again): Promise<void> {
   begin();
-  await pushIdKnown();
-  const turn = await takeTurn();
-  const earlier = await settle(chosen, turn, () => again(JSON.stringify(chosen)), outgoing);
-  const tell = earlier ?? withhold(outgoing.offerId, chosen) ?? (await send(outgoing, again));
+  const result = (async () => {
+    await pushIdKnown();
+    const turn = await takeTurn();
+    const earlier = await settle(chosen, turn, () => again(JSON.stringify(chosen)), outgoing);
+    return { turn, tell: earlier ?? withhold(outgoing.offerId, chosen) ?? (await send(outgoing, again)) };
+  })();
+  const { turn, tell } = await whileWaiting(...waitingWords(outgoing.articles), result);
   end(turn);
   tell();
 }

@@ -179,6 +179,8 @@ test('the order waits for the push id, and goes out once however often it is rep
   for (const _ of [1, 2]) vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
   await passes(7000);
   expect([sent().length, enable.mock.calls.length]).toEqual([0, 1]);
+  // It goes out as its guest sees it: nothing that they could change is within reach.
+  expect($('.vrelModal[aria-hidden="false"]:not(:has(a, button))').text()).toContain('Sending order');
   for (const _ of [1, 2]) {
     (enable.mock.calls[0][0] as () => void)();
     await passes(2000);
@@ -479,6 +481,20 @@ test('a customer whose account is gone reads so, and can finish the order as a g
   (passed as (rules: object) => void)(RULES);
   await passes(10_000);
   expect(told()).toContain('Thank you');
+});
+
+test('whoever leaves the rules while a new account is made for them orders nothing', async () => {
+  const { sent } = platform();
+  vi.mocked(vrel.rules.check).mockImplementation((_articles, _offer, _isRequest, _list, passed: any) => {
+    const rules = vrel.modal.new('Please choose').attr('data-rules-of', 5);
+    vi.mocked(vrel.firebase.auth.create_fake_user).mockImplementationOnce((done) => {
+      vrel.modal.close(rules);
+      if (done) done();
+    });
+    passed(RULES);
+  });
+  await order();
+  expect(sent()).toEqual([]);
 });
 
 const GUEST = 'temporaryuser.x@example.com';

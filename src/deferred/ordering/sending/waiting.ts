@@ -6,7 +6,9 @@ const DONE = 'kesto-icon kesto-icon-ok';
 /** Covers the page with these words until the answer is there. */
 export async function whileWaiting<Answer>(words: string, icon: string, answer: Promise<Answer>): Promise<Answer> {
   const dialog = guarded(() => modal.templates.please_wait(words, '', '', false, [icon, DONE]));
-  const result = await answer;
-  if (dialog) modal.close(dialog);
-  return result;
+  try {
+    return await answer;
+  } finally {
+    if (dialog) modal.close(dialog);
+  }
 }
