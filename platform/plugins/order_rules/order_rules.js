@@ -275,16 +275,23 @@
     return vrel.helpers.json.parse(vrel.storage.get(DUE));
   }
 
+  /** Each member of a group app numbers its orders by itself. @param {Group} group */
+  const keyOf = (group) => `${group}@${getFqdn(true)}`;
+
   /** @param {Group} group @param {typeof OPEN | typeof PAID} [payment] none once the servers know of it */
-  const remember = (group, payment) => vrel.storage.set(DUE, JSON.stringify({ ...payments(), [group]: payment }));
+  const remember = (group, payment) =>
+    vrel.storage.set(DUE, JSON.stringify({ ...payments(), [keyOf(group)]: payment }));
 
   /** Another tab may have taken the payment, of which the servers hear later. @param {Group} group */
-  const isPaid = (group) => payments()[group] === PAID;
+  const isPaid = (group) => payments()[keyOf(group)] === PAID;
   addEventListener('storage', () => {
     for (const follow of questions) follow();
   });
 
-  /** What the device remembers under its number is about another order. @param {Group} group @param {() => void} thank */
+  /**
+   * What the device remembers under its number is from before the demo began anew.
+   * @param {Group} group @param {() => void} thank
+   */
   function collectNew(group, thank) {
     remember(group);
     collect(group, thank);
@@ -365,14 +372,15 @@
    * the line may have broken when the servers were to hear of a payment.
    */
   function settle() {
-    for (const group of Object.keys(payments())) {
+    for (const key of Object.keys(payments())) {
+      const [group] = key.split('@');
       // Of a payment that this page has asked for, another tab may still have to learn.
-      if (!cutOff.has(group) || !rowsOf(group).length) continue;
+      if (!cutOff.has(key) || key !== keyOf(group) || !rowsOf(group).length) continue;
       if (!openRows(group).length) {
         if (isPaid(group)) remember(group);
         continue;
       }
-      cutOff.delete(group);
+      cutOff.delete(key);
       if (isPaid(group)) vrel.basket.order.orderSuccessful(group);
       else collect(group, vrel.popup.thank_you);
     }

@@ -142,6 +142,8 @@ test('the list of orders leads to a payment that was left for later, until it is
   expect(question.text()).toContain('5.00 CHF');
   question.find('.order-rules-next').trigger('click');
   expect([paid.mock.calls.length, told(), wayToPay()]).toEqual([1, expect.stringContaining('Thank you'), false]);
+  fqdn = 'bakery.example'; // a member of the group, where another order bears its number
+  expect(wayToPay()).toBeTypeOf('function');
 });
 
 test('an order that was found later is paid for too, also where another member of the group has its number', async () => {
@@ -154,14 +156,14 @@ test('an order that was found later is paid for too, also where another member o
 
 test('what another tab has been paid is asked for no more, also before the servers hear of it', async () => {
   const sum = () => $('.vrelModal:not([data-success]) .order-rules-sum').text();
-  const paysElsewhere = () => localStorage.setItem('order_rules.due', '{"5004":"paid"}');
+  const paysElsewhere = () => localStorage.setItem('order_rules.due', `{"5004@${getFqdn(true)}":"paid"}`);
   const calls = await payByCard('4.00');
   arrives('4.50');
   paysElsewhere();
   $('.order-rules-next').last().trigger('click');
   expect([sum(), told()]).toEqual(['', expect.stringContaining('Thank you')]);
 
-  // Another order bears its number, as at another member of a group.
+  // The demo has begun anew, and another order bears its number.
   $('.popup-classic').remove();
   arrives('4.50', 0, false);
   expect(sum()).toBe('5.00 CHF');
