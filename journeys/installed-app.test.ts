@@ -16,6 +16,8 @@ async function installShell(page: Page) {
     questions: 0,
     downloads: 0,
     isOnline: true,
+    /** The line breaks at each start. */
+    losesFirst: false,
     offered: version,
     opened: [] as string[][],
     lost: '',
@@ -31,7 +33,7 @@ async function installShell(page: Page) {
   await page.exposeFunction('openWith', (...document: string[]) => phone.opened.push(document));
   await page.route('**/api/whitelabel/get/demo', (route) => {
     phone.questions++;
-    return phone.isOnline
+    return phone.isOnline && !(phone.losesFirst && phone.questions === 1)
       ? route.fulfill({ json: { app_version: phone.offered, plugins: { js: [] } } })
       : route.abort();
   });
@@ -103,6 +105,33 @@ test('the installed app waits for its library, downloads it once, and then start
   await page.evaluate(
     () => new Promise<void>((loaded, failed) => vrel.require('rich-text', loaded, '', false, failed)),
   );
+});
+
+test('the installed app whose first question fails at each start fetches the new version for the next one', async () => {
+  const { page } = await startJourney();
+  const phone = await installShell(page);
+  await page.clock.install();
+  const start = async () => {
+    phone.questions = 0;
+    await page.goto(`file://${resolve('dist/app/index.html')}`);
+    const started = () => page.evaluate(() => document.body.classList.contains('DEVICE-APP'));
+    await expect.poll(() => page.clock.runFor(300).then(started)).toBe(true);
+    return page.evaluate(() => options.version);
+  };
+  const notes = () =>
+    page.evaluate(() => ['code_version', 'code_update'].map((key) => vrel.storage.get(`localUser.${key}`)));
+  expect(await start()).toBe(version);
+
+  Object.assign(phone, { losesFirst: true, offered: '9.9.999' });
+  expect(await start()).toBe(version);
+  await page.clock.runFor(3000);
+  await expect.poll(notes).toEqual([version, '9.9.999']);
+  expect(await page.evaluate(() => options.version)).toBe(version);
+
+  phone.isOnline = false;
+  expect(await start()).toBe('9.9.999');
+  await expect.poll(notes).toEqual(['9.9.999', '']);
+  await expect.poll(() => readdir(phone.folder)).toHaveLength(10);
 });
 
 test('the installed app tries anew as long as it has half a library', async () => {

@@ -120,3 +120,5 @@ export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000
 
 /** Storage key of the code version whose library was loaded last. */
 export const CODE_VERSION = 'localUser.code_version';
+/** A newer library that an installed app has brought behind its running one. */
+export const CODE_UPDATE = 'localUser.code_update';

@@ -1,10 +1,13 @@
 import { chooseServers, isBetaPage } from '../pure/server-bases';
-import { CODE_VERSION } from '../pure/settings';
+import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
 import type { WhiteLabelReply } from '../types/white-label';
 import { awaitPlugins } from './device-plugins';
 import { applyReply, dropPluginsOfOtherApp, isWellFormed } from './white-label';
 
 const RETRIES = 3;
+const PAUSE = 3000;
+/** Between the attempts to bring an installed app up to date while it is in use. */
+const LATER = 60_000;
 let initErrorCounter = 0;
 /** The app has begun without an answer. One that comes now is for the next visit: nothing may change under a guest. */
 let isLate = false;
@@ -38,19 +41,20 @@ function deviceReady(): void {
 
 /**
  * Asks the main servers for the app's code version and plug-ins. After four failures the app starts with what it has, and
- * one that has plug-ins after the first silence; an installed one after the first failure of any kind.
+ * one that has plug-ins after the first silence; an installed one after the first failure of any kind, and asks on.
  */
 function go(): void {
   if (!isLate) vrel.cache.app.get();
   const appKey = ownAppKey();
   const failed = (_request?: unknown, reason?: string): void => {
-    const isLast = initErrorCounter++ === RETRIES;
+    const isLast = initErrorCounter++ >= RETRIES;
     const hasAll = Object.keys(app.plugins).length > 0 && (reason === 'timeout' || hasLibrary());
     if (!isLate && (isLast || hasAll)) {
       isLate = true;
-      initApp({}, true);
+      startWithoutAnswer();
     }
-    if (!isLast) setTimeout(go, 3000);
+    if (!isLast) setTimeout(go, PAUSE);
+    else if (hasLibrary()) setTimeout(go, LATER);
   };
   const answered = async (reply: unknown): Promise<void> => {
     if (!isWellFormed(reply)) {
@@ -58,15 +62,31 @@ function go(): void {
       return;
     }
     await awaitPlugins(reply);
-    if (!applyReply(reply, appKey, isLate) || isLate) return;
-    chooseVersion(reply.app_version);
-    initApp(reply);
+    if (!applyReply(reply, appKey, isLate)) return;
+    if (isLate) bringUpdate(reply.app_version);
+    else {
+      chooseVersion(reply.app_version);
+      initApp(reply);
+    }
   };
   app.action.loadExternalScripts(appKey).done(answered).fail(failed);
 }
 
 /** A device notes the version only when the whole library is on board. */
 const hasLibrary = (): boolean => globalThis.isDeviceApp && !!vrel.cookie.get(CODE_VERSION);
+
+/** An earlier visit may have brought a newer library. If that fails, the last one runs. */
+function startWithoutAnswer(): void {
+  const update = vrel.cookie.get(CODE_UPDATE);
+  if (update) options.version = update;
+  initApp({}, !update);
+}
+
+/** For the next visit, which may get no answer in time either. */
+async function bringUpdate(version?: string): Promise<void> {
+  if (!version || !hasLibrary() || !(getVersion(version) > getVersion(options.version))) return;
+  if (!(await app.action.keepUpdate(version))) setTimeout(bringUpdate, LATER, version);
+}
 
 function ownAppKey(): string {
   try {
@@ -99,7 +119,10 @@ function initApp(reply: WhiteLabelReply, weAreOffline = false): void {
   app.action.requireExternalScripts(
     (isComplete) => {
       // An update that doesn't arrive leaves the device its last library.
-      if (!isComplete && !weAreOffline) initApp(reply, true);
+      if (!isComplete && !weAreOffline) {
+        setTimeout(bringUpdate, LATER, reply.app_version);
+        initApp(reply, true);
+      }
       // A first start without a network has nothing to show yet.
       else if (!isComplete && !canStart()) setTimeout(() => location.reload(), 5000);
       else startPlugins(reply);

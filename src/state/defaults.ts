@@ -2,7 +2,7 @@ import { plainStore } from '../pure/plain-store';
 import type { LocalCache } from '../types/content';
 import type { Basket, Orders } from '../types/orders';
 import { browserDevice } from './browser-device';
-import { loadEach, loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
+import { keepUpdate, loadEach, loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
 
 /** The state that all scripts share, each with the value of a first start. */
 export const defaults = {
@@ -59,7 +59,7 @@ function appRecord() {
     id_station: 0 as number | string,
     station_type: undefined as string | undefined,
     lastIds: {} as Record<string, any>,
-    action: { loadExternalScripts, scriptExists, requireExternalScripts, loadEach },
+    action: { loadExternalScripts, scriptExists, requireExternalScripts, loadEach, keepUpdate },
     plugins: {} as import('../types/white-label').PluginLists,
   };
 }

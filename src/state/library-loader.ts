@@ -4,7 +4,7 @@ import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
 import { plainStore } from '../pure/plain-store';
 import { chooseServers } from '../pure/server-bases';
-import { CODE_VERSION } from '../pure/settings';
+import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { FileEntry } from '../types/file-entry';
 
@@ -81,16 +81,30 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
 
 /** The last library stays on the device until the next start could do without it: the disk may have been full. */
 async function settle(version: string, lastVersion: string): Promise<void> {
-  if (version === lastVersion || !(await isOnBoard(version))) return;
-  if (plainStore.set(CODE_VERSION, version) && lastVersion) removeCopies(lastVersion, version).catch(console.warn);
+  if (version === lastVersion || !(await isOnBoard(version)) || !plainStore.set(CODE_VERSION, version)) return;
+  const older = new Set([lastVersion, vrel.cookie.get(CODE_UPDATE)]);
+  vrel.cookie.remove(CODE_UPDATE);
+  for (const last of older) if (last && last !== version) removeCopies(last, version).catch(console.warn);
 }
 
-async function isOnBoard(version: string): Promise<boolean> {
+/** Brings a newer library onto the device, for the next start. The running one keeps its files. */
+export async function keepUpdate(version: string): Promise<boolean> {
+  if (await isOnBoard(version, true)) return plainStore.set(CODE_UPDATE, version);
+  await forgetDigests(version);
+  return false;
+}
+
+/** With `isWanted` the device gets what it lacks. */
+async function isOnBoard(version: string, isWanted = false): Promise<boolean> {
+  const read = <T>(file: string, check: (copy: string) => Promise<T>): Promise<T> => {
+    const address = versioned(file, version);
+    return readCopy(address, check, isWanted ? address : undefined);
+  };
   try {
-    await readCopy(versioned(digestFile(), version), fetchJson);
+    await read(digestFile(), fetchJson);
     const copies = libraryFiles().map(async ({ file }) => {
       const digest = await expectedDigest(file, version);
-      return readCopy(versioned(file, version), (copy) => fetchChecked(copy, digest));
+      return read(file, (copy) => fetchChecked(copy, digest));
     });
     await Promise.all(copies);
     return true;
