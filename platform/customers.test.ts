@@ -102,6 +102,8 @@ test('an Apple user gets an account of the app', async () => {
 
 test.each([
   ['kesto-get?dom=demo&action=document&document=privacy_policy&lang=de', 'Datenschutzerklärung'],
+  ['kesto-get?dom=demo&action=document&document=privacy_policy&lang=it', 'Informativa'],
+  ['kesto-get?dom=demo&action=document&document=privacy_policy&lang=ja', 'Privacy policy'],
   ['download?app=bakery', 'id=com.vrelhaven.bakery'],
   ['kesto-font-server?font=Source%20Sans', 'font-family: "Source Sans"'],
   ['kesto-pdf-viewer?file=http%3A%2F%2Fx.localhost%2F%3C%2Fscript%3E.pdf', '"http://x.localhost/\\u003c/script>.pdf"'],

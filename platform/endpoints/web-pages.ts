@@ -39,7 +39,8 @@ const webPage = (title: string, content: string, lang = 'en', headers?: Record<s
 function privacyPolicy(call: Call): Reply {
   const { qk_app_name } = namedApp(call, 'dom');
   if (call.form.text('document') !== 'privacy_policy') throw new Failure(404, 'Unknown document');
-  const lang = call.form.text('lang') === 'de' ? 'de' : 'en';
+  const asked = call.form.text('lang');
+  const lang = Object.hasOwn(privacy, asked) ? (asked as keyof typeof privacy) : 'en';
   const { title, paragraphs } = privacy[lang];
   const texts = paragraphs.map((text) => `<p>${escapeHtml(text.replace('%name%', () => qk_app_name))}</p>`);
   return webPage(title, texts.join(''), lang);
