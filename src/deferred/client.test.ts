@@ -21,6 +21,7 @@ afterAll(() => {
 });
 
 test('a page that wakes with a dead line connects anew, and shows what has changed meanwhile', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'] });
   const seen = vi.fn();
   service.database.write(PLACE, 'preparing');
   new vrel.firebase.database().expose().get(PLACE, 'on', 'value', (_key, value) => seen(value));
@@ -35,11 +36,17 @@ test('a page that wakes with a dead line connects anew, and shows what has chang
       if (isHidden) vi.setSystemTime(Date.now() + time);
     }
   };
-  vi.useFakeTimers({ toFake: ['Date'] });
   const before = ends.length;
   lookAwayFor(10_000);
   await new Promise((passed) => setTimeout(passed, 100));
   expect(ends).toHaveLength(before);
   lookAwayFor(60_000);
   await expect.poll(() => seen.mock.lastCall).toEqual(['ready']);
+
+  for (const [near, far] of ends) far.unpipe(near);
+  service.database.write(PLACE, 'collected');
+  // A computer that was closed over night: its page has been in sight all the time.
+  vi.setSystemTime(Date.now() + 60_000);
+  vi.advanceTimersByTime(5000);
+  await expect.poll(() => seen.mock.lastCall).toEqual(['collected']);
 });

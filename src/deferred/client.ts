@@ -19,6 +19,7 @@ export type FileReference = firebase.storage.Reference;
 
 /** Whoever looks at another page for a moment keeps the line. */
 const SLEEP = 30_000;
+const PULSE = 5000;
 
 /** Connects to the hosted service. Where the page has a client already, that one is taken. */
 export function connect(isDatabaseLate: boolean): Client {
@@ -86,18 +87,20 @@ function forgiveFullStore(): void {
 }
 
 /**
- * The line of a phone that sleeps may die without a word. The client would trust it for minutes more, and the guest see old
- * prices, and orders that are long ready.
+ * The line of a device that sleeps may die without a word. The client would trust it for minutes more, and the guest see old
+ * prices, and orders that are long ready. Where the page stays in sight meanwhile, only its timers tell: they stand still.
  */
 function renewAfterSleep(): void {
-  const hiddenSince = (): number => (document.hidden ? Date.now() : Number.POSITIVE_INFINITY);
-  let since = hiddenSince();
-  document.addEventListener('visibilitychange', () => {
-    const hasSlept = Date.now() - since > SLEEP;
-    since = hiddenSince();
+  let lastSeen = Date.now();
+  const look = (): void => {
+    if (document.hidden) return;
+    const hasSlept = Date.now() - lastSeen > SLEEP;
+    lastSeen = Date.now();
     if (!hasSlept) return;
     const database = vrel.firebase.init().database();
     database.goOffline();
     database.goOnline();
-  });
+  };
+  document.addEventListener('visibilitychange', look);
+  setInterval(look, PULSE);
 }

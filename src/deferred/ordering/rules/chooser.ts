@@ -1,9 +1,11 @@
 import { div } from '../../../library/ui/elements/element';
 import { type Modal, modal } from '../../../library/ui/modal';
 import { dropSecondPress } from '../../../library/ui/second-tap';
+import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
+import { showNotAvailable } from '../sending/failures';
 import { passedLine, ruleButton, wideButton } from './buttons';
 import { type Choice, type OpenRule, ruleOf } from './choice';
 
@@ -19,6 +21,7 @@ export class Chooser {
     private readonly offerId: Id,
     private readonly isRequestOrBooking: unknown,
     private readonly finished: () => void,
+    private readonly hasClosed: () => boolean,
   ) {
     const cancelled = (): void => {
       this.isCancelled = true;
@@ -73,12 +76,14 @@ export class Chooser {
   }
 
   private run({ name, key, rule }: OpenRule, numbers: Id[]): void {
-    if (this.isBusy()) return;
+    if (this.isBusy() || this.tellClosed()) return;
     const { choice, offerId, isRequestOrBooking } = this;
     const { rules, total, passed, selected, articles } = choice;
     let isAnswered = false;
     const done = (data?: unknown, chosen?: Id[] | Unset): void => {
       if (isAnswered || this.isOver()) return;
+      // What was paid meanwhile goes on to the servers.
+      if (!isOn(rule.buyable) && this.tellClosed()) return;
       isAnswered = true;
       choice.pass(name, data, chosen ? [chosen].flat() : numbers);
       this.draw();
@@ -105,6 +110,13 @@ export class Chooser {
 
   private setTitle(title: string): void {
     this.dialog.find('.vrelModal-header-title').html(title);
+  }
+
+  /** The dialog may have been open since the evening before, and nobody pays for what can't be ordered. */
+  private tellClosed(): boolean {
+    if (!this.hasClosed()) return false;
+    showNotAvailable();
+    return true;
   }
 
   /** A rule or the order waits for the servers: whoever clicks on must not start a second payment. */

@@ -1,4 +1,4 @@
-import { rules } from '../../../library/ordering/rules';
+import { isClosed, rules } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -58,5 +58,6 @@ function choose(
   const choice = new Choice(list, total, articles, restorePassed || {}, restoreSelectedRules || null);
   // A copy: what the guest takes back later must not change an order that is on its way.
   const finished = (): void => successCallback({ p: { ...choice.passed }, s: choice.selected, in_out });
-  new Chooser(choice, offerId, isRequestOrBooking, finished).draw();
+  const hasClosed = (): boolean => in_out === 'out' && isClosed(offerId);
+  new Chooser(choice, offerId, isRequestOrBooking, finished, hasClosed).draw();
 }

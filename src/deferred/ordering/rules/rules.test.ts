@@ -217,3 +217,21 @@ test.each<[string, () => unknown, number]>([
   for (const answer of answers) answer();
   expect(finished).toHaveBeenCalledTimes(orders);
 });
+
+test('an offer that closes while its guest is choosing takes no further answer, unless it was paid', () => {
+  const answers: Record<string, () => void> = {};
+  const later = (name: string) => (done: () => void) => {
+    answers[name] = done;
+  };
+  rule('table', { fn: later('table') });
+  kesto_register_order_rule('card', true, 'card', '', '', 'ion-card', later('card'));
+  check([{ table: 1 }, { card: 1 }]);
+  press('table');
+  press('card');
+  localCache.offers[5].publicOpts = '{"out":[]}';
+  answers.table();
+  press('card');
+  expect([$('.popup-classic').length, finished.mock.calls]).toEqual([2, []]);
+  answers.card();
+  expect(finished).toHaveBeenCalledOnce();
+});
