@@ -121,6 +121,22 @@ test('a failed poll says nothing and has the tokens verified; no poll silences t
   expect($('.popup-classic')).toHaveLength(0);
 });
 
+test('a reload that the servers ask for at each poll comes once, when nobody loses what they are typing', async () => {
+  serve([200, { auth: ['ok'], status: 'reload' }]);
+  const reload = vi.fn();
+  vi.stubGlobal('location', { ...location, reload });
+  globalThis.$KESTO_UNSAVED_CHANGES = true;
+  for (const _ of [1, 2]) {
+    polling.poll();
+    await wait(5000);
+  }
+  expect(reload).not.toHaveBeenCalled();
+  globalThis.$KESTO_UNSAVED_CHANGES = undefined;
+  await wait(5000);
+  vi.unstubAllGlobals();
+  expect(reload).toHaveBeenCalledOnce();
+});
+
 test('without the realtime service an expired session ends within a minute', async () => {
   serve([200, { auth: ['connection failed'] }]);
   const listen = vi.spyOn(vrel.firebase.database.prototype, 'get').mockReturnValue();

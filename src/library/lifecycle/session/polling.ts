@@ -8,6 +8,7 @@ import { storage } from '../../core/storage';
 import { lasts, storedSession } from '../../core/stored-session';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
+import { whenNothingIsOpen } from '../../server/when-nothing-is-open';
 import { endExpiredSession } from './expiry';
 
 const EVERY = 60_000;
@@ -76,12 +77,20 @@ function answered(answer: Answer | null): void {
     return;
   }
   if (isOn(user_specific) && app.station_enabled) vrel.station.rerender();
-  if (status === 'reload') onStopDisturbing(() => location.reload());
+  if (status === 'reload') reloadOnce();
   if (status !== 'changed') return;
   if (app.station_enabled) polling.is_polling = true;
   // While nobody knows yet who is logged in, staff would get a guest's content, and stay guests.
   else if (!app.customer_enabled || isWhiteLabelActive() || isPublicViewActive()) return;
   download(clientVersion);
+}
+
+let isReloading = false;
+
+/** Each poll says so again until then, and staff may be in the middle of a form. */
+function reloadOnce(): void {
+  if (!isReloading) whenNothingIsOpen(() => location.reload());
+  isReloading = true;
 }
 
 /** A plug-in may hold the new content back while it is at work. One that fails has no say. */
