@@ -356,3 +356,17 @@ test.each([
   });
   expect(part('weather_place').text()).toBe(name);
 });
+
+test('weather that has grown old on the screen is asked for again', () => {
+  vi.useFakeTimers();
+  const { weather } = vrel.plugins;
+  const get = vi.spyOn(weather, 'get').mockReturnValue();
+  weather.cache.set('Bern', {} as any);
+  const opts = { type: 'weather', widget_data: 'Bern' };
+  draw({ article_type: 'widget', article_opts: JSON.stringify(opts) }).element?.appendTo(document.body);
+  vi.advanceTimersByTime(59 * 60_000);
+  expect(get).toHaveBeenCalledTimes(1);
+  vi.advanceTimersByTime(2 * 60_000);
+  expect(get).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+});

@@ -9,6 +9,8 @@ import { part } from '../../ui/elements/part';
 import { onTap } from '../renderer/on-tap';
 import type { Template } from '../renderer/template';
 
+const WEATHER_CHECK = 60_000;
+
 const widget =
   (name: string, markup?: string): Template =>
   (article, { args, column }) =>
@@ -65,11 +67,19 @@ function addTimelineScript(): void {
 
 export function weatherMounted(this: any): void {
   const options = parseJson(this.article_opts);
-  weather.get(options.widget_data, (record) => {
-    // The owner's name for the place comes first; a point on the map has only that of the service.
-    const name = options.widget_data.includes('coords;') ? record.name : options.widget_data;
-    $(this.$el)
-      .empty()
-      .append(weather.html({ ...record, name }, options));
-  });
+  const place = options.widget_data;
+  const draw = (): void =>
+    weather.get(place, (record) => {
+      // The owner's name for the place comes first; a point on the map has only that of the service.
+      const name = place.includes('coords;') ? record.name : place;
+      $(this.$el)
+        .empty()
+        .append(weather.html({ ...record, name }, options));
+    });
+  draw();
+  // A page that was open over night would go on with yesterday's.
+  const timer = setInterval(() => {
+    if (!this.$el.isConnected) clearInterval(timer);
+    else if (!weather.cache.get(place)) draw();
+  }, WEATHER_CHECK);
 }
