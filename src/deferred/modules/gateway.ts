@@ -11,6 +11,7 @@ import { overtake } from '../records/waiting-changes';
 import type { FlowLink, Id, Next } from './definition';
 import { clickedRow, keyOfRow, patchRows } from './rows';
 import { getFlow, instanceOf } from './state';
+import { afterWait } from './workflows/scene';
 
 interface FlowWork extends FlowLink {
   instanceId: string | Unset;
@@ -78,7 +79,7 @@ export function askGateway(work: FlowWork): void {
     },
     isFinal: isRefusal,
     failed: (failure) => fail(!!failure && isRefusal(failure), failure),
-    answered(reply) {
+    answered: afterWait((reply: any) => {
       mark?.drop();
       if (reply?.pdo_error) {
         fail(true);
@@ -88,7 +89,7 @@ export function askGateway(work: FlowWork): void {
       patchClickedRow(instanceId, keepOrder);
       if (answered) answered(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
-    },
+    }, !!replayed),
   });
 }
 

@@ -12,6 +12,7 @@ import { getModuleData } from '../loading';
 import { clickedRow } from '../rows';
 import { getFlow, getWorkflow, instanceOf, isOnPage, moduleRecord } from '../state';
 import { dropResults, inRun, ownResults, type Run } from './run';
+import { later } from './scene';
 
 const BETWEEN_FLOWS = 10;
 
@@ -165,7 +166,7 @@ export function continuation(instanceId: string | Unset, moduleId: Id, workflowI
           );
         close();
       };
-      setTimeout(withOwnGlobals(play), BETWEEN_FLOWS);
+      later(play, BETWEEN_FLOWS);
     });
 }
 

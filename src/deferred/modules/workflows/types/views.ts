@@ -18,6 +18,7 @@ import { engine, getViewTitle, instanceOf, isOnPage } from '../../state';
 import { openView, parameterText, rerenderView, setParameters } from '../../views/open';
 import { workflows } from '../play';
 import { asOpened } from '../run';
+import { afterWait, knownScene, later } from '../scene';
 import { fetchForStep, resultOf, type Step, type StepTypes } from '../step';
 
 const SETTLED = 200;
@@ -49,13 +50,13 @@ export const viewTypes: StepTypes = {
         rerenderView(id);
       hand('onSuccess');
     };
-    setTimeout(withOwnGlobals(reload), SETTLED);
+    later(reload, SETTLED);
   },
 
   errorPage({ instanceId, flow, hand }) {
     const message = vrel.helpers.getText(flow.errorMessage);
     showError(own(engine.containers, instanceId), message ? '' : '404', message);
-    setTimeout(() => hand('onSuccess'), SETTLED);
+    later(() => hand('onSuccess'), SETTLED);
   },
 
   is_current_view: ({ flow, hand }) => hand(sameId(flow.viewId, engine.active_view) ? 'onSuccess' : 'onFail'),
@@ -85,8 +86,14 @@ export const viewTypes: StepTypes = {
   },
 
   deleteSwiperSlide({ hand }) {
-    if (mySwiper?.activeIndex) swiper.go_back(true, () => hand('onSuccess'));
-    else hand('onSuccess');
+    const { page } = knownScene();
+    const position = page && mySwiper ? mySwiper.slides.indexOf(page) : 0;
+    const done = afterWait(() => hand('onSuccess'));
+    if (position > 0 && page === shownPage()) swiper.go_back(true, done);
+    else {
+      if (position > 0) swiper.delete(position);
+      done();
+    }
   },
 
   changeLanguage({ instanceId }) {
@@ -147,11 +154,11 @@ export function openTarget(
   isManaged = false,
   drawn?: (instanceId: string) => void,
 ): void {
-  const callback = (opened: string): void => {
+  const callback = afterWait((opened: string) => {
     drawn?.(opened);
     workflows.viewsReferrer[workflowId] = opened;
     hand('onSuccess');
-  };
+  });
   const sourceData = { moduleId, workflowId, flowId };
   openView({ ...target, sourceData, container, isKestovaContentManager: isManaged, callback }, opts);
 }
