@@ -124,12 +124,9 @@
   const getOrders = () => {
     // Without a line the list would be emptied, and say so each minute.
     if (!list?.frame[0].isConnected || !navigator.onLine) return;
-    const { container } = list.table;
-    const isScrolled = container.scrollTop() || list.frame.parent().scrollTop();
-    // Started anew each time, a slow list would stay empty in a rush.
-    const isLoading = container.is('[aria-busy]');
-    if (isLoading || isScrolled || list.table.getChecked().length || list.rows().is('.is-unfolded')) list.refresh();
-    else list.rerender();
+    const { frame, table, rows } = list;
+    const isScrolled = () => table.container.scrollTop() || frame.parent().scrollTop();
+    list.renew(() => !isScrolled() && !table.getChecked().length && !rows().is('.is-unfolded'));
   };
 
   vrel.platforms.station.modules.sales = { dashboard: true, icon: 'kesto-icon kesto-icon-chart', init, getOrders };

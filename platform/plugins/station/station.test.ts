@@ -282,20 +282,18 @@ test.each([
   expect(condition?.(rows, rows[1], {})).toBe(isOffered);
 });
 
-test('sales that come in start the list anew, unless the line is down or it is still loading', () => {
+test('sales that come in renew the list, unless the line is down, and leave the rows that somebody is at', () => {
   const sales: any = vrel.platforms.station.modules.sales;
   fakeServers(() => null);
   sales.init(block);
   const list = vrel.qable.instances.sales;
-  const steps = [vi.spyOn(list, 'refresh').mockReturnValue(), vi.spyOn(list, 'rerender').mockReturnValue()];
+  const renew = vi.spyOn(list, 'renew').mockReturnValue();
   const line = vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false);
-  const counts = () => {
-    sales.getOrders();
-    return steps.map(({ mock }) => mock.calls.length);
-  };
-  expect(counts()).toEqual([0, 0]);
+  sales.getOrders();
+  expect(renew).not.toHaveBeenCalled();
   line.mockRestore();
-  expect(counts()).toEqual([1, 0]);
-  list.table.container.removeAttr('aria-busy');
-  expect(counts()).toEqual([1, 1]);
+  sales.getOrders();
+  const [isFree] = renew.mock.calls[0];
+  const row = $('<div class="kesto-qable-row">').appendTo(list.table.container);
+  expect([isFree(), row.addClass('is-unfolded') && isFree()]).toEqual([true, false]);
 });

@@ -5,7 +5,7 @@ import { withId } from '../../../pure/selectors';
 import { fetchReferences } from '../../rows/request';
 import { keepPlace } from '../../ui/keep-place';
 import { whenRemoved } from '../../ui/when-removed';
-import type { RowId, TableDefinition } from '../definition';
+import type { RowId, RowsAnswer, TableDefinition } from '../definition';
 import { drawFilterBar } from '../filters/bar';
 import { addModuleButton, addModuleFilters } from '../filters/module-filters';
 import { offerReset } from '../filters/reset';
@@ -165,18 +165,25 @@ export class Loader {
   /** Whether an answer to a question of that cycle still counts. Rows that aren't drawn need no place on the page. */
   awaits = (cycle: number, noPage = false): boolean => this.cycle === cycle && (!this.hasLeft || noPage);
 
-  rerender = (): void => {
+  rerender = (): void => this.startAnew();
+
+  /** With an answer that has come already the table is at no time empty. */
+  startAnew = (answer?: Parameters<RowsAnswer>): void => {
     this.goOn ??= keepPlace(this.frame);
     this.reset();
     const done = (): void => {
       this.goOn?.();
       this.goOn = undefined;
     };
-    loadPage(this, { done });
+    if (answer && this.table.ownTable) this.table.ownTable[0] = { ...answer[0] };
+    loadPage(this, { done, answer });
   };
 
   /** Brings new rows, and what has changed in those that are there, without a sign. */
   refresh = (): void => refresh(this);
+
+  /** As `refresh`. If the rows are free when the new ones come, those that aren't among them any more go too. */
+  renew = (isFree: () => unknown): void => refresh(this, isFree);
 
   /** With `noPage` the rows are only cached, and not drawn. */
   manually_get = (done?: (() => void) | Unset, all?: unknown, noPage?: unknown): void =>

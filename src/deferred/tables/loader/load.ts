@@ -24,6 +24,10 @@ interface Wish {
   again?: Part;
   /** Without busy marks. */
   silent?: boolean;
+  /** Whether rows that have come again may take the place of all others. */
+  isFree?: (() => unknown) | undefined;
+  /** The page, if it is there already. */
+  answer?: Parameters<RowsAnswer> | undefined;
 }
 
 /** Asks the table's source for the next page, and draws it. */
@@ -42,7 +46,8 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
   if (!wish.silent) markBusy(paged);
   const countThen = paged.rows().length;
   const answer: RowsAnswer = (...given) => paged.table.whenReady(() => answered(...given));
-  paged.getter(answer, all, noPage, unanswered, again);
+  if (wish.answer) answer(...wish.answer);
+  else paged.getter(answer, all, noPage, unanswered, again);
 
   function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
     if (!paged.awaits(cycle, noPage)) return;
@@ -57,10 +62,11 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
       return;
     }
 
-    const before = paged.rows().length;
     const isKnown = (id: string): boolean => !!table.drawn.get(id);
-    if (isOn(args.RFT) && again?.p === 1 && before && !Object.keys(rows).some(isKnown)) {
-      paged.rerender(); // so much has come that what is on the screen doesn't follow on it
+    // So much may have come that what is on the screen doesn't follow on it.
+    const isAnew = (): unknown => wish.isFree?.() || !Object.keys(rows).some(isKnown);
+    if (isOn(args.RFT) && again?.p === 1 && paged.rows().length && isAnew()) {
+      paged.startAnew([rows, total, count, order]);
       return;
     }
     if (again) keepView(paged, () => table.put(rows, order));

@@ -178,6 +178,23 @@ test('a refresh that overtakes the first page keeps no later one from coming', a
   expect(paged.rows()).toHaveLength(45);
 });
 
+test.each([
+  [true, ['90', '1', '3']],
+  [false, ['90', '1', '2', '3']],
+])(
+  'rows stay until new ones have come, and those that have gone leave if nobody is at them: %s',
+  async (isFree, left) => {
+    const { next } = fakeTables(3);
+    const paged = await pagedTable();
+    next.push([200, { sales: [{ 1: {}, 3: {}, 90: {} }, {}, '', '', [90, 1, 3]], count: { result: 3 } }]);
+    paged.renew(() => isFree);
+    expect([idsOf(paged), isBusy()]).toEqual([['1', '2', '3'], false]);
+    await settle();
+    expect([idsOf(paged), isBusy()]).toEqual([left, false]);
+    expect(Object.keys(localCache.sales[0])).toEqual([...left].sort((one, other) => Number(one) - Number(other)));
+  },
+);
+
 test('a refresh that fails disturbs nobody', async () => {
   const { next, popups } = fakeTables(45);
   const paged = await pagedTable();

@@ -12,11 +12,11 @@ export interface Part {
 }
 
 /** Asks again for the first rows, where most of the new ones come, and for those that somebody looks at. */
-export function refresh(paged: Loader): void {
+export function refresh(paged: Loader, isFree?: () => unknown): void {
   const rows = paged.rows().addClass('rerender');
   const size = Math.min(Math.max(rows.length, paged.page * paged.pageSize), MOST);
   const seen = paged.getAll ? [] : rowsInView(paged);
   const places = [0, ...seen.map((row) => rows.index(row))];
   const parts = new Set(places.map((place) => Math.floor(place / size) + 1));
-  for (const p of parts) loadPage(paged, { again: { p, I: size }, silent: true });
+  for (const p of parts) loadPage(paged, { again: { p, I: size }, silent: true, isFree });
 }
