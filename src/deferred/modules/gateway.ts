@@ -87,6 +87,7 @@ export function askGateway(work: FlowWork): void {
       }
       stopLoader();
       patchClickedRow(instanceId, keepOrder);
+      if (getFlow(moduleId, workflowId, flowId)?.flow_type === 'delete') keepOrder({ deleted: 1 });
       if (answered) answered(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
     }, !!replayed),

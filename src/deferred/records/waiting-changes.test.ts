@@ -10,10 +10,22 @@ const store = (...tasks: object[]) =>
   new Promise((done) => vrel.forage.set('offline-cap-tasks', JSON.stringify(tasks), done));
 const waiting = () => new Promise<any[]>(kesto_get_offline_tasks);
 
-test('with a record go its changes that wait, which could only be refused', async () => {
+const deleteByWorkflow = () => {
+  const { custom_modules } = vrel;
+  const flows = { 1: { flow_type: 'delete' } };
+  custom_modules.loaded_modules[7] = { cols: {}, views: {}, workflows: { 9: { flows } } };
+  custom_modules.instanceOptions.table = { moduleId: '7', viewId: '74' };
+  custom_modules.helpers.PushToGCData('74', 'DataSources', { id: '2' });
+  custom_modules.gateway('table', 7, 9, 1);
+};
+
+test.each([
+  ['a form', () => vrel.content.set('GC-M7F1', true, '2', { deleted: 1 })],
+  ['a workflow', deleteByWorkflow],
+])('with a record that %s deletes go its changes that wait, which could only be refused', async (_what, remove) => {
   vi.spyOn($, 'ajax').mockReturnValueOnce($.Deferred().resolve({ validation: true, CHECK: true }).promise() as any);
   await store(change('older', { name: 'old' }), change('of another record', { name: 'old' }, 3));
-  vrel.content.set('GC-M7F1', true, '2', { deleted: 1 });
+  remove();
   await expect.poll(async () => (await waiting()).map(({ id }) => id)).toEqual(['of another record']);
 });
 
