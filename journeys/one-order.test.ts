@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
-import { BURGER, basketOf, MAINS, RISOTTO, roadOf } from './support/ordering';
+import { BURGER, basketOf, MAINS, ordersInKitchen, RISOTTO, roadOf } from './support/ordering';
 import { openStation } from './support/station';
 
 const CARD = { cc_no: '4111111111111111', cc_h: 'Nina Frei', cc_m: '12', cc_y: '39', cc_cvv: '737' };
@@ -85,6 +85,14 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
   expect(await bill.innerText()).toMatch(
     /Table 12\s+Harbour burger\s+Large · No onions\s+Pending\s+20\.90 CHF\s+Saffron risotto\s+Pending\s+19\.00 CHF\s+Tip\s+4\.00 CHF\s+Total amount\s+43\.90 CHF/,
   );
+
+  // The kitchen has begun meanwhile.
+  const [[{ id_order }]] = await ordersInKitchen(guest.servers);
+  await guest.servers.post('__status', { ids: [id_order], status: 'running' });
+  await bill.getByRole('button', { name: 'Cancel order' }).click();
+  const notice = staff.locator('.popup-classic', { hasText: 'The status was not changed.' });
+  await notice.getByRole('button', { name: 'Close' }).click();
+  await bill.getByText('Running').waitFor();
 
   await bill.getByRole('button', { name: 'Finish' }).click();
   await other.locator('.kesto-toaster').getByText('A-1043: Finished').waitFor();

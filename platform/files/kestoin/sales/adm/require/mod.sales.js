@@ -16,12 +16,26 @@
     const settle = (/** @type {string} */ status) => () => {
       if (loader.isShown()) return;
       loader.start();
+      actions.withNewestRows({ id_order_group: groupId }, (newest) => {
+        if (!newest.length || statusesOf(newest) === statusesOf(rows)) complete(status);
+        else showAnew(newest);
+      });
+    };
+    const complete = (/** @type {string} */ status) =>
       actions.completeOrderGroup(groupId, status, true, false, () => {
         loader.stop();
         if (rows.length) actions.inform(groupId, status);
         vrel.modal.close(dialog, true);
         done();
       });
+    /** Nobody cancels unknowingly what a colleague has served meanwhile. @param {OrderRow[]} newest */
+    const showAnew = (newest) => {
+      loader.stop();
+      vrel.modal.close(dialog, true);
+      done();
+      show(groupId, orderNumber, newest, done);
+      const close = vrel.ele.btn('info', label('close'));
+      vrel.popup.classic(label('station_status_lost'), label('409_error_text'), false, [close]);
     };
     const buttons = [
       vrel.ele.btn('button-red', label('station_cancel_order'), settle('storno')),
@@ -34,6 +48,9 @@
       : vrel.ele.new('p', label('station_lines_gone'));
     const dialog = vrel.modal.new(title.html(), content, true, buttons, null, { no_cancel_button: true });
   }
+
+  /** @param {OrderRow[]} rows */
+  const statusesOf = (rows) => rows.map((row) => `${row.id_order} ${row.order_status}`).join();
 
   /** Where it went, and to whom, as the cards of the orders say it. @param {OrderRow} row @returns {string} */
   const titleOf = (row) => vrel.platforms.station.modules.requests?.parts.card?.titleOf(row) ?? '';
