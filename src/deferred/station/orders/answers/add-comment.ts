@@ -17,7 +17,7 @@ export function addComment(order: OrderRow, newest: OrderRow, text: string): voi
   const before = order.order_comment;
   const lose = (failure?: FailedRequest): void => {
     order.order_comment = before;
-    tell('station_comment_lost', reasonOf(failure));
+    tell('station_comment_lost', reasonOf(failure), order.order_number);
   };
 
   /**

@@ -55,21 +55,25 @@ test('a status is set, and then the guest is told and the order completed', asyn
   ]);
 });
 
+/** They may have turned to another one meanwhile. */
 test.each<[string, [number, object] | undefined, number, string, number]>([
   ['SetMultiple', [200, { pdo_error: 1 }], 1, 'The status was not changed.Please try again.', 0],
   ['SetMultiple', [403, { error: '<b>No' }], 1, 'The status was not changed.<b>No', 0],
   ['Inform', undefined, 2, 'The guest was not informed.Or only the answer was lost.', 1],
   ['OrderGroups', [500, { error: 'SQL says' }], 2, 'The order was not closed.Or only the answer was lost.', 1],
-])('staff learn that %s has failed with %j after %i attempts', async (target, failure, attempts, words, callbacks) => {
-  const calls = fakeServers(({ url }) => (url.includes(target) ? failure : [200, {}]));
-  const done = vi.fn();
-  loader.start();
-  actions.setStatus([5], 'finished', 12, '', false, 12, done);
-  await repeats();
-  expect(message()).toContain(words);
-  expect([done.mock.calls.length, loader.isShown(), $('.popup-classic').length]).toEqual([callbacks, false, 1]);
-  expect(calls.filter(({ url }) => url.includes(target))).toHaveLength(attempts);
-});
+])(
+  'staff learn of which order %s has failed with %j after %i attempts',
+  async (target, failure, attempts, words, callbacks) => {
+    const calls = fakeServers(({ url }) => (url.includes(target) ? failure : [200, {}]));
+    const done = vi.fn();
+    loader.start();
+    actions.setStatus([5], 'finished', 12, '', false, 12, done, { seen: Object.values(orderRows({})) });
+    await repeats();
+    expect(message()).toContain(`A-12: ${words}`);
+    expect([done.mock.calls.length, loader.isShown(), $('.popup-classic').length]).toEqual([callbacks, false, 1]);
+    expect(calls.filter(({ url }) => url.includes(target))).toHaveLength(attempts);
+  },
+);
 
 test('an answer that stays out is asked for until staff know, as a repeat, and then the guest is told', async () => {
   let isCut = true;

@@ -27,7 +27,7 @@ export function changeOrder(order: OrderRow, status: OrderStatus, how: How, done
   withNewestRow(order, (newest = order) => {
     if (isOvertaken(newest, order, status)) {
       end(newest.order_status);
-      tell('station_status_lost', label('409_error_text'));
+      tell('station_status_lost', label('409_error_text'), order.order_number);
       return;
     }
     if (comment) addComment(order, newest, comment);

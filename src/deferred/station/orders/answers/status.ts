@@ -36,6 +36,7 @@ export interface StatusChange extends StatusOptions {
 /** The notice and the completion follow a success, and the callback doesn't wait for them. */
 export function changeStatus(change: StatusChange): void {
   const { ids, status, informed, answered, seen } = change;
+  const about = seen?.[0]?.order_number;
   send({
     target: 'Station/Orders/Status/SetMultiple',
     fields: {
@@ -46,11 +47,12 @@ export function changeStatus(change: StatusChange): void {
       force: oneIf(change.force),
     },
     lost: 'station_status_lost',
+    about,
     renew: seen && ((go, failed) => withNewestRows(seen[0], (rows) => dropOvertaken(change, rows, go), failed)),
     answered(reply) {
       say(label(`order_status_${status}`));
-      if (!isUnset(informed)) statusChanges.inform(informed, status, change.text, change.informIfAllFinished);
-      if (!isUnset(change.completed)) completeSettled(change.completed);
+      if (!isUnset(informed)) inform(informed, status, change.text, change.informIfAllFinished, { about });
+      if (!isUnset(change.completed)) completeSettled(change.completed, about);
       if (answered) answered(reply);
     },
   });
@@ -67,12 +69,13 @@ function dropOvertaken(change: StatusChange, rows: OrderRow[], go: (left: Fields
   const isDone = (row: OrderRow) => isSettled(row) || left.some((id) => sameId(id, row.id_order));
   if (!rows.filter(isLine).every(isDone)) change.completed = '';
   if (left.length) go({ ids: left });
-  else tell('station_status_lost', label('409_error_text'));
+  else tell('station_status_lost', label('409_error_text'), seen[0]?.order_number);
 }
 
 /** A repeat would also finish what a colleague has taken up again since. */
-function completeSettled(id: Id): void {
+function completeSettled(id: Id, about: string | undefined): void {
   complete(id, 'finished', true, false, {
+    about,
     renew: (go, failed) =>
       withNewestRows(
         { id_order_group: id },
@@ -91,15 +94,25 @@ function complete(id: Id, status: string, updateOrders: unknown, force: unknown,
   });
 }
 
+function inform(
+  id: Id,
+  informType: string | null,
+  text: string | Unset,
+  ifAllFinished: unknown,
+  how: Partial<Change>,
+): void {
+  send({
+    target: 'Station/Orders/Status/Inform',
+    fields: { id, informText: text || '', informType, informIfAllFinished: isOn(ifAllFinished) ? 1 : 0 },
+    lost: 'station_notice_lost',
+    ...how,
+  });
+}
+
 /** How stations change orders, and what their guests are told. The page's loader is the caller's. */
 export const statusChanges = {
   inform(id: Id, informType: string | null, text?: string | Unset, ifAllFinished?: unknown, callback?: Callback): void {
-    send({
-      target: 'Station/Orders/Status/Inform',
-      fields: { id, informText: text || '', informType, informIfAllFinished: isOn(ifAllFinished) ? 1 : 0 },
-      lost: 'station_notice_lost',
-      answered: () => callback && callback(),
-    });
+    inform(id, informType, text, ifAllFinished, { answered: () => callback && callback() });
   },
 
   /** A notice in the caller's own words, by language. For plug-ins. */
