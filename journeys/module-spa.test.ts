@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { accountOn } from './support/customers';
 import { openSampler } from './support/module-pages';
+import { openStation } from './support/station';
 
 test.each(['staff', 'guest'] as const)('%s work with the table of the spa', async (who) => {
   const { page, servers, play, press, dialog, answer, sign, stored, documentOf, failures } = await openSampler(who);
@@ -59,6 +60,17 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   await page.locator('.kesto-toaster').getByText('Sent', { exact: true }).waitFor();
   await page.locator('[vrel-modal-please-wait-loader]').waitFor({ state: 'detached' });
   expect([(await servers.get('__mails')).body.length, failures]).toEqual([1, []]);
+});
+
+test('a booking of a guest shows in the list of the staff, which keeps what they have ticked', async () => {
+  const { page, servers, failures } = await openStation({ user: 'desk', query: '&no-banner=1' });
+  await page.getByRole('button', { name: 'Spa', exact: true }).click();
+  const row = (id: number) => page.locator(`.kesto-qable-row[data-id="${id}"]`);
+  await row(17).getByRole('checkbox').click();
+  await servers.post('api/Content/Set', { t: '_custom_module_3', v: '[{"_custom_module_3_title":"Foot massage"}]' });
+  await page.getByRole('button', { name: 'Reload' }).click();
+  await row(20).getByText('Foot massage').waitFor();
+  expect([await row(17).getByRole('checkbox').isChecked(), failures]).toEqual([true, []]);
 });
 
 test('the other workflows of the spa have buttons in the sampler', async () => {

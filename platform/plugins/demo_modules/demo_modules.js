@@ -67,6 +67,11 @@
         '',
         { parameters: { staff: 1 } },
       ),
+    /** Guests book while staff look at the list. */
+    getOrders() {
+      for (const list of Object.values(vrel.qable.instances))
+        if (navigator.onLine && list.frame.closest('.zurich-block').length) list.refresh();
+    },
   });
   Object.assign(vrel.platforms.station.modules, {
     spa: page('kesto-icon kesto-icon-spa', '3', '12'),
