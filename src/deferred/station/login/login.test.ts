@@ -60,6 +60,28 @@ test("a login makes the device a station, which doesn't inherit a guest's conten
   expect(location.search).toBe('?lang=de');
 });
 
+test('an address with a code and a link logs in by each, and the link for good', async () => {
+  const calls = fakeServers(({ url, fields }) =>
+    url.endsWith('token/get') ? [200, { ...TOKENS, Token1: fields.qrcode || 'of the link' }] : [200, GUEST],
+  );
+  history.replaceState(null, '', '/?las=code&lac&h=demo&r=12&n=Ana&p=secret');
+  vrel.app.modals.login();
+  await wait();
+  const asked = calls
+    .filter(({ url }) => url.endsWith('token/get'))
+    .map(({ fields }) => [fields.qrcode, fields.username]);
+  expect(asked).toEqual([
+    ['code', ''],
+    ['', 'Ana'],
+  ]);
+  expect([vrel.storage.get('x-kesto-token1'), room, $('.popup-classic').text(), started.mock.calls.length]).toEqual([
+    'of the link',
+    '12',
+    '',
+    1,
+  ]);
+});
+
 test('a link stays in the address of a browser that keeps no session: its next reload logs in anew', async () => {
   serve([200, TOKENS], [200, STAFF]);
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(() => {

@@ -14,6 +14,7 @@ import { type LoginFailure, tellLoginFailure } from './tokens';
 
 /** The form with app key, room, name and password. It runs the logins that the page's address orders too. */
 export function openTypedForm(setting: Setting, allowClose: boolean): void {
+  let logins = 0;
   let dialog = show();
   logInByAddress();
 
@@ -41,19 +42,27 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
     return setting.dress(form.popup as JQuery);
   }
 
+  /** An address may order several logins. Each takes what stands in the form at its turn. */
   function logInByAddress(): void {
     const isLink = Object.values(LOGIN_LINK).every(isPresent);
     const isPreview = isLink && !isPresent('lac');
-    if (isPreview || (isLink && isAsked('lac'))) fillFromLink(dialog);
+    if (isPreview) fillFromLink(dialog);
     if (isPreview || textParameter('darida')) {
       modal.helpers.hide(dialog);
       logIn();
-    } else if (isPresent('las')) logIn(textParameter('las'));
-    else if (isLink && isAsked('lac')) logIn();
+    }
+    if (isPresent('las')) logIn(textParameter('las'));
+    if (isLink && isAsked('lac')) {
+      fillFromLink(dialog);
+      logIn();
+    }
   }
 
   function logIn(code = ''): void {
-    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', null, failed);
+    const number = ++logins;
+    // One that a later login has overtaken has nothing to tell.
+    const tell = (failure: LoginFailure): void => void (number === logins && failed(failure));
+    vrel.app.backend_user_types.auth.getToken(code, '', '', '', '', null, tell);
   }
 
   function failed(failure: LoginFailure): void {
