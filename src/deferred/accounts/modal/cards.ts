@@ -13,10 +13,12 @@ type Method = Registries['$KESTO_REGISTER_CREDIT_CARD_METHOD'][string];
 
 /** The cards that the customer has saved. Plug-ins bring the ways to add one. */
 export function cardsPage(): void {
-  const container = part('div', 'login_container', { class: 'kesto-account' });
+  const container = newContainer();
   accountDialog(label('account_manage_cards'), container, { fullscreen_desktop: true });
   load(container);
 }
+
+const newContainer = (): JQuery => part('div', 'login_container', { class: 'kesto-account' });
 
 function load(container: JQuery): void {
   const show = (cards: any[] = []): void => {
@@ -34,8 +36,10 @@ function askToRemove(container: JQuery, id: Id): void {
   askFirst(remove, { title: label('delete'), text: label('are_you_sure'), yes: label('delete') });
 }
 
-function chooseMethod(container: JQuery): void {
-  container.empty().append(part('div', 'login_custom_text', {}, label('credit_card_add_info')));
+function chooseMethod(list: JQuery): void {
+  // In a container of its own: a removal that ends only now draws the list anew, and would wipe what is typed here.
+  const container = newContainer().append(part('div', 'login_custom_text', {}, label('credit_card_add_info')));
+  list.replaceWith(container);
   const methods = eachRegistered('$KESTO_REGISTER_CREDIT_CARD_METHOD', (method, name) => {
     const rule = registered('$KESTO_REGISTER_ORDER_RULE', name) ?? {};
     const tile = squareTile({

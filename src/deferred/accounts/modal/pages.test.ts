@@ -97,3 +97,14 @@ test('cards are listed, removed and added; what fails is said, and never leaves 
   await press('Enter credit card');
   expect([popupText(), shown()]).toEqual([label('no_inet_text'), [0, 0]]);
 });
+
+test('a card that is being entered outlasts the late answer to a removal', async () => {
+  fakeServers(() => [200, { result: [{ ID: 41 }] }]);
+  window.$KESTO_REGISTER_CREDIT_CARD_METHOD = { own: { provider: 'Own', creditCardForm: true, fn() {} } };
+  global_settings.mod_manage_cc = 1;
+  profile.click_profile();
+  for (const words of ['Payment Methods', 'Delete']) await press(words);
+  press('Delete');
+  await press('Enter credit card');
+  expect([$('[name="cc_no"]').length, $('.kesto-payment-cc').length]).toEqual([1, 0]);
+});
