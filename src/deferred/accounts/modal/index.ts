@@ -9,7 +9,7 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { whenRemoved } from '../../ui/when-removed';
 import { onLeaving } from '../on-leaving';
-import { editData } from '../profile/edit';
+import { editData, stopWaitingForProfile } from '../profile/edit';
 import { signIn } from '../sign-in/authenticate';
 import { accountHook, type LoginHook } from '../sign-in/login-hook';
 import type { Account, Pages } from './account';
@@ -80,6 +80,7 @@ export function openAccount(wishes: Wishes = {}): void {
     if (hasSignedIn()) return;
     owned.hook();
     owned.attempt();
+    stopWaitingForProfile();
   };
   dialog.on('close', end).on('close', () => delete window.loginShowTitle);
   whenRemoved(dialog, () => !isClosed(dialog) && end());

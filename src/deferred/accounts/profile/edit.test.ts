@@ -95,6 +95,15 @@ test('the dialog waits for the profile, hides a made-up address and suggests the
   expect([$('[name="email"]').val(), $('select').val()]).toEqual(['', 'CH']);
 });
 
+test('whoever closes the account before the profile has come is no longer told of it', async () => {
+  auth.isProfileLoaded = false;
+  profile.click_profile();
+  const patience = press('My Account');
+  profile.click_profile();
+  await patience;
+  expect([$('.popup-classic').length, loader.isShown()]).toEqual([0, false]);
+});
+
 test('a photo that is still on its way when Save is pressed stays as it is', async () => {
   const calls = fakeServers();
   auth.user_data.profile.photoURL = 'https://files.example/me.jpg';

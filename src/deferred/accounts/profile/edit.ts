@@ -102,6 +102,13 @@ export function whenProfileIsThere(open: () => void, failed?: Callback): void {
   auth.callbacks.userDataLoaded.editData = hook;
 }
 
+/** Whoever has left the place where they asked must not be disturbed by what opens late. */
+export function stopWaitingForProfile(): void {
+  if (!auth.callbacks.userDataLoaded.editData) return;
+  delete auth.callbacks.userDataLoaded.editData;
+  loader.stop();
+}
+
 function shownValues(): CustomerProfile {
   const values: CustomerProfile = deepMerge({}, auth.user_data.profile);
   values.email = isTemporaryAddress(values.email) ? '' : fixEmailDomain(values.email);
