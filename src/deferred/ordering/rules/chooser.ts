@@ -99,7 +99,9 @@ export class Chooser {
 
   private stepBack(): void {
     const last = this.container.find('.kesto-rules-passed:not([data-on-load-passed])').last();
-    if (last.length) last.trigger('click');
+    // A rule whose servers are silent keeps nobody here. An order that goes out can't be left.
+    const isRuleWaiting = this.isBusy() && !this.hasCompleted;
+    if (last.length && !isRuleWaiting) last.trigger('click');
     else modal.close(this.dialog);
   }
 

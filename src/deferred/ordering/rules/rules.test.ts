@@ -218,6 +218,22 @@ test.each<[string, () => unknown, number]>([
   expect(finished).toHaveBeenCalledTimes(orders);
 });
 
+test('whoever waits in vain for a rule can leave, also when others are passed', () => {
+  let answer = (): void => {};
+  rule('card', {
+    fn(done) {
+      loader.start();
+      answer = done;
+    },
+  });
+  check([{ table: 1, card: 1 }]);
+  press('table');
+  press('card');
+  pressClose();
+  answer();
+  expect([$('.vrelModal:not([data-success])').length, finished.mock.calls]).toEqual([0, []]);
+});
+
 test('an offer that closes while its guest is choosing takes no further answer, unless it was paid', () => {
   const answers: Record<string, () => void> = {};
   const later = (name: string) => (done: () => void) => {
