@@ -26,6 +26,7 @@ function platform(send: Reply = [200, { data: group(1) }], last: Reply = [200, {
   const replies = { send, last, all };
   const calls = fakeServers(({ url }) => {
     if (url.endsWith('Order/Send')) return replies.send;
+    if (url.endsWith('AppUser/Update')) return [500];
     if (url.endsWith('FetchLast/Fetch')) return replies.last;
     return url.endsWith('AppUser/Orders/Get') ? replies.all : [200, {}];
   });
@@ -177,6 +178,7 @@ test('the order waits for the push id, and goes out once however often it is rep
   const { sent } = platform();
   const enable = vi.spyOn(vrel.plugins.onesignal, 'enable').mockImplementation(() => {});
   for (const _ of [1, 2]) vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  vrel.ask({ target: 'AppUser/Update' }); // the push id, which can't be stored
   await passes(7000);
   expect([sent().length, enable.mock.calls.length]).toEqual([0, 1]);
   // It goes out as its guest sees it: nothing that they could change is within reach.
