@@ -264,7 +264,8 @@
     const rows = openRows(group);
     const charged = rows.reduce((sum, row) => sum + Number(row.save_menu_price), rows[0]?.order_tip ?? 0);
     const { RULEDATA } = vrel.helpers.json.parse(rows[0]?.USER_INFO);
-    return Math.max(charged - (Number(RULEDATA?.pay_card?.credit) || 0), 0);
+    const left = charged - (Number(RULEDATA?.pay_card?.credit) || 0);
+    return Math.max(Number(format.price(left)), 0); // nobody pays a fraction of a cent
   };
 
   /**

@@ -81,7 +81,7 @@ test('a credit that covers the order needs no card, and no question afterwards',
   const calls = await payByCard('9.00');
   $('.kesto-payment-credit .kesto-btn').first().trigger('click');
   expect(passed.mock.calls).toEqual([[{ pay_card: { credit: '9.00' } }]]);
-  arrives('4.00');
+  arrives('0.05', 8.9); // to a computer, 9.000000000000002
   expect(told()).toContain('Thank you');
   await expect.poll(() => calls.find(({ url }) => url.endsWith('OrderSuccessful'))?.fields.id).toBe('5004');
 });
