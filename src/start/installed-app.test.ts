@@ -82,6 +82,20 @@ test.each<[trouble: string, runs: boolean, cause: () => void]>([
   },
 );
 
+test('an update that the servers take back before its first start leaves the device', async () => {
+  const [old, next] = [1, 2].map(() => `8.2.${++builds}`);
+  publish(old);
+  options.version = old;
+  await load();
+  const stored = { ...shell.files };
+  publish(next);
+  expect(await app.action.keepUpdate(next)).toBe(true);
+  expect(Object.keys(shell.files)).toHaveLength(20);
+  await load();
+  await expect.poll(() => shell.files).toEqual(stored);
+  expect(vrel.cookie.get('localUser.code_update')).toBe('');
+});
+
 test('a library that is built anew while it arrives is there at the next attempt', async () => {
   options.version = '8.1.416';
   publish('8.1.416');

@@ -1,5 +1,5 @@
-import { afterEach, expect, test } from 'vitest';
-import { chooseVersion } from './start-up';
+import { afterEach, expect, test, vi } from 'vitest';
+import { bringUpdate, chooseVersion } from './start-up';
 
 const NOTED = 'localUser.code_version';
 afterEach(() => {
@@ -34,4 +34,16 @@ test('a browser runs the code of its page, and notes the newest version', () => 
   vrel.cookie.remove(NOTED);
   chooseVersion('8.1.414');
   expect([options.version, vrel.cookie.get(NOTED)]).toEqual(['8.1.413', '8.1.414']);
+});
+
+test('an update that a device has no room for costs its guest little data', async () => {
+  vi.useFakeTimers();
+  isDeviceApp = true;
+  options.version = '8.1.413';
+  vrel.cookie.set(NOTED, '8.1.413');
+  const keepUpdate = vi.spyOn(app.action, 'keepUpdate').mockResolvedValue(false);
+  bringUpdate('8.1.414');
+  await vi.advanceTimersByTimeAsync(12 * 60 * 60_000);
+  vi.useRealTimers();
+  expect(keepUpdate).toHaveBeenCalledTimes(10);
 });

@@ -82,10 +82,10 @@ function startWithoutAnswer(): void {
   initApp({}, !update);
 }
 
-/** For the next visit, which may get no answer in time either. */
-async function bringUpdate(version?: string): Promise<void> {
+/** For the next visit, which may get no answer in time either. Where there is no room for it, each attempt costs data. */
+export async function bringUpdate(version?: string, pause = LATER): Promise<void> {
   if (!version || !hasLibrary() || !(getVersion(version) > getVersion(options.version))) return;
-  if (!(await app.action.keepUpdate(version))) setTimeout(bringUpdate, LATER, version);
+  if (!(await app.action.keepUpdate(version))) setTimeout(bringUpdate, pause, version, 2 * pause);
 }
 
 function ownAppKey(): string {

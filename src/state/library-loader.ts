@@ -79,9 +79,13 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   return isComplete;
 }
 
-/** The last library stays on the device until the next start could do without it: the disk may have been full. */
+/**
+ * The last library stays on the device until the next start could do without it: the disk may have been full. An update
+ * that was brought for a later start is out of date by now, or runs.
+ */
 async function settle(version: string, lastVersion: string): Promise<void> {
-  if (version === lastVersion || !(await isOnBoard(version)) || !plainStore.set(CODE_VERSION, version)) return;
+  const isNoted = version === lastVersion || ((await isOnBoard(version)) && plainStore.set(CODE_VERSION, version));
+  if (!isNoted) return;
   const older = new Set([lastVersion, vrel.cookie.get(CODE_UPDATE)]);
   vrel.cookie.remove(CODE_UPDATE);
   for (const last of older) if (last && last !== version) removeCopies(last, version).catch(console.warn);
