@@ -357,16 +357,22 @@ test.each([
   expect(part('weather_place').text()).toBe(name);
 });
 
-test('weather that has grown old on the screen is asked for again', () => {
+test('weather that has grown old on the screen is asked for again, but no place that the service does not know', () => {
   vi.useFakeTimers();
   const { weather } = vrel.plugins;
-  const get = vi.spyOn(weather, 'get').mockReturnValue();
-  weather.cache.set('Bern', {} as any);
-  const opts = { type: 'weather', widget_data: 'Bern' };
-  draw({ article_type: 'widget', article_opts: JSON.stringify(opts) }).element?.appendTo(document.body);
+  const record: any = { main: { temp: 3 }, weather: [{ id: 800 }] };
+  weather.cache.set('Bern', record);
+  const get = vi.spyOn(weather, 'get').mockImplementation((place, done) => {
+    if (place === 'Bern' && done) done(record);
+  });
+  for (const widget_data of ['Bern', 'Atlantis']) {
+    const article_opts = JSON.stringify({ type: 'weather', widget_data });
+    draw({ article_type: 'widget', article_opts }).element?.appendTo(document.body);
+  }
+  const asked = () => get.mock.calls.map(([place]) => place);
   vi.advanceTimersByTime(59 * 60_000);
-  expect(get).toHaveBeenCalledTimes(1);
+  expect(asked()).toEqual(['Bern', 'Atlantis']);
   vi.advanceTimersByTime(2 * 60_000);
-  expect(get).toHaveBeenCalledTimes(2);
+  expect(asked()).toEqual(['Bern', 'Atlantis', 'Bern']);
   vi.useRealTimers();
 });

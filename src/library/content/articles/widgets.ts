@@ -68,8 +68,10 @@ function addTimelineScript(): void {
 export function weatherMounted(this: any): void {
   const options = parseJson(this.article_opts);
   const place = options.widget_data;
+  let isKnown = false;
   const draw = (): void =>
     weather.get(place, (record) => {
+      isKnown = true;
       // The owner's name for the place comes first; a point on the map has only that of the service.
       const name = place.includes('coords;') ? record.name : place;
       $(this.$el)
@@ -80,6 +82,6 @@ export function weatherMounted(this: any): void {
   // A page that was open over night would go on with yesterday's.
   const timer = setInterval(() => {
     if (!this.$el.isConnected) clearInterval(timer);
-    else if (!weather.cache.get(place)) draw();
+    else if (isKnown && !weather.cache.get(place)) draw();
   }, WEATHER_CHECK);
 }
