@@ -305,8 +305,7 @@
    */
   function collect(group, thank) {
     const rows = rowsOf(group);
-    // Another tab has signed the guest out meanwhile.
-    if (!rows.length) return tell('', `${label('order_payment_open')} ${label('order_ask_to_pay')}`);
+    if (!rows.length) return tellSignedOut();
     if (rows.every(isDropped)) return tell(label('sorry'), label('order_status_storno'));
     if (isPaid(group)) return thank();
     remember(group, OPEN);
@@ -345,6 +344,7 @@
       if (openRows(group).length && !isPaid(group)) return;
       vrel.modal.close(dialog, true);
       if (isPaid(group)) thank();
+      else if (!rowsOf(group).length) tellSignedOut();
     };
     questions.add(follow);
     follow();
@@ -367,6 +367,9 @@
   /** @param {string} title @param {string} words @param {JQuery[]} more buttons */
   const tell = (title, words, ...more) =>
     vrel.popup.classic(title, words, false, [vrel.ele.btn('info cancel', label('close')), ...more]);
+
+  /** Another tab may have signed the guest out. */
+  const tellSignedOut = () => tell('', `${label('order_payment_open')} ${label('order_ask_to_pay')}`);
 
   /**
    * Sees to the payments that an earlier page has left open. Only whoever has made the order is asked, and nobody twice:

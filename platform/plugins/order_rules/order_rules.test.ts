@@ -130,6 +130,14 @@ test('whoever leaves the payment for later reads that it is open, and can still 
   expect(told()).toContain('Canceled');
 });
 
+test('whoever is signed out in front of the question learns that nothing was paid', async () => {
+  await payByCard('4.00');
+  arrives('4.50');
+  orders = {};
+  $('.order-rules-next').last().trigger('click');
+  expect(told()).toContain('still open');
+});
+
 test('the list of orders leads to a payment that was left for later, until it is made', async () => {
   await payByCard('4.00');
   arrives('4.50');
