@@ -45,7 +45,7 @@ export async function lookFor(note: Note): Promise<Fate> {
 
 /** Like `lookFor`, while the guest waits. */
 export function searchFor(note: Note): Promise<Fate> {
-  return whileWaiting(label('searching_best_connection'), 'kesto-icon kesto-icon-globe', lookFor(note));
+  return whileWaiting(label('searching_best_connection'), 'kesto-icon kesto-icon-globe', () => lookFor(note));
 }
 
 const askAsCustomer = (target: string, fields?: object): Promise<any> =>

@@ -87,13 +87,12 @@ export function order(
  */
 async function deliver(outgoing: Order, chosen: OfferBasket, again: Again): Promise<void> {
   begin();
-  const result = (async () => {
+  const { turn, tell } = await whileWaiting(...waitingWords(outgoing.articles), async () => {
     await pushIdKnown();
     const turn = await takeTurn();
     const earlier = await settle(chosen, turn, () => again(JSON.stringify(chosen)), outgoing);
     return { turn, tell: earlier ?? withhold(outgoing.offerId, chosen) ?? (await send(outgoing, again)) };
-  })();
-  const { turn, tell } = await whileWaiting(...waitingWords(outgoing.articles), result);
+  });
   end(turn);
   tell();
 }

@@ -190,6 +190,17 @@ test('the order waits for the push id, and goes out once however often it is rep
   expect(sent()).toHaveLength(1);
 });
 
+test('what a plug-in asks before the order goes out can be answered', async () => {
+  const { sent } = platform();
+  vi.spyOn(vrel.plugins.onesignal, 'enable').mockImplementation(
+    (done) => void vrel.modal.new('Send you notices?', '', true, [], done as () => void),
+  );
+  vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  $('.vrelModal[aria-hidden="false"] .vrelModal-button-close').trigger('click');
+  await passes(2000);
+  expect(sent()).toHaveLength(1);
+});
+
 test('an offer of the slides is sent as the only main offer, and completes as itself', async () => {
   const { sent } = platform();
   localCache.offers = { 5: { cart_type: 'info' }, 7: { cart_type: 'default', parent_id: 0, disabled: 0, deleted: 0 } };

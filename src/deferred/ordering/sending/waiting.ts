@@ -3,12 +3,12 @@ import { guarded } from '../../../pure/run-all';
 
 const DONE = 'kesto-icon kesto-icon-ok';
 
-/** Covers the page with these words until the answer is there. */
-export async function whileWaiting<Answer>(words: string, icon: string, answer: Promise<Answer>): Promise<Answer> {
+/** Covers the page with these words until the work is done. What it asks the guest lies above them. */
+export async function whileWaiting<Result>(words: string, icon: string, work: () => Promise<Result>): Promise<Result> {
   const dialog = guarded(() => modal.templates.please_wait(words, '', '', false, [icon, DONE]));
   dialog?.attr('data-awaits-order', 1);
   try {
-    return await answer;
+    return await work();
   } finally {
     if (dialog) modal.close(dialog);
   }
