@@ -11,7 +11,6 @@ import { overtake } from '../records/waiting-changes';
 import type { FlowLink, Id, Next } from './definition';
 import { clickedRow, keyOfRow, patchRows } from './rows';
 import { getFlow, instanceOf } from './state';
-import { afterWait } from './workflows/scene';
 
 interface FlowWork extends FlowLink {
   instanceId: string | Unset;
@@ -79,7 +78,7 @@ export function askGateway(work: FlowWork): void {
     },
     isFinal: isRefusal,
     failed: (failure) => fail(!!failure && isRefusal(failure), failure),
-    answered: afterWait((reply: any) => {
+    answered(reply) {
       mark?.drop();
       if (reply?.pdo_error) {
         fail(true);
@@ -90,7 +89,7 @@ export function askGateway(work: FlowWork): void {
       if (getFlow(moduleId, workflowId, flowId)?.flow_type === 'delete') keepOrder({ deleted: 1 });
       if (answered) answered(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
-    }, !!replayed),
+    },
   });
 }
 

@@ -12,7 +12,6 @@ import { getModuleData } from '../loading';
 import { clickedRow } from '../rows';
 import { getFlow, getWorkflow, instanceOf, isOnPage, moduleRecord } from '../state';
 import { dropResults, inRun, ownResults, type Run } from './run';
-import { later } from './scene';
 
 const BETWEEN_FLOWS = 10;
 
@@ -166,7 +165,7 @@ export function continuation(instanceId: string | Unset, moduleId: Id, workflowI
           );
         close();
       };
-      later(play, BETWEEN_FLOWS);
+      setTimeout(withOwnGlobals(play), BETWEEN_FLOWS);
     });
 }
 

@@ -10,7 +10,6 @@ import { scan } from '../../../codes';
 import { context } from '../../../expressions/context';
 import { askForAccount } from '../../account';
 import { workflows } from '../play';
-import { later } from '../scene';
 import { startWorkflow } from '../start';
 import { callBack, type Step, type StepTypes } from '../step';
 
@@ -47,7 +46,7 @@ export const controlTypes: StepTypes = {
     }
   },
 
-  delay: ({ flow, hand }) => later(() => hand('onSuccess'), (flow.delay || 1) * 1000),
+  delay: ({ flow, hand }) => void setTimeout(() => hand('onSuccess'), (flow.delay || 1) * 1000),
 
   otherFlow({ instanceId, moduleId, workflowId, flow, clickArgs, hand }) {
     workflows.play_flow(instanceId, moduleId, workflowId, flow.otherFlowId, clickArgs);

@@ -3,7 +3,7 @@ import { alert } from '../../../../library/ui/elements/display/alert';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { type Modal, modal } from '../../../../library/ui/modal';
-import { isClosed, openDialogs } from '../../../../library/ui/modal/stack';
+import { isClosed } from '../../../../library/ui/modal/stack';
 import { askFirst } from '../../../../library/ui/modal/templates/messages';
 import { popup } from '../../../../library/ui/popup';
 import { toast } from '../../../../library/ui/toast';
@@ -17,7 +17,6 @@ import { openMenu } from '../../../ui/context-menu';
 import type { Flow, Id } from '../../definition';
 import { engine } from '../../state';
 import { awaitSuccess, inRun, tellSuccess } from '../run';
-import { knownScene, later } from '../scene';
 import type { Step, StepTypes } from '../step';
 import { openTarget, withTarget } from './views';
 
@@ -103,12 +102,9 @@ export const dialogTypes: StepTypes = {
   },
 
   close_last_modal({ flow, hand }) {
-    const known = $(knownScene().dialogs);
-    const stillOpen = (dialogs: JQuery): JQuery => openDialogs().filter(dialogs);
-    if (!isOn(flow.closeAll)) modal.close(stillOpen(known.not('.mutliple_processes').last()));
-    else if (openDialogs().not(known).length) closeQuietly(stillOpen(known));
-    else modal.closeAll();
-    later(() => hand('onSuccess'), isMobileSize() ? 550 : 200);
+    if (isOn(flow.closeAll)) modal.closeAll();
+    else modal.closeLast();
+    setTimeout(() => hand('onSuccess'), isMobileSize() ? 550 : 200);
   },
 
   pleaseWait({ hand }) {
@@ -172,11 +168,6 @@ function press({ flow, hand }: Step, dialog: Modal, { id }: Button): void {
   if (isClosed(dialog)) return;
   if (isOn(flow.close_modal_after)) modal.close(dialog, true);
   hand(id);
-}
-
-/** Without those that people have opened meanwhile. */
-function closeQuietly(dialogs: JQuery): void {
-  for (const dialog of dialogs.not('[data-blocked="1"]').get().reverse()) modal.close($(dialog), true);
 }
 
 /** Tells whether there is such a step. */

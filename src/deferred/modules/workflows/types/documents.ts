@@ -2,6 +2,7 @@ import { safeMarkup } from '../../../../library/core/safe-markup';
 import { withOwnGlobals } from '../../../../library/server/fields';
 import { newElement } from '../../../../library/ui/elements/element';
 import { modal } from '../../../../library/ui/modal';
+import { openDialogs } from '../../../../library/ui/modal/stack';
 import { screens } from '../../../../library/ui/screens';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
@@ -14,7 +15,6 @@ import { printMarkup } from '../../../ui/print';
 import { signatureModal } from '../../signature';
 import { engine, instanceOf } from '../../state';
 import { withAllRows } from '../../views/all-rows';
-import { afterWait, knownScene } from '../scene';
 import { fetchForStep, resultOf, type Step, type StepTypes, sendStep } from '../step';
 
 /** Flows that make something to keep: a document, a sheet, a print, a mail. */
@@ -42,7 +42,7 @@ export const documentTypes: StepTypes = {
 
   pdf_of_view(step) {
     const instanceId = outputInstance(step);
-    const send = afterWait(() => sendView(step, instanceId));
+    const send = withOwnGlobals(() => sendView(step, instanceId));
     const callback = (): void => withAllRows(containerOf(instanceId), send);
     const { kesto_call_qe_workflow_extensions: extend } = globalThis as any;
     if (extend) extend('pdf_of_view', { instanceId, callback });
@@ -53,7 +53,7 @@ export const documentTypes: StepTypes = {
     const view = containerOf(outputInstance(step));
     withAllRows(
       view,
-      afterWait(() => writeSheet(view, () => step.hand('onSuccess'))),
+      withOwnGlobals(() => writeSheet(view, () => step.hand('onSuccess'))),
     );
   },
 
@@ -85,7 +85,7 @@ function sendSignature(step: Step, signature: string): void {
 
 /** The view in the topmost dialog that holds one, else the one in which the workflow runs. */
 const outputInstance = ({ instanceId }: Step): string =>
-  $(knownScene().dialogs).find('[data-gc-instance]').last().attr('data-gc-instance') ?? instanceId;
+  openDialogs().find('[data-gc-instance]').last().attr('data-gc-instance') ?? instanceId;
 
 const containerOf = (instanceId: string): JQuery => own(engine.containers, instanceId) ?? $();
 

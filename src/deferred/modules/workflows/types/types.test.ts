@@ -162,3 +162,28 @@ test('a category opens only where guests have pages', () => {
   vi.spyOn(globalThis, 'kesto_get_localCache').mockReturnValue({ id_menu_cart: 5 });
   expect(play({ flow_type: 'openPage', page: 53 })).toEqual([]);
 });
+
+test.each<[what: string, isOpen: boolean, flow: Flow, left: string[]]>([
+  ['one that a step opens late', false, { flow_type: 'slow' }, ['Menu', 'Dish']],
+  ['the one below a step’s own, which has gone', true, { flow_type: 'slow' }, ['Menu']],
+  ['a view whose module had to load', false, { flow_type: 'otherFlow', otherFlowId: 4 }, ['Menu', 'Dish']],
+])('after a wait the dialog on top closes: %s', async (_what, isOpen, flow, left) => {
+  const calls = slowServers();
+  const change = () => (isOpen ? vrel.modal.closeLast() : vrel.modal.new('Late'));
+  workflows.workflows.slow = {
+    play(_instance, _module, _workflow, flowId, _flow, _click, next) {
+      if (isOpen) vrel.modal.new('Own');
+      setTimeout(change, 300);
+      next(flowId, 'onSuccess');
+    },
+  };
+  const view = { flow_type: 'modal_with_view', flow_condition: 'never', moduleId: 5, viewId: 1, modal_title: 'View' };
+  moduleWith([flow, { flow_type: 'delay' }, { flow_type: 'close_last_modal' }, view]);
+  for (const title of ['Menu', 'Dish']) vrel.modal.new(title);
+  workflows.play_workflow('', 'click', 3, 7);
+  await settle(500);
+  await calls[0]?.answer({ 'GC-DATA': { 7: { 4: { moduleData: { cols: {}, views: { 1: {} } } } } } });
+  await settle(2000);
+  const open = $('.vrelModal').not('[data-success]').find('h2').get();
+  expect(open.map(({ textContent }) => textContent)).toEqual(left);
+});

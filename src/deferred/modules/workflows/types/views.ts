@@ -18,7 +18,6 @@ import { engine, getViewTitle, instanceOf, isOnPage } from '../../state';
 import { openView, parameterText, rerenderView, setParameters } from '../../views/open';
 import { workflows } from '../play';
 import { asOpened } from '../run';
-import { afterWait, knownScene, later } from '../scene';
 import { fetchForStep, resultOf, type Step, type StepTypes } from '../step';
 
 const SETTLED = 200;
@@ -50,13 +49,13 @@ export const viewTypes: StepTypes = {
         rerenderView(id);
       hand('onSuccess');
     };
-    later(reload, SETTLED);
+    setTimeout(withOwnGlobals(reload), SETTLED);
   },
 
   errorPage({ instanceId, flow, hand }) {
     const message = vrel.helpers.getText(flow.errorMessage);
     showError(own(engine.containers, instanceId), message ? '' : '404', message);
-    later(() => hand('onSuccess'), SETTLED);
+    setTimeout(() => hand('onSuccess'), SETTLED);
   },
 
   is_current_view: ({ flow, hand }) => hand(sameId(flow.viewId, engine.active_view) ? 'onSuccess' : 'onFail'),
@@ -86,14 +85,8 @@ export const viewTypes: StepTypes = {
   },
 
   deleteSwiperSlide({ hand }) {
-    const { page } = knownScene();
-    const position = page && mySwiper ? mySwiper.slides.indexOf(page) : 0;
-    const done = afterWait(() => hand('onSuccess'));
-    if (position > 0 && page === shownPage()) swiper.go_back(true, done);
-    else {
-      if (position > 0) swiper.delete(position);
-      done();
-    }
+    if (mySwiper?.activeIndex) swiper.go_back(true, () => hand('onSuccess'));
+    else hand('onSuccess');
   },
 
   changeLanguage({ instanceId }) {
@@ -154,11 +147,11 @@ export function openTarget(
   isManaged = false,
   drawn?: (instanceId: string) => void,
 ): void {
-  const callback = afterWait((opened: string) => {
+  const callback = (opened: string): void => {
     drawn?.(opened);
     workflows.viewsReferrer[workflowId] = opened;
     hand('onSuccess');
-  });
+  };
   const sourceData = { moduleId, workflowId, flowId };
   openView({ ...target, sourceData, container, isKestovaContentManager: isManaged, callback }, opts);
 }
