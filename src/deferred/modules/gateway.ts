@@ -11,6 +11,7 @@ import { overtake } from '../records/waiting-changes';
 import type { FlowLink, Id, Next } from './definition';
 import { clickedRow, keyOfRow, patchRows } from './rows';
 import { getFlow, instanceOf } from './state';
+import { awaitReplay } from './workflows/run';
 
 interface FlowWork extends FlowLink {
   instanceId: string | Unset;
@@ -73,6 +74,7 @@ export function askGateway(work: FlowWork): void {
       answered() {
         mark?.drop();
         loader.stop();
+        awaitReplay();
         if (kept) kept();
       },
     },

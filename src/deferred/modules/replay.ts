@@ -10,7 +10,7 @@ import { getModuleData } from './loading';
 import { keyOfRow } from './rows';
 import { engine, instanceOf } from './state';
 import { continuation } from './workflows/play';
-import { inContextApart } from './workflows/run';
+import { inContextApart, spareNewDialogs } from './workflows/run';
 
 /** A call of the gateway that has waited on the device. */
 interface Task extends FlowLink {
@@ -27,7 +27,10 @@ export function replay(task: Task & Outcomes): void {
   if (instanceId && instance?.viewId && !instanceOf(instanceId))
     engine.instanceOptions[instanceId] = instance as Instance;
   const failed = (isRefused?: boolean): void => tellFailure(task, isRefused);
-  const sent = (): void => void (onSuccess && onSuccess());
+  const sent = (): void => {
+    spareNewDialogs();
+    if (onSuccess) onSuccess();
+  };
   const next: Next = continuation(instanceId, moduleId, workflowId, {});
   const link = { instanceId, moduleId, workflowId, flowId };
   const send = (): void =>

@@ -334,6 +334,26 @@ test('a replay has its own context and parameters in its own steps alone', async
   expect([onSuccess.mock.calls.length, onError.mock.calls.length, $('.vrelModal').length]).toEqual([1, 1, 0]);
 });
 
+test.each<[what: string, closeAll: number, left: string[]]>([
+  ['the last dialog', 0, ['Then', 'Now']],
+  ['all dialogs', 1, ['Now']],
+])('a replay that closes %s spares what people have opened since the work was kept', async (_what, closeAll, left) => {
+  const calls = slowServers();
+  const line = vi.spyOn(window, 'kesto_is_offline').mockImplementation(() => true);
+  vi.spyOn(vrel.plugins, 'hasPlugin').mockReturnValue(true);
+  vi.spyOn(window, 'kesto_handle_offline').mockImplementation((_id, _task, _done, _failed, kept) => kept && kept({}));
+  moduleWith([{ flow_type: 'insert' }, { flow_type: 'close_last_modal', closeAll }]);
+  for (const title of ['Then', 'Form']) vrel.modal.new(title);
+  await play();
+  vrel.modal.new('Now');
+  line.mockImplementation(() => false);
+  vrel.custom_modules.gateway_$_offline({ moduleId: 3, workflowId: 7, flowId: 1 });
+  await calls[0].answer({});
+  await settle(1000);
+  const open = $('.vrelModal').not('[data-success]').find('h2').get();
+  expect(open.map(({ textContent }) => textContent)).toEqual(left);
+});
+
 test.each([
   ['10', '+5', 15],
   [undefined, '-2', -2],

@@ -30,6 +30,8 @@ export interface Run {
   onSuccess: Map<string, { dialog: Modal; tell: () => void }>;
   /** Of work that is replayed: nothing of it shows in the context of the people who work meanwhile. */
   apart?: { context: Values; parameters: Values | undefined };
+  /** Dialogs that it must not close. */
+  spared?: JQuery;
 }
 
 let running: Run | undefined;
@@ -46,6 +48,16 @@ export function inRun(instanceId: string | Unset, work: (run: Run) => void): voi
 /** Does work, and all that follows from it, with a context and parameters of its own. */
 export function inContextApart(context: Values, parameters: Values | undefined, work: () => void): void {
   within({ ...emptyRun(), apart: { context, parameters } }, work);
+}
+
+const AWAITS_REPLAY = 'data-awaits-replay';
+
+/** When work is kept on the device, the dialogs that its workflow would close next may stay open until the replay. */
+export const awaitReplay = (): void => void openDialogs().attr(AWAITS_REPLAY, 1);
+
+/** In those that people have opened since, they may be writing. */
+export function spareNewDialogs(): void {
+  if (running) running.spared = openDialogs().not(`[${AWAITS_REPLAY}]`);
 }
 
 const emptyRun = (): Run => ({

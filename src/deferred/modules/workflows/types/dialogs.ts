@@ -3,7 +3,7 @@ import { alert } from '../../../../library/ui/elements/display/alert';
 import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { type Modal, modal } from '../../../../library/ui/modal';
-import { isClosed } from '../../../../library/ui/modal/stack';
+import { isClosed, openDialogs } from '../../../../library/ui/modal/stack';
 import { askFirst } from '../../../../library/ui/modal/templates/messages';
 import { popup } from '../../../../library/ui/popup';
 import { toast } from '../../../../library/ui/toast';
@@ -101,9 +101,14 @@ export const dialogTypes: StepTypes = {
     askFirst(() => hand('onSuccess'), { text: textOf(flow.customText), onNo: () => hand('onCancel') });
   },
 
-  close_last_modal({ flow, hand }) {
-    if (isOn(flow.closeAll)) modal.closeAll();
-    else modal.closeLast();
+  close_last_modal({ instanceId, flow, hand }) {
+    const isAll = isOn(flow.closeAll);
+    inRun(instanceId, ({ spared }) => {
+      const others = openDialogs().not(spared ?? []);
+      if (spared?.length) modal.close(isAll ? others : others.last(), isAll);
+      else if (isAll) modal.closeAll();
+      else modal.closeLast();
+    });
     setTimeout(() => hand('onSuccess'), isMobileSize() ? 550 : 200);
   },
 
