@@ -63,10 +63,12 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
     }
 
     const isKnown = (id: string): boolean => !!table.drawn.get(id);
+    const isNewest = again === paged.askedLast;
     // So much may have come that what is on the screen doesn't follow on it.
-    const isAnew = (): unknown => wish.isFree?.() || !Object.keys(rows).some(isKnown);
+    const isAnew = (): unknown => (isNewest && wish.isFree?.()) || !Object.keys(rows).some(isKnown);
     if (isOn(args.RFT) && again?.p === 1 && paged.rows().length && isAnew()) {
       paged.startAnew([rows, total, count, order]);
+      if (!isNewest) paged.refresh(); // the newer answers are of the cycle before
       return;
     }
     if (again) keepView(paged, () => table.put(rows, order));
@@ -76,6 +78,8 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
     noteShift(paged);
     showSorting(paged);
 
+    // It holds all the pages that were there.
+    if (wish.answer) paged.page = Math.max(1, Math.floor(Object.keys(rows).length / paged.pageSize));
     if (!again) {
       paged.scrollState = 'ok';
       paged.pending_search = 'finished';

@@ -195,6 +195,21 @@ test.each([
   },
 );
 
+test('a table that was renewed goes on after the pages that it has, and shows what has come since', async () => {
+  const { asked, next } = fakeTables(65);
+  const paged = await pagedTable();
+  await scroll();
+  const ids = Array.from({ length: 40 }, (_, index) => index + 1);
+  const reply = (...sales: number[]) => [Object.fromEntries(sales.map((id) => [id, {}])), {}, '', '', sales];
+  next.push([200, { sales: reply(...ids), count: { result: 65 } }]);
+  next.push([200, { sales: reply(90, ...ids), count: { result: 66 } }]);
+  for (let count = 0; count < 2; count++) paged.renew(() => true);
+  await settle();
+  expect([idsOf(paged)[0], paged.rows().length]).toEqual(['90', 41]);
+  await scroll();
+  expect([asked.at(-1)?.p, paged.rows().length]).toEqual([3, 61]);
+});
+
 test('a refresh that fails disturbs nobody', async () => {
   const { next, popups } = fakeTables(45);
   const paged = await pagedTable();

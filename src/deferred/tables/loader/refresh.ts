@@ -14,9 +14,11 @@ export interface Part {
 /** Asks again for the first rows, where most of the new ones come, and for those that somebody looks at. */
 export function refresh(paged: Loader, isFree?: () => unknown): void {
   const rows = paged.rows().addClass('rerender');
-  const size = Math.min(Math.max(rows.length, paged.page * paged.pageSize), MOST);
+  const size = Math.min(Math.max(rows.length, paged.page * paged.pageSize), Math.max(MOST, paged.pageSize));
   const seen = paged.getAll ? [] : rowsInView(paged);
   const places = [0, ...seen.map((row) => rows.index(row))];
   const parts = new Set(places.map((place) => Math.floor(place / size) + 1));
-  for (const p of parts) loadPage(paged, { again: { p, I: size }, silent: true, isFree });
+  const [first, ...others] = [...parts].map((p) => ({ p, I: size }));
+  paged.askedLast = first;
+  for (const again of [first, ...others]) loadPage(paged, { again, silent: true, isFree });
 }
