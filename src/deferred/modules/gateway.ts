@@ -2,13 +2,14 @@ import { ask } from '../../library/server/ask';
 import { modal } from '../../library/ui/modal';
 import { isRefusal, showServersWords } from '../../pure/failed-request';
 import { isOn } from '../../pure/flag';
-import type { Unset } from '../../pure/nothing';
+import { isUnset, type Unset } from '../../pure/nothing';
+import { sameId } from '../../pure/same-id';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { FailedRequest, Fields, ReplayedTask } from '../../types/request';
 import { context, inContext } from '../expressions/context';
 import { markWork } from '../records/marks';
 import { overtake } from '../records/waiting-changes';
-import type { FlowLink, Id, Next } from './definition';
+import type { Flow, FlowLink, Id, Next } from './definition';
 import { clickedRow, keyOfRow, patchRows } from './rows';
 import { getFlow, instanceOf } from './state';
 import { awaitReplay } from './workflows/run';
@@ -88,12 +89,17 @@ export function askGateway(work: FlowWork): void {
       }
       stopLoader();
       patchClickedRow(instanceId, keepOrder);
-      if (getFlow(moduleId, workflowId, flowId)?.flow_type === 'delete') keepOrder({ deleted: 1 });
+      if (deletesRow(getFlow(moduleId, workflowId, flowId), clickedRow(instanceId)?.$moduleId ?? moduleId))
+        keepOrder({ deleted: 1 });
       if (answered) answered(reply);
       if (next && !next_flows(reply?.next_flows, moduleId, next)) next(flowId, 'onSuccess');
     },
   });
 }
+
+/** A workflow may also delete records of other modules than that of the clicked row. */
+const deletesRow = (flow: Flow | undefined, rowModule: Id): boolean =>
+  flow?.flow_type === 'delete' && (isUnset(flow.moduleId) || sameId(flow.moduleId, rowModule));
 
 function tellOfFailure(isRefused: boolean, failure?: FailedRequest): void {
   closeWaitModals();

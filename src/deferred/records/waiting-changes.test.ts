@@ -10,9 +10,9 @@ const store = (...tasks: object[]) =>
   new Promise((done) => vrel.forage.set('offline-cap-tasks', JSON.stringify(tasks), done));
 const waiting = () => new Promise<any[]>(kesto_get_offline_tasks);
 
-const deleteByWorkflow = () => {
+const deleteByWorkflow = (ofModule: number) => {
   const { custom_modules } = vrel;
-  const flows = { 1: { flow_type: 'delete' } };
+  const flows = { 1: { flow_type: 'delete', moduleId: ofModule } };
   custom_modules.loaded_modules[7] = { cols: {}, views: {}, workflows: { 9: { flows } } };
   custom_modules.instanceOptions.table = { moduleId: '7', viewId: '74' };
   custom_modules.helpers.PushToGCData('74', 'DataSources', { id: '2' });
@@ -20,13 +20,15 @@ const deleteByWorkflow = () => {
 };
 
 test.each([
-  ['a form', () => vrel.content.set('GC-M7F1', true, '2', { deleted: 1 })],
-  ['a workflow', deleteByWorkflow],
-])('with a record that %s deletes go its changes that wait, which could only be refused', async (_what, remove) => {
+  ['a form', ['of another record'], () => vrel.content.set('GC-M7F1', true, '2', { deleted: 1 })],
+  ['a workflow', ['of another record'], () => deleteByWorkflow(7)],
+  ['a workflow for another module', ['older', 'of another record'], () => deleteByWorkflow(8)],
+])('with a record go its changes that wait, which could only be refused: %s', async (_what, left, remove) => {
   vi.spyOn($, 'ajax').mockReturnValueOnce($.Deferred().resolve({ validation: true, CHECK: true }).promise() as any);
   await store(change('older', { name: 'old' }), change('of another record', { name: 'old' }, 3));
   remove();
-  await expect.poll(async () => (await waiting()).map(({ id }) => id)).toEqual(['of another record']);
+  await new Promise((done) => setTimeout(done, 50));
+  await expect.poll(async () => (await waiting()).map(({ id }) => id)).toEqual(left);
 });
 
 test('an accepted save takes its values out of older changes of the record, and newer ones follow it', async () => {
