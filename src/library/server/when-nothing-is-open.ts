@@ -17,17 +17,28 @@ function noteChoice({ target }: Event): void {
 }
 
 /** For a new start of the page that can wait: nobody loses anything by it. */
-export function whenNothingIsOpen(step: () => void): void {
-  onStopDisturbing(() => (isAnythingOpen() ? whenNothingIsOpen(step) : step()), false, true);
+export const whenNothingIsOpen = (step: () => void): void => waitWhile(isAnythingOpen, step);
+
+/** For one that the servers ask for: people lose at most their place. */
+export const whenNothingIsTyped = (step: () => void): void => waitWhile(isAnythingTyped, step);
+
+function waitWhile(isBusy: () => boolean, step: () => void): void {
+  onStopDisturbing(() => (isBusy() ? waitWhile(isBusy, step) : step()), false, true);
 }
 
 /** Beside what covers the page: where a guest or staff have gone, and what they have typed or chosen there. */
 function isAnythingOpen(): boolean {
   return (
-    loader.isShown() ||
-    !!globalThis.$KESTO_UNSAVED_CHANGES ||
     $('#slider > .swiper-wrapper > .swiper-slide-active').index() > 0 ||
     $('.back-button').is(':visible') ||
+    isAnythingTyped()
+  );
+}
+
+function isAnythingTyped(): boolean {
+  return (
+    loader.isShown() ||
+    !!globalThis.$KESTO_UNSAVED_CHANGES ||
     $(`input, textarea, ${CHOICES}`).not(FILTERS).filter(':visible').get().some(isChanged)
   );
 }

@@ -8,7 +8,7 @@ import { storage } from '../../core/storage';
 import { lasts, storedSession } from '../../core/stored-session';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
-import { whenNothingIsOpen } from '../../server/when-nothing-is-open';
+import { whenNothingIsTyped } from '../../server/when-nothing-is-open';
 import { endExpiredSession } from './expiry';
 
 const EVERY = 60_000;
@@ -89,7 +89,7 @@ let isReloading = false;
 
 /** Each poll says so again until then, and staff may be in the middle of a form. */
 function reloadOnce(): void {
-  if (!isReloading) whenNothingIsOpen(() => location.reload());
+  if (!isReloading) whenNothingIsTyped(() => location.reload());
   isReloading = true;
 }
 
