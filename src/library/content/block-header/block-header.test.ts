@@ -27,6 +27,17 @@ test('blocks line up before the icons, buttons after them', () => {
   expect(icon.parent().is('.kesto-header-block.icons')).toBe(true);
 });
 
+test('blocks are handed back also while there is no header to take them', () => {
+  header.active_header = undefined;
+  $('#kesto-header').remove();
+  const blocks = [
+    header.new_text(2, 'text'),
+    header.new_icon_text(2, 'ion-home', 'home'),
+    header.new_icon('ion-gear-a'),
+  ];
+  expect(blocks.map((block) => [block.length, block[0].isConnected])).toEqual(blocks.map(() => [1, false]));
+});
+
 test('a header is built from its description, and marks what was opened', () => {
   const open = vi.fn();
   const place = header.init(null, null, {

@@ -87,7 +87,8 @@ export const blocks = {
     if (!iconArea().length) target().append(div(`${BLOCK} icons fright col-md-1 col-xs-4`));
     const element = asButton($(icon(iconClasses)));
     if (onClick) element.on('click', () => onClick(element));
-    return element.appendTo(iconArea());
+    iconArea().append(element);
+    return element;
   },
 };
 
@@ -100,12 +101,15 @@ const block = (size: Size, kind: string, classes: string | undefined, inner: JQu
 function insert(element: JQuery, detached?: boolean): JQuery {
   if (detached === true) return element;
   const icons = iconArea();
-  return icons.length ? element.insertBefore(icons) : element.appendTo(target());
+  if (icons.length) icons.before(element);
+  else target().append(element);
+  return element;
 }
 
 function button(element: JQuery, onClick?: Click): JQuery {
   if (onClick) asButton(element).on('click', () => onClick(element));
-  return element.appendTo(target());
+  target().append(element);
+  return element;
 }
 
 const badge = (text: Text, { badge_class, badge_small }: ButtonOptions): JQuery =>

@@ -12,7 +12,8 @@ export const blockHeader = {
   /** An empty header, put first into the target. */
   new(target?: JQuery | Element | null, withMenuIcon?: boolean): JQuery {
     const header = div('z-depth-1', withMenuIcon === true && menuIcon(), { id: 'kesto-header' });
-    return target ? header.prependTo(target as Element) : header;
+    if (target) $(target as Element).prepend(header);
+    return header;
   },
 
   /** Moves the mark of the open entry to the element. */
