@@ -23,7 +23,7 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
   await basket.open();
   await press('4.00');
   expect(await basket.lines()).toEqual([
-    'Harbour burger «No onions» 17.90 CHF Large +3.00 CHF',
+    'Harbour burger No onions 17.90 CHF Large +3.00 CHF',
     'Saffron risotto 19.00 CHF',
   ]);
   expect(await basket.total()).toBe('43.90 CHF');

@@ -46,9 +46,8 @@ export const lineMethods = {
     if (!entry) return false;
     const written = entry.order_comment;
     const first = String(written).includes('[') && comments.getFirstComment(written);
-    const text = typeof first === 'string' ? first : written;
-    if (!text || text === '[]') return '';
-    return `<span>${icon('ion-ios-chatbubble-outline')}\u00a0«${escapeHtml(text)}»</span>`;
+    if (typeof first !== 'string') return written === '[]' ? '' : escapeHtml(written);
+    return first && `<span>${icon('ion-ios-chatbubble-outline')}\u00a0«${escapeHtml(first)}»</span>`;
   },
 
   isEditActive(this: Line): boolean {

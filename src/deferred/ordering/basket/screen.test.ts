@@ -111,9 +111,9 @@ test.each([
 });
 
 test.each([
-  ['no onions [please]', '«no onions [please]»'],
-  ['[1, 2]', '«[1, 2]»'],
-  ['<img src=x> {{7*7}}', '«<img src=x> {{7*7}}»'],
+  ['no onions [please]', 'no onions [please]'],
+  ['[1, 2]', '[1, 2]'],
+  ['<img src=x> {{7*7}}', '<img src=x> {{7*7}}'],
   ['[["Mira","<b>hot</b>",1,1],["Cook","yes",2,2]]', '«<b>hot</b>»'],
   ['[]', ''],
 ])('the comment %s shows as %s', (order_comment, shown) => {
