@@ -13,4 +13,12 @@ Object.assign(window, {
   icon,
   sounds,
 });
+// Plug-ins know the flag by another name.
+Object.defineProperty(window, 'isCordovaApp', {
+  configurable: true,
+  get: () => globalThis.isDeviceApp,
+  set(isDevice: boolean) {
+    globalThis.isDeviceApp = isDevice;
+  },
+});
 $(chooseCluster);

@@ -11,6 +11,8 @@ declare var langs: string[] | undefined;
 declare var qk_currency_cats: Record<string, unknown> | undefined;
 
 // What guests see
+/** Whether a start language was chosen for views that name none. */
+declare var lang_asked: boolean | undefined;
 /** Stands in for the app's own logo. */
 declare var temporaryLogo: string | undefined;
 /** In a browser there is no way back out of another app's view. */
@@ -47,6 +49,8 @@ declare var $DontAskCC: boolean | undefined;
 declare var $pendingMigration: boolean | undefined;
 /** Raised for plug-ins by the login dialog of a previewer. */
 declare var $keepSignInOpen: boolean | undefined;
+/** Whether the app follows turns of the phone. */
+declare var orientationChange_binded: boolean | undefined;
 /** The phone asks its user for a permission. */
 declare var $isDisturbing: boolean | undefined;
 

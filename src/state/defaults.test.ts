@@ -11,6 +11,14 @@ test('the page keeps what it has when the library brings the defaults again', ()
   expect(page.localCache).toBe(localCache);
 });
 
+test('the flag of the installed app goes by two names', () => {
+  const page = window as Record<string, any>;
+  page.isCordovaApp = true;
+  expect([isDeviceApp, page.isCordovaApp]).toEqual([true, true]);
+  isDeviceApp = false;
+  expect(page.isCordovaApp).toBe(false);
+});
+
 test('a browser draws the id of its device once', () => {
   const [page, nextPage]: Record<string, any>[] = [{}, {}];
   fillPage(page);

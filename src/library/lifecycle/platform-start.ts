@@ -11,7 +11,6 @@ export function designSize(width = window.innerWidth, height = window.innerHeigh
   return width < 1024 ? 480 : 1024;
 }
 
-let isPrepared = false;
 let hasStationLanguage = false;
 
 /** Prepares the page for guests or for the station, as whoever is logged in needs it. */
@@ -19,8 +18,8 @@ export function initPlatform(initUserType?: boolean): void {
   const isStation = app.station_enabled === true;
   active.offer_parent = 0;
   design = designSize();
-  if (!isPrepared) window.addEventListener('orientationchange', () => setTimeout(turned, 200));
-  isPrepared = true;
+  if (!globalThis.orientationChange_binded) window.addEventListener('orientationchange', () => setTimeout(turned, 200));
+  globalThis.orientationChange_binded = true;
   // A player costs a slow phone more than it seems: the browser first reads the styles of all its controls.
   deferredScripts.afterHold(() => sounds.add('success', storage.get('localUser.sound') || 'ios'));
   if (isStation && !hasStationLanguage) {

@@ -100,8 +100,6 @@ function writeDesigns(design: Bag | undefined): void {
     set(localCache.design, place, JSON.stringify(values));
 }
 
-let isLanguageChosen = false;
-
 /** A view that names a start language has it chosen at each display; for the others once is enough. */
 function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency: money }: Bag): void {
   const settings: Bag = whitelabel.data?.settings ?? {};
@@ -112,7 +110,7 @@ function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency:
   if (money) qk_currency = money;
   if (first) settings.qk_startLang = first;
   qk_startLang = settings.qk_startLang ?? qk_startLang;
-  if (!first && isLanguageChosen) return;
-  isLanguageChosen ||= !first;
+  if (!first && globalThis.lang_asked) return;
+  globalThis.lang_asked ||= !first;
   language.autoSet();
 }

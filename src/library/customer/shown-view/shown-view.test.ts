@@ -83,6 +83,13 @@ test('a view brings its languages and currency', () => {
   expect([settings().qk_languages, qk_startLang]).toEqual(['en,de', 'de']);
 });
 
+test('views that name no language have it chosen once in a page, and every other one at each display', () => {
+  globalThis.lang_asked = undefined;
+  const choose = vi.spyOn(language, 'autoSet').mockClear();
+  for (const others of [{}, {}, { qk_startLang: 'de' }, { qk_startLang: 'de' }]) vrel.public.show({ others });
+  expect([choose.mock.calls.length, lang_asked]).toEqual([3, true]);
+});
+
 test('requests and clocks go by the app that is shown; whoever waits for its settings runs once', () => {
   const ready = vi.fn();
   vrel.platforms.mobile.temp_data.app_view.getActiveAppView_callback.test = ready;
