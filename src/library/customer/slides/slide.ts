@@ -23,9 +23,9 @@ export function show_slide(offerId: Id): void {
   const page = newPage({ parent: 0, offer: offerId, category: 0 }, $('.main.hotels').length === 0);
   fillWindow(page);
   prepare({ play_header: false });
+  keepDrawn(page, update);
   play.splash_button(offerId, page, { bind: { element: nextSlide } });
   Object.assign(play.methods.splash_buttons._all, { nextSlide });
-  keepDrawn(page, update);
   finalize();
 }
 

@@ -63,6 +63,16 @@ test('slides come first, one after the other, and only once', () => {
   expect(start()).toEqual([]);
 });
 
+test('the way on is read after the words, also when the slide was updated', () => {
+  const words = { id_menu_cart: 21, id_category: 0, article_type: 'default', disabled: 0, deleted: 0 };
+  localCache.articles = { 211: { ...words, id_menu: 211 }, 212: { ...words, id_menu: 212, disabled: 1 } };
+  start();
+  localCache.articles[212].disabled = 0;
+  vrel.platforms.mobile.helpers.refresh();
+  const order = swiper.getActive().find('.main').children().get();
+  expect(order.map(({ dataset }) => dataset.id)).toEqual(['211', '212', '21']);
+});
+
 test('no slide comes after the guest has left', () => {
   content.show();
   vi.advanceTimersByTime(50);
