@@ -141,7 +141,7 @@ test.each<[what: string, work: () => unknown, left: unknown]>([
       kesto_register_custom_color('print', '.print', '', 'color');
       return writeCustomColours({ till: 'red', print: 'blue' });
     },
-    ['.print { color:blue }'],
+    ['.print{ color: blue }'],
   ],
   [
     'a repeating task that is none',
@@ -266,7 +266,7 @@ test.each<[list: string, work: () => unknown, left: unknown]>([
       registered('$KESTO_REGISTER_CUSTOM_COLOR', { key: 'a', mobileSelectors: '.a', cssAttributes: 'color' });
       return writeCustomColours({ a: 'blue' });
     },
-    ['.a { color:blue }'],
+    ['.a{ color: blue }'],
   ],
   [
     'the registration forms',

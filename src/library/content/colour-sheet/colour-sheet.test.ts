@@ -64,9 +64,13 @@ test('plug-ins make colours of their own settings', () => {
   kesto_register_custom_color(['card', 'card-f'], ['.card', '.tile'], '', ['border:1px solid {val}', 'color'], true);
   kesto_register_custom_color('none', '.none', '', 'color');
   kesto_register_custom_color(['card', 'card-f'], '.both', '', 'background:linear-gradient({val0}, {val1})');
-  expect(rulesFor('.card,.tile', { card: 'red' })).toEqual(['border:1px solid red !important;color:red !important']);
-  expect(rulesFor('.none', {})).toEqual([]);
-  expect(rulesFor('.both', { 'card-f': '$&' })).toEqual(Array(2).fill('background:linear-gradient(red, $&)'));
+  Object.assign(global_settings, { card: 'red', 'card-f': '$&' });
+  vrel.play.styles();
+  const sheet = $('#user-styles').text();
+  const both = '.both{ background: linear-gradient(red, $&) }';
+  expect(sheet).toContain('.card,.tile{ border: 1px solid red!important;color: red!important }');
+  expect(sheet).toContain(`${both}\n${both}`);
+  expect(sheet).not.toContain('.none');
 });
 
 test('a changed colour shows at once, on the screens and in the rules', async () => {

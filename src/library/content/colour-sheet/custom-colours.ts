@@ -16,13 +16,13 @@ function rulesOf({ key, mobileSelectors, cssAttributes, important }: CustomColor
   if (!selectors || !attributes.length) return [];
   const values = keys.map((name) => settings[name]);
   const declare = (attribute: string, value: unknown): string => {
-    const colon = attribute.indexOf(':');
-    const declaration = colon < 0 ? `${attribute}:${value}` : fill(attribute, [value, ...values]);
-    return important === true ? `${declaration} !important` : declaration;
+    const [property, ...template] = attribute.split(':');
+    const text = fill(template.join(':') || '{val}', [value, ...values]);
+    return `${property}: ${text}${important === true ? '!important' : ''}`;
   };
   return values
     .filter((value) => !isUnset(value))
-    .map((value) => `${selectors} { ${attributes.map((item) => declare(item, value)).join(';')} }`);
+    .map((value) => `${selectors}{ ${attributes.map((item) => declare(item, value)).join(';')} }`);
 }
 
 /** `{val}` is the setting that the rule is written for, `{val0}` and `{val1}` are those of the first and second key. */
