@@ -25,6 +25,16 @@ window.$KESTO_REGISTER_QE_WORKFLOW = {
       next(flowId, flow.outcome ?? 'onSuccess');
     },
   },
+  /** Has work of its own, and keeps what was clicked as its result when that is done. */
+  slow: {
+    play(_instance, _module, workflowId, flowId, flow, { editId }, next) {
+      const done = (): void => {
+        helpers.PushToGCData(workflowId, flowId, { done: editId });
+        next(flowId, 'onSuccess');
+      };
+      setTimeout(done, flow.takes);
+    },
+  },
 };
 
 const play = (instanceId = '', trigger = '', clickArgs = {}) => {
@@ -125,6 +135,18 @@ test('a workflow keeps its row and its results while somebody clicks on, and no 
   expect(localCache['GC-M31V1'][0][17]).toEqual({ id: '17' });
   expect(kesto_get_global_variable('GC-DATA')[1].DataSources.id).toBe('18');
   expect(kesto_get_global_variable('GC-DATA').forLocalCache).toBe(undefined);
+});
+
+test("a result that a plug-in's flow writes late reaches the flows after it, each in the workflow of its click", async () => {
+  moduleWith([{ flow_type: 'slow', takes: 50 }, note('{(W::7:1:done)}')]);
+  played.length = 0;
+  for (const editId of ['first', 'second']) {
+    workflows.play_workflow('', '', 3, 7, '', false, { editId });
+    await settle(5); // the second is done between two steps of the first
+  }
+  await settle();
+  expect(played).toEqual(['first', 'second']);
+  expect(results()).toBeUndefined();
 });
 
 test('a click in a dialog means the row that it was opened for', async () => {

@@ -11,7 +11,7 @@ import { groupsOf, someGroupHolds } from '../groups';
 import { getModuleData } from '../loading';
 import { clickedRow } from '../rows';
 import { getFlow, getWorkflow, instanceOf, isOnPage, moduleRecord } from '../state';
-import { dropResults, inRun, ownResults, type Run } from './run';
+import { dropResults, inRun, ownResults, type Run, takeLateResult } from './run';
 
 const BETWEEN_FLOWS = 10;
 
@@ -121,10 +121,14 @@ function play_flow(
     const args = clickArgs || {};
     const close = openBranch(run, workflowId);
     const goOn = continuation(instanceId, moduleId, workflowId, args);
-    const next: Next = withOwnGlobals((...where: Parameters<Next>) => {
+    const inOwnRun = withOwnGlobals((...where: Parameters<Next>) => {
       goOn(...where);
       close();
     });
+    const next: Next = (...where) => {
+      takeLateResult(run, workflowId, flowId);
+      inOwnRun(...where);
+    };
     vrel.try(
       () => type.play?.(instanceId || '', moduleId, workflowId, flowId, flow, args, next),
       (error) => {

@@ -5,7 +5,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import type { Unset } from '../../../pure/nothing';
 import { registry } from '../../../pure/registry';
 import { sameId } from '../../../pure/same-id';
-import { CONTEXT, inContext } from '../../expressions/context';
+import { CONTEXT, context, inContext } from '../../expressions/context';
 import type { Id } from '../definition';
 import { engine, instanceOf, isOnPage } from '../state';
 
@@ -115,6 +115,18 @@ export function tellSuccess(run: Run): void {
   for (const { tell } of waiting) tell();
 }
 
+/** By workflow: the results that stand in the context between two steps. */
+const left = new Map<string, Values>();
+
+/** To be called when a flow goes on: a plug-in's may have written its result while no run was at work. */
+export function takeLateResult(run: Run, workflowId: Id, flowId: Id): void {
+  const result = inContext(workflowId, flowId);
+  const known = left.get(String(workflowId))?.[flowId];
+  // What another click has left there isn't meant.
+  if (running || result === undefined || JSON.stringify(result) === JSON.stringify(known)) return;
+  within(run, () => context.PushToGCData(workflowId, flowId, result));
+}
+
 /** From here on the run has results of this workflow for itself. It begins with those that the context holds. */
 export function ownResults(run: Run, workflowId: Id): void {
   const key = String(workflowId);
@@ -185,7 +197,9 @@ function enter(run: Run): () => void {
   return () => {
     for (const key of results.keys()) {
       const found = inContext(key);
-      if (found || branches.get(key)?.open) results.set(key, found && copy(found));
+      const kept = found && copy(found);
+      left.set(key, kept);
+      if (found || branches.get(key)?.open) results.set(key, kept);
       else results.delete(key);
     }
     for (const [view, other] of others) {
