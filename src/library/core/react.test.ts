@@ -13,6 +13,7 @@ test('an element has one update function, and is handed to it', () => {
 });
 
 test('a container updates what is inside it, even after a failure', () => {
+  const warned = vi.spyOn(console, 'warn').mockReturnValue();
   const container = $('<div><p class="a"></p><p class="b"></p><p class="b"></p></div>');
   const updated: string[] = [];
   container.find('p:not(:last)').each((_index, element) => {
@@ -24,4 +25,5 @@ test('a container updates what is inside it, even after a failure', () => {
   react.react(container);
   react.react(container, '.b');
   expect(updated).toEqual(['a', 'b', 'b']);
+  expect(warned.mock.calls).toEqual([['react error...: ', new Error('no')]]);
 });

@@ -10,7 +10,7 @@ export const react = {
       try {
         $(element).triggerHandler(element.dataset.react as string);
       } catch (error) {
-        console.error('react error...: ', error);
+        console.warn('react error...: ', error);
       }
     });
     return elements;
