@@ -58,7 +58,7 @@ export function openPanel(target: JQuery | null | undefined, options: PanelOptio
   };
   if (options.no_close_button !== true) addCloser(inner, target, close);
   if (options.auto_destroy === true) closeWhenLeft(target, box, options, close);
-  if (options.overlay === true) addOverlay(box, close).css('background', 'rgba(0, 0, 0, 0.1)');
+  if (options.overlay === true) addOverlay(box.attr('with-overlay', 1), close).css('background', 'rgba(0, 0, 0, 0.1)');
   return inner;
 }
 

@@ -118,6 +118,7 @@ test('an overlay closes its panel, and every other overlay goes with it', () => 
   const other = $('<p>').appendTo(document.body);
   popover.container(other, '', 'other', '', 0, '', { overlay: true });
   popover.container(target, '', 'mine', '', 0, '', { overlay: true });
+  expect(boxes().filter('[with-overlay="1"]')).toHaveLength(2);
   const menu = $.Event('contextmenu');
   boxes().last().prev('.kesto-rightclick-overlay').trigger(menu);
   expect(menu.isDefaultPrevented()).toBe(true);
