@@ -44,7 +44,7 @@ test('equal rows share a line, and the total counts what is not cancelled', asyn
     '2x | Soup | 9.50 CHF | 19.00 CHF | Pending',
     '1x | Soup | 9.50 CHF | 9.50 CHF | Pending',
     '1x | Soup | 9.50 CHF | 0.00 CHF | Canceled',
-    '1x | Soup | 9.50 CHF | 9.50 CHF | No status',
+    '1x | Soup | 9.50 CHF | 9.50 CHF | Rejected',
     '1x | <img src=x> | Pending',
     '1x | Authorization Request | 0.00 CHF | Pending',
   ]);
