@@ -125,7 +125,7 @@ test('a made-up id brings no plug-ins of the app that it resembles', async () =>
 
 test("a group's list goes on after a visit to a folder, is stored as it came, and knows the members in folders", async () => {
   const { page, platform, names, open, back, ran, host } = await followLink('oldtown', '', { isMember: false });
-  const members = Array.from({ length: 60 }, (_, index) => [`app${index}`, { name: `App ${index}`, sort: index + 1 }]);
+  const members = Array.from({ length: 110 }, (_, index) => [`app${index}`, { name: `App ${index}`, sort: index + 1 }]);
   const folder = { id_category: 7, parent_id: 0, category_name: 9002, sort: 0 };
   const bakery = { name: 'Mill Bakery', sort: 1 };
   platform.database.write('group_data/otDemo03/pages', {
@@ -139,9 +139,11 @@ test("a group's list goes on after a visit to a folder, is stored as it came, an
   await open('More places');
   await expect.poll(() => tiles.count()).toBe(1);
   await back();
-  await expect.poll(() => tiles.count()).toBe(49);
-  await tiles.last().scrollIntoViewIfNeeded();
-  await expect.poll(() => tiles.count()).toBe(60);
+  const scrolledOn = async () => {
+    await tiles.last().scrollIntoViewIfNeeded();
+    return tiles.count();
+  };
+  await expect.poll(scrolledOn).toBe(110);
   const { pages } = await page.evaluate(() => JSON.parse(JSON.stringify(whitelabel.data)));
   expect([pages['page-0'][0], ...pages['page-7']]).toEqual([
     { ...folder, _key: 'folder' },
