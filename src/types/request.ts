@@ -84,19 +84,30 @@ export interface OfflineTask {
   /** Tasks of earlier builds have neither this nor an owner. */
   id?: string;
   owner?: string;
-  /** The app in which a guest has made it: each member of a group knows only its own forms. */
-  host?: string;
   task: string;
   /** `sentForm` joins them with each attempt that goes out. */
-  arguments: Record<string, any> & { onOffline?: () => void; sentForm?: string };
+  arguments: Record<string, any> & { onOffline?: () => void; sentForm?: string; app?: Addressee };
   created_date?: number;
   /** Grows each time that the task goes out. */
   attempts?: number;
 }
 
+/** The app that a question is for, by its uid, and how it is reached. */
+export interface Addressee {
+  uid: string | undefined;
+  host: string | undefined;
+  /** The member of a group that was open, or 0. */
+  member: string | 0;
+  serverToken: string | undefined;
+  /** The host of the app that runs, which may be a group. */
+  origin: string;
+  store: string | number;
+}
+
 /** The arguments of a task that is on its way, and what is said and heard of the request. */
 export interface ReplayedTask {
   taskId?: string;
+  app?: Addressee;
   sentForm?: string;
   /** Gets the form before it goes out, and lets it go by calling `send`. */
   onSend?: ((form: string, send: () => void) => void) | Unset;

@@ -2,6 +2,7 @@ import { isUnset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import type { Fields } from '../../types/request';
 import { CONTEXT, context } from '../expressions/context';
+import { reachApp } from '../records/reach-app';
 import { type Outcomes, tellFailure } from '../records/replay';
 import { taskLines } from '../records/task-lines';
 import type { FlowLink, Instance, Next } from './definition';
@@ -36,10 +37,13 @@ export function replay(task: Task & Outcomes): void {
   const send = (): void =>
     askGateway({ ...link, data, answered: sent, failed, next, noLoader: true, noOffline: true, replayed: task });
 
-  inContextApart({}, { ...task.PARAMETERS }, () => {
-    context.SetGCData();
-    kesto_register_global_variable(CONTEXT, task['GC-DATA']);
-    getModuleData(moduleId, data?.viewId, send, { noLoader: true, failed });
+  reachApp(task.app, (app) => {
+    task.app = app;
+    inContextApart({ context: {}, parameters: { ...task.PARAMETERS }, app }, () => {
+      context.SetGCData();
+      kesto_register_global_variable(CONTEXT, task['GC-DATA']);
+      getModuleData(moduleId, data?.viewId, send, { noLoader: true, failed });
+    });
   });
 }
 

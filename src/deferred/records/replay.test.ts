@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
+import { runningApp } from '../../../journeys/support/unit/running-app';
 
 const reference = (id: string) => JSON.stringify({ offlineStoredId: id });
 const read = (key: string) => new Promise((resolve) => vrel.forage.get(key, resolve));
@@ -80,4 +81,46 @@ test.each<[status: number, body: object, words?: string]>([
   const form = expect.stringContaining('t=t');
   expect(await ended).toEqual(words ? [true, undefined, expect.stringContaining(words)] : [false, form]);
   vrel.modal.closeAll();
+});
+
+test('what a guest of a group has written reaches its member, which has moved, while another one is open', async () => {
+  runningApp();
+  const open = (uid: string, store: number) => {
+    Object.assign(globalThis, { fqdn: `${uid}.example`, pApi_fqdn: `${uid}.example`, pApi_serverToken: `of ${uid}` });
+    Object.assign(globalThis, { whitelabel: { connect: { uid } }, loc: { cms_stores_id: store } });
+  };
+  const settings = vi.fn((path: string, _mode, _event, found) =>
+    found('', path.endsWith('fqdn') ? 'new.example' : null),
+  );
+  vrel.firebase.database = class {
+    expose = () => ({ get: settings });
+  } as any;
+  app.plugins = { installed: ['offline_capability'] };
+  global_settings = { disable_offline_cap_tasks_question: 1 };
+  localCache.wishes = [{}, {}];
+  const calls = fakeServers(() => [200, { validation: true, CHECK: true, new_row: [{ 5: { id: 5 } }] }]);
+
+  open('bakery', 3);
+  kesto_we_are_offline();
+  const options = { use_v4: true, offlineCapability: 'cache' };
+  await new Promise<void>((offlineCallback) =>
+    vrel.content.set('wishes', false, '', { wish: 'a cake' }, '', { ...options, offlineCallback }),
+  );
+  open('harbour', 4);
+  kesto_we_are_online();
+  const [task] = await new Promise<any[]>(kesto_get_offline_tasks);
+  expect(kesto_is_own_task(task)).toBe(true);
+  await new Promise<void>((onSuccess) => vrel.content.set_$_offline({ ...task.arguments, onSuccess }));
+
+  expect(settings.mock.calls[0][0]).toBe('hotel_data/bakery/settings/fqdn');
+  const [{ headers, fields }] = calls;
+  expect([fields.$store, headers]).toEqual([
+    '3',
+    expect.objectContaining({
+      'x-qk-fqdn': 'new.example',
+      'x-qk-fqdn-origin': 'new.example',
+      'x-qk-servertoken': 'of bakery',
+    }),
+  ]);
+  expect(localCache.wishes[0]).toEqual({});
 });

@@ -6,6 +6,7 @@ import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
 import type { ReplayedTask } from '../../types/request';
 import { upload } from '../ui/files/upload';
+import { reachApp } from './reach-app';
 import { refusalText } from './refusal';
 import { taskLines } from './task-lines';
 import { recordKey } from './waiting-changes';
@@ -53,6 +54,7 @@ export function replay(task: Task & Outcomes): void {
   const send = async (): Promise<void> => {
     withAddresses(); // finds them
     for (const id of addresses.keys()) addresses.set(id, await addressOf(id));
+    task.app = await new Promise((reached) => reachApp(task.app, reached));
     // With the addresses of its files it is another write than the one that was sent before they had any.
     if (addresses.size && task.sentForm?.includes(MARK)) delete task.sentForm;
     const options = { ...args, replayed: task, errorCallback: failed, onRefused: refused, inBackground: true };

@@ -1,3 +1,4 @@
+import { isOnScreen } from '../../library/server/addressee';
 import { lost_connection } from '../../library/ui/modal/templates/errors';
 import { toast } from '../../library/ui/toast';
 import { isRefusal } from '../../pure/failed-request';
@@ -117,8 +118,12 @@ export function set(
     }
     closeWhenDone();
     noteTaken(write);
-    takeReply(write, reply);
     keepOrder(values);
+    if (!isOnScreen(options.replayed?.app)) {
+      if (onSuccess) onSuccess(reply); // neither rows nor plug-ins here are of the app that it was for
+      return;
+    }
+    takeReply(write, reply);
     for (const key of ['', `-${write.type}`])
       tellPlugins(`core-content-set-success${key}`, reply, formData, write.isEdit);
     if (!isOff(options.onSave)) runSaveHooks(write, reply);

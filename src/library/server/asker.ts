@@ -1,5 +1,6 @@
 import type { AuthMode } from '../../types/request';
 import { notePerson } from '../core/stored-session';
+import { isSessionMode } from './authentication';
 
 /** In whose name something is asked. A guest without a name stays who they are. */
 export interface Asker {
@@ -12,7 +13,7 @@ export interface Asker {
 }
 
 export function askerOf(mode: AuthMode): Asker {
-  if (mode === 'kesto-token' || mode === 'QK_AUTH') {
+  if (isSessionMode(mode)) {
     const isThere = notePerson();
     const { polling } = vrel.app;
     const { session } = polling;

@@ -1,7 +1,6 @@
 import type { Unset } from '../../pure/nothing';
 import { loginTokens, stationKeys } from '../../pure/request-headers';
-import type { AuthMode } from '../../types/request';
-import { active } from '../core/active';
+import type { Addressee, AuthMode } from '../../types/request';
 import { storage } from '../core/storage';
 import { tokenizer } from '../device/tokenizer';
 
@@ -13,20 +12,22 @@ export function chooseMode(wanted?: AuthMode | Unset): AuthMode {
   return vrel.firebase.auth.user ? 'FIREBASE' : 'NO_AUTHENTICATION';
 }
 
+export const isSessionMode = (mode: AuthMode): boolean => mode === 'kesto-token' || mode === 'QK_AUTH';
+
 /** The headers by which both kinds of servers recognise who is calling. */
-export function sessionHeaders(mode: AuthMode, token: string): Record<string, unknown> {
+export function sessionHeaders(mode: AuthMode, token: string, app: Addressee): Record<string, unknown> {
   if (mode === 'kesto-token') return loginTokens();
   if (mode === 'QK_AUTH') return stationKeys();
   const headers = {
-    ...shownApp(),
+    ...shownApp(app),
     'x-qk-uid': vrel.firebase.auth.user?.uid ?? tokenizer.createRandomId(),
-    'x-qk-servertoken': globalThis.pApi_serverToken,
+    'x-qk-servertoken': app.serverToken,
   };
   return mode === 'FIREBASE' ? { ...headers, Authorization: `Bearer ${token}` } : headers;
 }
 
 /** The app, and in a group app the member, whose content is on the screen. */
-export const shownApp = (): Record<string, unknown> => ({
-  'x-qk-fqdn': globalThis.pApi_fqdn,
-  'x-qk-active-hotel': active.hotel(),
+export const shownApp = ({ host, member }: Addressee): Record<string, unknown> => ({
+  'x-qk-fqdn': host,
+  'x-qk-active-hotel': member,
 });

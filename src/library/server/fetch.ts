@@ -2,7 +2,8 @@ import { ABORTED, failedState, isRefusal, REPORTS } from '../../pure/failed-requ
 import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
 import type { MainQuestion, OfflineTask, Retries } from '../../types/request';
-import { chooseMode, sessionHeaders } from './authentication';
+import { addressee } from './addressee';
+import { chooseMode, isSessionMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
 import { mergeGlobals, openFields } from './fields';
 
@@ -10,10 +11,13 @@ import { mergeGlobals, openFields } from './fields';
 export function askMainServers(question: MainQuestion): void {
   const { target, answered, failed, isFinal, offline = {} } = question;
   const url = `${options.uri.getPlatform()}api/v4/${target}`;
-  const fields = openFields(question.fields);
+  const app = question.replayed?.app ?? addressee();
+  const fields = openFields(question.fields, app);
   const requestId = hashCode(url + JSON.stringify(fields));
   const mode = chooseMode(question.auth);
   const kept = question.replayed ?? ((offline.method || {}) as Partial<OfflineTask>).arguments;
+  // A session has an app of its own, and finds it wherever it has moved.
+  if (kept && !isSessionMode(mode)) kept.app = app;
   let worksOffline = !!offline.method && !offline.sendsAnyway;
   let wasSilent = false;
 
@@ -23,9 +27,9 @@ export function askMainServers(question: MainQuestion): void {
     fields,
     mode,
     headers: (token) => ({
-      ...sessionHeaders(mode, token),
+      ...sessionHeaders(mode, token, app),
       ...commonHeaders(time.timezone.getBrowserTimezone()),
-      'x-qk-fqdn-origin': fqdn,
+      'x-qk-fqdn-origin': app.origin,
     }),
     timeout: question.timeout,
     isHandled: true, // the device may have the answer, and a failure is reported here

@@ -1,15 +1,15 @@
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
-import type { Fields } from '../../types/request';
+import type { Addressee, Fields } from '../../types/request';
 
 /**
  * The caller's own record with the store that is open. Callers send a record more than once: what an earlier request
  * added must not go along, or the reply that is kept for offline use wouldn't be found again.
  */
-export function openFields(given: Fields | Unset): Fields {
+export function openFields(given: Fields | Unset, { store }: Addressee): Fields {
   const fields = given || {};
   for (const name of ['TEMP', ...Object.keys(window.$KESTO_GLOBALS ?? {})]) delete fields[name];
-  fields.$store = globalThis.loc?.cms_stores_id ?? '';
+  fields.$store = store;
   return fields;
 }
 

@@ -53,6 +53,20 @@ test('a failure is shown only when it is final, and a new request is never taken
   expect(orders.map((call) => call.fields.retryAmount)).toEqual([undefined, '2', '1', '0', undefined]);
 });
 
+test('a repeat goes to the app that was asked, also when another one is open by then', async () => {
+  const calls = fakeServers(() => undefined);
+  for (const to of ['cloud', 'main'] as const) vrel.ask({ to, target: 'Order/Send', retries: 1, failed() {} });
+  Object.assign(globalThis, { fqdn: 'next.example', pApi_fqdn: 'next.example', pApi_serverToken: 'of the next' });
+  await vi.advanceTimersByTimeAsync(3000);
+  const asked = calls.filter(({ url }) => url.endsWith('Order/Send')).map(({ headers }) => headers);
+  const app = ['x-qk-fqdn', 'x-qk-fqdn-origin', 'x-qk-servertoken'].map((name) => asked.map((sent) => sent[name]));
+  expect(app).toEqual([
+    Array(4).fill('member.vrelhaven.example'),
+    Array(4).fill('demo.vrelhaven.example'),
+    Array(4).fill('app-token'),
+  ]);
+});
+
 test('servers can tell the repeat of a question from that of the same one before', async () => {
   const calls = fakeServers(() => undefined);
   for (const _ of [1, 2]) {

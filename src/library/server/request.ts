@@ -3,8 +3,9 @@ import { isUnset } from '../../pure/nothing';
 import { commonHeaders } from '../../pure/request-headers';
 import { cloudUrl } from '../../pure/server-bases';
 import { closeWaitModals } from '../../pure/wait-modals';
-import type { AuthMode, CloudQuestion } from '../../types/request';
+import type { Addressee, AuthMode, CloudQuestion } from '../../types/request';
 import { popup } from '../ui/popup';
+import { addressee } from './addressee';
 import { chooseMode, sessionHeaders, shownApp } from './authentication';
 import { exchange } from './exchange';
 import { mergeGlobals, openFields } from './fields';
@@ -13,17 +14,18 @@ import { mergeGlobals, openFields } from './fields';
 export function askCloudHost(question: CloudQuestion): void {
   const { target, answered, failed, auth, withLoader } = question;
   const isHandled = !!failed && !question.showsFailure;
-  const fields = openFields(question.fields);
+  const app = addressee();
+  const fields = openFields(question.fields, app);
   const mode = chooseMode(auth);
   findTimezone();
 
   if (withLoader && mode === 'FIREBASE') loader.start();
   const send = exchange({
-    url: cloudUrl(`api/${target}`),
+    url: cloudUrl(`api/${target}`, app.origin || app.host),
     method: question.method || 'POST',
     fields,
     mode,
-    headers: (token) => cloudHeaders(mode, token),
+    headers: (token) => cloudHeaders(mode, token, app),
     timeout: question.timeout,
     isHandled,
     isFinal: question.isFinal,
@@ -60,10 +62,10 @@ export function askCloudHost(question: CloudQuestion): void {
   send(question.retries);
 }
 
-function cloudHeaders(mode: AuthMode, token: string): Record<string, unknown> {
-  const headers = { ...sessionHeaders(mode, token), ...commonHeaders(timezone) };
-  if (mode !== 'QK_AUTH') headers['x-qk-fqdn-origin'] = fqdn;
-  if (mode === 'kesto-token') Object.assign(headers, shownApp());
+function cloudHeaders(mode: AuthMode, token: string, app: Addressee): Record<string, unknown> {
+  const headers = { ...sessionHeaders(mode, token, app), ...commonHeaders(timezone) };
+  if (mode !== 'QK_AUTH') headers['x-qk-fqdn-origin'] = app.origin;
+  if (mode === 'kesto-token') Object.assign(headers, shownApp(app));
   if (mode === 'NO_AUTHENTICATION') headers.Authorization = 'Bearer ';
   return headers;
 }

@@ -335,7 +335,7 @@ test.each([
   ]);
 });
 
-test('a replay has its own context and parameters in its own steps alone', async () => {
+test('a replay has its own context, parameters and app in its own steps alone', async () => {
   const calls = slowServers();
   moduleWith([{ flow_type: 'query' }, note('{r (URI:room:::)} {n (W::7:1:n)}'), { flow_type: 'query' }]);
   played.length = 0;
@@ -343,15 +343,18 @@ test('a replay has its own context and parameters in its own steps alone', async
   globalThis.$PARAMETERS = { room: 'live' };
   const [onSuccess, onError] = [vi.fn(), vi.fn()];
   const task = { moduleId: 3, workflowId: 7, flowId: 1, 'GC-DATA': { 1: { DataSources: { id: '17' } } } };
-  vrel.custom_modules.gateway_$_offline({ ...task, PARAMETERS: { room: 'then' }, onSuccess, onError });
+  const app: any = { host: 'then.example', origin: 'then.example' };
+  vrel.custom_modules.gateway_$_offline({ ...task, app, PARAMETERS: { room: 'then' }, onSuccess, onError });
   const live = () => [kesto_get_global_variable('GC-DATA'), globalThis.$PARAMETERS];
   const untouched = [{ 1: { DataSources: { id: '18' } } }, { room: 'live' }];
   expect(live()).toEqual(untouched);
   await calls[0].answer({ 'GC-DATA': { 7: { 1: { n: 4 } } } });
   expect(live()).toEqual(untouched);
   expect([played, calls.map((call) => contextOf(call)[1].DataSources.id)]).toEqual([['then 4'], ['17', '17']]);
+  expect(calls.map(({ headers }) => headers['x-qk-fqdn'])).toEqual(Array(2).fill('then.example'));
 
   vrel.custom_modules.gateway_$_offline({ ...task, onSuccess, onError });
+  expect(calls[2].headers['x-qk-fqdn']).not.toBe('then.example');
   await calls[2].answer({}, 500);
   expect([onSuccess.mock.calls.length, onError.mock.calls.length, $('.vrelModal').length]).toEqual([1, 1, 0]);
 });

@@ -1,3 +1,4 @@
+import { address } from '../../../library/server/addressee';
 import { globalsOwner } from '../../../library/server/fields';
 import type { Modal } from '../../../library/ui/modal/options';
 import { openDialogs } from '../../../library/ui/modal/stack';
@@ -5,6 +6,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import type { Unset } from '../../../pure/nothing';
 import { registry } from '../../../pure/registry';
 import { sameId } from '../../../pure/same-id';
+import type { Addressee } from '../../../types/request';
 import { CONTEXT, context, inContext } from '../../expressions/context';
 import type { Id } from '../definition';
 import { engine, instanceOf, isOnPage } from '../state';
@@ -29,9 +31,16 @@ export interface Run {
   /** By flow: the dialogs of this run that want to hear of a success inside them. */
   onSuccess: Map<string, { dialog: Modal; tell: () => void }>;
   /** Of work that is replayed: nothing of it shows in the context of the people who work meanwhile. */
-  apart?: { context: Values; parameters: Values | undefined };
+  apart?: Apart;
   /** Dialogs that it must not close. */
   spared?: JQuery;
+}
+
+interface Apart {
+  context: Values;
+  parameters: Values | undefined;
+  /** Another one may have taken its place on the screen. */
+  app: Addressee | undefined;
 }
 
 let running: Run | undefined;
@@ -45,10 +54,8 @@ export function inRun(instanceId: string | Unset, work: (run: Run) => void): voi
   within(run, () => work(run));
 }
 
-/** Does work, and all that follows from it, with a context and parameters of its own. */
-export function inContextApart(context: Values, parameters: Values | undefined, work: () => void): void {
-  within({ ...emptyRun(), apart: { context, parameters } }, work);
-}
+/** Does work, and all that follows from it, with a context, parameters and an app of its own. */
+export const inContextApart = (apart: Apart, work: () => void): void => within({ ...emptyRun(), apart }, work);
 
 const AWAITS_REPLAY = 'data-awaits-replay';
 
@@ -234,9 +241,9 @@ function putResults(key: string, results: Values | undefined): void {
   else delete inContext()?.[key];
 }
 
-function enterApart(apart: NonNullable<Run['apart']>): () => void {
+function enterApart(apart: Apart): () => void {
   const swap = (): void => {
-    const live = { context: inContext(), parameters: globalThis.$PARAMETERS };
+    const live = { context: inContext(), parameters: globalThis.$PARAMETERS, app: address(apart.app) };
     if (apart.context) registry('$KESTO_GLOBALS')[CONTEXT] = apart.context;
     else kesto_reset_global_variable(CONTEXT);
     globalThis.$PARAMETERS = apart.parameters;

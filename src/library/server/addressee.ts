@@ -1,0 +1,31 @@
+import type { Addressee } from '../../types/request';
+import { active } from '../core/active';
+
+let given: Addressee | undefined;
+
+/**
+ * The app that a question is for: the one whose content is on the screen when it is asked. People go on to another one
+ * while servers work, so whatever is sent later asks for it at once.
+ */
+export const addressee = (): Addressee => given ?? shown();
+
+function shown(): Addressee {
+  const member = active.hotel();
+  return {
+    uid: member || globalThis.whitelabel?.connect?.uid,
+    host: globalThis.pApi_fqdn,
+    member,
+    serverToken: globalThis.pApi_serverToken,
+    origin: fqdn,
+    store: globalThis.loc?.cms_stores_id ?? '',
+  };
+}
+
+/** Work for an app that may have left the screen puts it in place meanwhile. Returns the one before, to be put back. */
+export function address(app: Addressee | undefined): Addressee | undefined {
+  const before = given;
+  given = app;
+  return before;
+}
+
+export const isOnScreen = (app: Addressee | undefined): boolean => !app || app.uid === shown().uid;
