@@ -1,6 +1,7 @@
 import { takeEarly } from '../../pure/early';
 import { sameValue } from '../../pure/same-value';
 import { deferredScripts } from '../core/deferred-scripts';
+import { presentTrip } from '../core/trip';
 import { btn } from '../ui/elements/button';
 import { popup } from '../ui/popup';
 import { data } from './data';
@@ -63,7 +64,9 @@ export function awaitSanitizer(next: () => void): void {
 function expectAnswer(): () => void {
   loader.start();
   let question: JQuery | undefined;
+  const trip = presentTrip();
   const timer = setTimeout(() => {
+    if (trip && !trip.isOn()) return; // nobody waits for it
     loader.stop();
     const reload = btn('info', label('reload'), () => location.reload());
     question = popup.classic(label('failed'), label('no_inet_text'), false, [reload], '', 'overrideable');

@@ -1,6 +1,7 @@
 import { isOn } from '../../../pure/flag';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { isPublicViewActive, isWhiteLabelActive, isWhiteLabelApp, leadsOutOfView } from '../../core/running-app';
+import { stayHere } from '../../core/trip';
 import { openDialogs } from '../../ui/modal/stack';
 import { swiper } from '../../ui/pages';
 import { resetLocalCache } from '../cache/reset';
@@ -26,6 +27,7 @@ export const back = {
     const goBack = globalThis.$BACK_FUNCTION;
     const isVisiting = isPublicViewActive();
     if (openDialogs().length) return;
+    stayHere();
     if (mySwiper && mySwiper.activeIndex > 0) mySwiper.slidePrev();
     else if (goBack) {
       delete globalThis.$BACK_FUNCTION;

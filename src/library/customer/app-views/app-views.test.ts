@@ -174,6 +174,30 @@ test('a second member that was tapped before the first one came opens in its pla
   expect([shown, classic.mock.calls]).toEqual([['app2', 'drawn', 'app3', 'drawn'], []]);
 });
 
+test.each(['/active', 'page-0/app2', '/31', '/settings'])(
+  'a member whose %s comes late opens no more when the guest has gone on in the group',
+  (slow) => {
+    isDeviceApp = true;
+    whitelabel.connect.type = 2;
+    Object.assign(values, {
+      'hotel_data/app2/public_views/active': { data: 31 },
+      'hotel_data/app2/public_views/31': record(1, 'Menu'),
+    });
+    let arrive = () => {};
+    const { get } = FakeDatabase.prototype;
+    const held = vi.spyOn(FakeDatabase.prototype, 'get').mockImplementation((path, ...given) => {
+      if (path.endsWith(slow)) arrive = () => get(path, ...given);
+      else get(path, ...given);
+    });
+    vrel.whitelabel.loadSubApp('app2');
+    expect([shown, vrel.active.hotel()]).toEqual([[], 'app2']);
+    vrel.plugins.swiper.home();
+    arrive();
+    expect([shown, vrel.active.hotel(), whitelabel.connect.uid]).toEqual([['drawn'], 0, 'app1']);
+    held.mockRestore();
+  },
+);
+
 test("a visited app's settings that come late leave the host of the app that is back", () => {
   let bringSettings = () => {};
   const { get } = FakeDatabase.prototype;
@@ -187,6 +211,7 @@ test("a visited app's settings that come late leave the host of the app that is 
   fqdn = 'a.example';
   values['hotel_data/app2/public_views/31'] = record(1, 'Menu');
   app_view.load.public_view('app?pub=app2:::31');
+  bringSettings(); // it opens with them, and reads them anew
   whitelabel.connect = own;
   bringSettings();
   expect([shown, fqdn]).toEqual([['Menu', 'drawn'], 'a.example']);

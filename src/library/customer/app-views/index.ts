@@ -4,6 +4,7 @@ import { temp } from '../../content/renderer/state';
 import { appflow } from '../../core/appflow';
 import { forage } from '../../core/forage';
 import { asksForPublicView, isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
+import { setOff } from '../../core/trip';
 import { readValue, stopReading } from '../../identity/database';
 import { firebase } from '../../identity/firebase';
 import { awaitValue } from '../../identity/patience';
@@ -39,7 +40,10 @@ export const appViews = {
 
     const path = `hotel_data/${uid}/public_views/active`;
     const mode = isOwn ? 'on' : 'once';
+    const trip = isOwn ? undefined : setOff();
     const use = (record: { data: Id } | null): void => {
+      if (trip && !trip.isOn()) return;
+      trip?.end();
       const id: Id = record?.data || 0;
       if (renewed) {
         if (viewLink(uid, id) !== renewed) startAnew();
@@ -75,7 +79,7 @@ function startAnew(): void {
 }
 
 function open(uid: string, id: Id, isOwn: boolean): void {
-  stopFollowingOtherViews();
+  if (isOwn) stopFollowingOtherViews();
   if (sameId(id, 0)) {
     const isOnScreen = isOwn || !!storedView(uid)?.public;
     forgetView(uid, isOwn);

@@ -1,8 +1,11 @@
 import { sameId } from '../../../pure/same-id';
+import { admit } from '../../apps/other-apps/gate';
 import { isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
 import { isWhiteLabelApp } from '../../core/running-app';
+import { setOff } from '../../core/trip';
+import { awaitValue } from '../../identity/patience';
 import { swiper } from '../../ui/pages';
 import { shownView } from '../shown-view';
 import { drawView, updateView, type ViewData } from '../shown-view/show';
@@ -18,19 +21,15 @@ export function public_view(link: string): false | undefined {
     return false;
   }
   keepOfferOfLink(link);
-  stopFollowingViews();
   const finalize = (): void => appflow.ready('subApp');
   let current: ViewData;
-  readView(view, 'on', finalize, (data, _stamp, isFirst) => {
-    current = data;
-    if (!isFirst) {
-      updateView(data);
-      if (!$('#slider [data-offer]').length) swiper.home(); // it was gone, and is online again
-      return;
-    }
-    visit(view);
-    readSettings(view.uid, (settings) => {
-      if (sameId(whitelabel.connect?.uid, view.uid)) fqdn = settings?.fqdn ?? fqdn;
+  let isVisited = false;
+  const open = (settings?: object | null): void => {
+    isVisited = true;
+    stopFollowingViews(view);
+    visit(view, settings);
+    readSettings(view.uid, (present) => {
+      if (sameId(whitelabel.connect?.uid, view.uid)) fqdn = present?.fqdn ?? fqdn;
       newStatistic(view.id);
       finalize();
     });
@@ -40,8 +39,29 @@ export function public_view(link: string): false | undefined {
       drawView(current);
     };
     vrel.app.initApp();
+  };
+  readView(view, 'on', finalize, (data, _stamp, isFirst) => {
+    current = data;
+    if (isFirst) awaitSettings(view, open);
+    if (isFirst || !isVisited) return;
+    updateView(data);
+    if (!$('#slider [data-offer]').length) swiper.home(); // it was gone, and is online again
   });
   return undefined;
+}
+
+/** The app that is on the screen stays whole until all of another one is there: the guest may go on in it. */
+function awaitSettings({ uid }: View, open: (settings?: object | null) => void): void {
+  if (sameId(whitelabel.connect?.uid, uid)) {
+    open();
+    return;
+  }
+  const trip = setOff();
+  awaitValue(`hotel_data/${uid}/settings`, 'once', (settings) => {
+    if (!trip.isOn()) return;
+    trip.end();
+    open(admit(uid, settings));
+  });
 }
 
 /** An app shows only views of its own, save for group apps, also while a member is visited. */
@@ -51,8 +71,9 @@ function mayOpen({ uid }: View): boolean {
 }
 
 /** The guest is a visitor in the view's app; the app that was started stays as it is stored. */
-function visit({ uid, key }: View): void {
+function visit({ uid, key }: View, settings?: object | null): void {
   shownView.active = key;
-  if (!sameId(whitelabel.connect?.uid, uid)) whitelabel = { data: {}, connect: { type: 1, uid } };
+  if (!sameId(whitelabel.connect?.uid, uid))
+    whitelabel = { data: settings ? { settings } : {}, connect: { type: 1, uid } };
   whitelabel.connect.public = true;
 }

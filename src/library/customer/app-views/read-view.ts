@@ -2,10 +2,10 @@ import { admit } from '../../apps/other-apps/gate';
 import { leaveForView } from '../../apps/other-apps/own-host';
 import { askIfMember, isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
 import { resetLocalCache } from '../../content/cache/reset';
-import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { isWhiteLabelApp } from '../../core/running-app';
+import { keepOpenMember, setOff, type Trip } from '../../core/trip';
 import { readValue, stopReading } from '../../identity/database';
 import { awaitSanitizer, awaitValue } from '../../identity/patience';
 import { swiper } from '../../ui/pages';
@@ -23,11 +23,14 @@ type Use = (data: ViewData, stamp: unknown, isFirst: boolean) => void;
 export function readView(view: View, mode: 'on' | 'once', finalize: () => void, use: Use): void {
   const { uid, path, key } = view;
   let isMember = false;
+  let trip: Trip | undefined;
   let deliveries = 0;
   const deliver = (record: ViewRecord | null): void => {
-    loader.stop();
-    if (awaited === view) awaited = undefined;
     shownView.listeners[path] = true;
+    if (trip && !trip.isOn()) return;
+    trip?.end();
+    trip = undefined; // from now on it is followed
+    loader.stop();
     if (record) {
       use(admit(uid, readViewRecord(record), isMember), record.ts, mode === 'on' && ++deliveries === 1);
       return;
@@ -37,8 +40,9 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
     tellNotFound();
     finalize();
   };
-  const read = (isListed: boolean): void => {
+  const read = (isListed: boolean, way?: Trip): void => {
     isMember = isListed;
+    trip = way;
     // Read once, it only renews what is on the screen.
     if (mode === 'on') awaitValue(path, mode, deliver);
     else readValue(path, mode, deliver);
@@ -47,18 +51,13 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
   else checkOtherApp(view, read);
 }
 
-/** The view of another app that is on its way. Who taps on meanwhile gets the one that was chosen last. */
-let awaited: View | undefined;
-
-export const isOtherAppAwaited = (): boolean => !!awaited;
-
 /** On the web a group shares its page only with its members. */
-function checkOtherApp(view: View, read: (isMember: boolean) => void): void {
-  awaited = view;
+function checkOtherApp(view: View, read: (isMember: boolean, trip: Trip) => void): void {
+  const trip = setOff();
   deferredScripts.fetch('sanitizer');
   askIfMember(view.uid, (isMember) => {
-    const stay = (): void => awaitSanitizer(() => awaited === view && read(isMember));
-    if (awaited === view && !isMember && isRunningGroup() && !isDeviceApp) leaveForView(view.uid, view.key, stay);
+    const stay = (): void => awaitSanitizer(() => trip.isOn() && read(isMember, trip));
+    if (trip.isOn() && !isMember && isRunningGroup() && !isDeviceApp) leaveForView(view.uid, view.key, stay);
     else stay();
   });
 }
@@ -76,8 +75,7 @@ function leaveView(): void {
 
 export function tellNotFound(): void {
   loader.stop();
-  active.override_hotel = null;
-  active.override_hotel = active.hotel() || null; // the member that is open, not the one that was about to
+  keepOpenMember();
   if (!$('#slider .swiper-slide > #content > :not(.kesto-contentLoader-wrapper)').length) showSomethingElse();
   popup.classic(label('not_found'), label('invalid_pqr'), true);
   appflow.ready('public');
@@ -89,7 +87,7 @@ function showSomethingElse(): void {
   else if (!isWhiteLabelApp()) vrel.app.modals.login();
 }
 
-export function stopFollowingViews(): void {
-  for (const path of Object.keys(shownView.listeners)) stopReading(path);
-  shownView.listeners = {};
+export function stopFollowingViews(save?: View): void {
+  for (const path of Object.keys(shownView.listeners)) if (path !== save?.path) stopReading(path);
+  shownView.listeners = save ? { [save.path]: true } : {};
 }

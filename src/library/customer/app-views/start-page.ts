@@ -1,9 +1,10 @@
 import { appflow } from '../../core/appflow';
 import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
+import { presentTrip } from '../../core/trip';
 import { swiper } from '../../ui/pages';
 import { shownView } from '../shown-view';
 import { drawView, updateView, type ViewData } from '../shown-view/show';
-import { isOtherAppAwaited, readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
+import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
 import { followStamp, storedView, storeView } from './stored-view';
 import { parseViewLink, type View } from './view-link';
@@ -21,7 +22,7 @@ export function start_page(link: string): void {
   const stored = storedView(view.uid);
   const isStored = !!stored?.public && stored.qr === link;
   if (isStored) shownView.set_pApi_settings(whitelabel.data.settings, view.uid);
-  if (!isPublicViewActive()) stopFollowingViews();
+  if (!isPublicViewActive() && !presentTrip()) stopFollowingViews();
   if (!isStored) {
     load(view, link, 'on');
     return;
@@ -84,5 +85,5 @@ export function showStartView({ key }: View, data: ViewData, isFirst: boolean): 
     return;
   }
   swiper.delete_all();
-  drawView(data, { content: !isOtherAppAwaited() }); // else it would show for a moment
+  drawView(data, { content: !presentTrip() }); // else it would show for a moment
 }

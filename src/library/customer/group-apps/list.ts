@@ -5,6 +5,7 @@ import { local } from '../../apps/record';
 import { play } from '../../content/play';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
+import { setOff, stayHere } from '../../core/trip';
 import { firebase } from '../../identity/firebase';
 import { restoreBasket } from '../../ordering/basket/store';
 import { Lazy } from '../../ui/lazy';
@@ -66,6 +67,7 @@ export class GroupList {
 
   /** Opens the current page and fills it. */
   init(): void {
+    stayHere();
     const { page } = this;
     const entries: Entry[] = whitelabel.data.pages[`page-${page}`];
     swiper.new();
@@ -126,5 +128,6 @@ export class GroupList {
 function openMember(uid: string): void {
   swiper.delete_all(true, '', true);
   contentLoader(container);
-  setTimeout(() => appViews.getActiveAppView(uid, true), 500);
+  const trip = setOff();
+  setTimeout(() => trip.isOn() && appViews.getActiveAppView(uid, true), 500);
 }

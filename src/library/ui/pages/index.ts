@@ -2,6 +2,7 @@ import type { Swiper } from 'swiper';
 import type { Unset } from '../../../pure/nothing';
 import { active } from '../../core/active';
 import { isGroupApp } from '../../core/running-app';
+import { stayHere } from '../../core/trip';
 import { div } from '../elements/element';
 import { COVER, swallowSecondTap } from '../second-tap';
 import { followBrowser, keepEntry } from './history';
@@ -97,6 +98,7 @@ export const swiper = {
 
   /** Draws the start screen anew. */
   home(_keepHotel?: unknown): void {
+    stayHere();
     swiper.delete_all();
     Object.assign(active, { offer_parent: 0, category: 0, offer: 0 });
     vrel.platforms.mobile.modules.content.show();

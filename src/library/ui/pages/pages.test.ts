@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { setOff } from '../../core/trip';
 
 declare let localCache: Record<string, any>;
 
@@ -45,6 +46,15 @@ test('a new page is the active one, and screens are drawn into it', () => {
   swiper.new({ 'data-name': 'c', 'data-offer': 8, stay: true });
   expect(stack()).toBe('a B c');
   expect([container.attr('data-name'), container.attr('data-design')]).toEqual(['c', 'design']);
+});
+
+test('who steps back no longer waits for another app, which pages that the app draws anew don’t stop', () => {
+  open('a', 'b', 'c');
+  const trip = setOff();
+  swiper.delete(2);
+  expect([stack(), trip.isOn()]).toEqual(['a B', true]);
+  mySwiper?.slidePrev();
+  expect([stack(), trip.isOn()]).toEqual(['A b', false]);
 });
 
 test('the keyboard begins a new page at its title or first tile, and goes on where it has left the one before', async () => {

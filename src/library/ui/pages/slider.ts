@@ -3,6 +3,7 @@ import { EffectFade } from 'swiper/modules';
 import { sameId } from '../../../pure/same-id';
 import { prefersStillness } from '../../../pure/stillness';
 import { active, shownPage } from '../../core/active';
+import { stayHere } from '../../core/trip';
 import { isCovered } from './covers';
 
 /** The slider that the app's pages lie on. Pages are turned by touch; a mouse selects their text. */
@@ -18,6 +19,7 @@ export function createSlider(): Swiper {
     noSwipingSelector: '.swiper-no-swiping, .kesto-ele-h-scrollable',
   });
   slider.on('transitionEnd', settle);
+  slider.on('slidePrevTransitionStart', stayHere);
   slider.on('activeIndexChange', openPlace);
   slider.on('activeIndexChange', moveFocus);
   slider.on('activeIndexChange slidesUpdated', keepOthersOut);

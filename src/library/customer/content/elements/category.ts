@@ -2,6 +2,7 @@ import type { Id } from '../../../../types/content';
 import { categoryPage } from '../../../content/cache/categories';
 import { play } from '../../../content/play';
 import { temp } from '../../../content/renderer/state';
+import { stayHere } from '../../../core/trip';
 import { statistic } from '../../../server/statistic';
 import { letIn } from '../protected';
 
@@ -37,6 +38,7 @@ function tapOn(id: Id, { category_click, additional_category_click }: CategoryAr
       return;
     }
     statistic.add(`a:c:${id}`);
+    stayHere();
     if (category_click) {
       category_click(id);
       return;

@@ -2,6 +2,7 @@ import { isGroup } from '../../../../pure/rows/offer';
 import type { Id } from '../../../../types/content';
 import { play } from '../../../content/play';
 import { temp } from '../../../content/renderer/state';
+import { stayHere } from '../../../core/trip';
 import { statistic } from '../../../server/statistic';
 
 interface OfferTaps {
@@ -14,6 +15,7 @@ export function getOffer(id: Id, container: JQuery, args?: OfferTaps | null): vo
   if (!kesto_get_localCache('offers', id)) return;
   const element = (): void => {
     statistic.add(`a:o:${id}`);
+    stayHere();
     if (args?.offer_click) {
       args.offer_click(id);
       return;
