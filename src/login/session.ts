@@ -3,6 +3,8 @@ import { forgetLoginAddress } from '../pure/login-address';
 import { getUrlParameter } from '../pure/url-parameter';
 import { setAppVariables, setOlderVariables } from './app-variables';
 
+const TIME_TO_HEAR = 2000;
+
 const stored = (...keys: string[]): boolean => keys.every((key) => vrel.cookie.get(key) !== '');
 
 /** The session of staff at a station, or of a guest who is checked in to a room. Customer accounts are another matter. */
@@ -77,9 +79,11 @@ export const login = {
 function tellPlatform(ended: () => void): void {
   if (!login.varsExists()) login.setVars(); // early in a start the page doesn't know the session's host yet
   const fields = { PLAYER_ID: my_player_id };
-  // Staff put the device down at once: silent servers must not keep them logged in.
+  // Staff put the device down at once: silent servers must not keep them logged in. A page that has shown nothing of the
+  // session yet starts anew for a guest who waits: they have heard of it by then, and needn't answer.
+  const timeout = vrel.app.polling.session ? true : TIME_TO_HEAR;
   const outcome = { answered: ended, failed: ended, outlivesLogin: true };
-  vrel.ask({ target: '__TOKENIZER__/Logout', fields, timeout: true, ...outcome });
+  vrel.ask({ target: '__TOKENIZER__/Logout', fields, timeout, ...outcome });
 }
 
 function restart(keepURL: boolean): void {

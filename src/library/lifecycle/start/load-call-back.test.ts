@@ -15,7 +15,8 @@ test('a link to a view is followed only when the page has started again without 
   for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
 
   vrel.app.loadCallBack();
-  expect(calls.map(({ url }) => url)).toEqual(['http://demo.localhost/api/__TOKENIZER__/Logout']);
+  // Silent servers don't keep the guest waiting.
+  expect(calls).toMatchObject([{ url: 'http://demo.localhost/api/__TOKENIZER__/Logout', timeout: 2000 }]);
   expect([login.qk_auth_setted(), goOn.mock.calls.length]).toEqual([false, 0]);
   vrel.app.loadCallBack();
   expect(goOn).toHaveBeenCalledOnce();
