@@ -34,6 +34,7 @@ declare var $PARAMETERS: Record<string, any> | undefined;
 declare var $PARAMETERS_KEEP: Record<string, unknown> | undefined;
 
 // The app whose content is shown, which in a group app is not the one that was started
+declare var pApi_uid: string | undefined;
 declare var pApi_fqdn: string | undefined;
 declare var pApi_serverToken: string | undefined;
 declare var pApi_currentData: Record<string, any> | undefined;

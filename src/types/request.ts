@@ -84,6 +84,8 @@ export interface OfflineTask {
   /** Tasks of earlier builds have neither this nor an owner. */
   id?: string;
   owner?: string;
+  /** Where a guest has made it, when its arguments don't name the app: it waits until that one is open again. */
+  host?: string;
   task: string;
   /** `sentForm` joins them with each attempt that goes out. */
   arguments: Record<string, any> & { onOffline?: () => void; sentForm?: string; app?: Addressee };

@@ -22,8 +22,8 @@
 
   /**
    * `refusal` is what the servers have said.
-   * @typedef {{ id?: string, owner?: string, task: string, arguments: Record<string, any>, created_date?: number,
-   *   attempts?: number, failures?: number, refusal?: string }} Task
+   * @typedef {{ id?: string, owner?: string, host?: string, task: string, arguments: Record<string, any>,
+   *   created_date?: number, attempts?: number, failures?: number, refusal?: string }} Task
    * @typedef {{ isFinal?: boolean, refusal?: string }} Failure
    */
 
@@ -230,17 +230,17 @@
   }
 
   /** @type {string | undefined} */
-  let lastLogin;
+  let lastPlace;
 
-  /** The page may have closed with a full queue, or somebody comes back to theirs. */
+  /** The page may have closed with a full queue, or somebody comes back to theirs, or to a member of the group. */
   async function contentShown() {
     // A customer isn't known at once.
     if (!login.qk_auth_setted() && (await readTasks()).length)
       await new Promise((/** @type {any} */ known) => vrel.firebase.auth.isLoggedIn(known, known));
     const tasks = await showTasks();
-    const present = vrel.cookie.get('x-kesto-token1');
-    if (present !== lastLogin && !tasks.every(isRefused)) checkTasks();
-    lastLogin = present;
+    const present = vrel.cookie.get('x-kesto-token1') || fqdn;
+    if (present !== lastPlace && !tasks.every(isRefused)) checkTasks();
+    lastPlace = present;
   }
 
   kesto_register_function('offline_capability', 'tasks_check', checkTasks);

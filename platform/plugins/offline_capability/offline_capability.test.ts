@@ -16,6 +16,9 @@ const press = (inside: string, words: string) =>
     .find((button) => button.textContent === words)
     ?.click();
 const check = () => void kesto_call_function('offline_capability', 'tasks_check');
+const showContent = () => {
+  for (const ready of window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []) ready();
+};
 
 /** A dish ends as its name says. */
 const played: string[] = [];
@@ -69,10 +72,21 @@ test('a task overtakes a refused one for the same record, but none that has only
 test('what the last visit left behind goes out, until the line is cut', async () => {
   await put(dishes('done 1', 'failed', 'done 2'));
   vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check: true, tell: any) => tell(!played.length)) as any);
-  for (const ready of window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []) ready();
+  showContent();
   const sent = { ...task('dish', { name: 'failed', sentForm: 'form' }), attempts: 1 };
   await poll(waiting).toEqual([sent, ...dishes('done 2')]);
   expect(played).toEqual(['done 1', 'failed']);
+});
+
+test('what a guest has made at a member of a group goes out when they are there again', async () => {
+  const hosts = ['member.example', 'group.example'];
+  await put(hosts.map((host) => ({ ...task('dish', { name: `done at ${host}` }), owner: '', host })));
+  for (const host of hosts.reverse()) {
+    fqdn = host;
+    showContent();
+    await poll(() => played.at(-1)).toBe(`done at ${host}`);
+  }
+  expect(played).toHaveLength(2);
 });
 
 test('under a login that has ended nothing goes out, and nobody sees the work of others', async () => {

@@ -127,6 +127,8 @@ test('a task belongs to whoever was there when it was made; one that names nobod
   expect(seen()).toEqual([old, guest, mira]);
   signIn('tom');
   expect(seen()).toEqual([old, guest]);
+  pApi_fqdn = 'next-member.vrelhaven.example';
+  expect(seen()).toEqual([old]);
 });
 
 test('a file is parked on the device until it can be uploaded', async () => {

@@ -12,8 +12,12 @@ export function presentOwner(): string | undefined {
   return auth.isRealUser() ? auth.user?.uid : '';
 }
 
+/** The app that gets the work of a guest: in a group that is the member which is shown. A session has an app of its own. */
+export const presentHost = (): string | undefined => (isSession() ? undefined : globalThis.pApi_fqdn || fqdn);
+
 /** Whether a task may be sent, shown and deleted now. One of an earlier build belongs to everybody. */
-export function kesto_is_own_task({ owner }: Pick<OfflineTask, 'owner'>): boolean {
+export function kesto_is_own_task({ owner, host }: Pick<OfflineTask, 'owner' | 'host'>): boolean {
+  if (host && host !== presentHost()) return false;
   if (owner === '') return !isSession(); // its guest may have signed in since
   return owner === undefined || owner === presentOwner();
 }

@@ -3,7 +3,7 @@ import { parseJson } from '../../pure/json';
 import { oneAtATime } from '../../pure/one-at-a-time';
 import { closeWaitModals } from '../../pure/wait-modals';
 import type { OfflineTask } from '../../types/request';
-import { presentOwner } from './owner';
+import { presentHost, presentOwner } from './owner';
 
 /** Oldest first. The plug-in that replays the tasks reads and empties this list. */
 const QUEUE = 'offline-cap-tasks';
@@ -49,7 +49,9 @@ export function queueTask(task: OfflineTask, queued: () => void, failed: () => v
 
 function asStored(task: OfflineTask): OfflineTask | undefined {
   try {
-    return JSON.parse(JSON.stringify({ ...task, id: random.string(16), owner: presentOwner() }));
+    // Only a task that names its app reaches it from anywhere.
+    const host = task.arguments?.app ? undefined : presentHost();
+    return JSON.parse(JSON.stringify({ ...task, id: random.string(16), owner: presentOwner(), host }));
   } catch (error) {
     console.error(`The task "${task.task}" can’t be kept.`, error);
     return undefined;

@@ -1,3 +1,4 @@
+import { keptAddressee } from '../../library/server/addressee';
 import { ask } from '../../library/server/ask';
 import { modal } from '../../library/ui/modal';
 import { isRefusal, showServersWords } from '../../pure/failed-request';
@@ -48,6 +49,7 @@ export function askGateway(work: FlowWork): void {
         instanceId,
         instance,
         PARAMETERS: globalThis.$PARAMETERS,
+        app: keptAddressee(),
       }),
     );
   const keepOrder = overtake(keyOfRow(clickedRow(instanceId), moduleId), replayed);

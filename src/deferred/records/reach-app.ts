@@ -1,10 +1,11 @@
 import { readValue } from '../../library/identity/database';
+import { addressee, isOnScreen } from '../../library/server/addressee';
 import type { Addressee } from '../../types/request';
 
 /** Hands on how the app of waiting work is reached now: it may have moved to another host since. */
 export function reachApp(app: Addressee | undefined, use: (app: Addressee | undefined) => void): void {
-  if (!app?.uid) {
-    use(app);
+  if (!app || isOnScreen(app)) {
+    use(app && { ...addressee(), store: app.store });
     return;
   }
   const read = (setting: string): Promise<string | null> =>

@@ -87,7 +87,7 @@ test('what a guest of a group has written reaches its member, which has moved, w
   runningApp();
   const open = (uid: string, store: number) => {
     Object.assign(globalThis, { fqdn: `${uid}.example`, pApi_fqdn: `${uid}.example`, pApi_serverToken: `of ${uid}` });
-    Object.assign(globalThis, { whitelabel: { connect: { uid } }, loc: { cms_stores_id: store } });
+    Object.assign(globalThis, { pApi_uid: uid, loc: { cms_stores_id: store } });
   };
   const settings = vi.fn((path: string, _mode, _event, found) =>
     found('', path.endsWith('fqdn') ? 'new.example' : null),
@@ -101,6 +101,7 @@ test('what a guest of a group has written reaches its member, which has moved, w
   const calls = fakeServers(() => [200, { validation: true, CHECK: true, new_row: [{ 5: { id: 5 } }] }]);
 
   open('bakery', 3);
+  vrel.active.override_hotel = 'harbour'; // it was tapped, but can't come yet
   kesto_we_are_offline();
   const options = { use_v4: true, offlineCapability: 'cache' };
   await new Promise<void>((offlineCallback) =>

@@ -25,10 +25,12 @@ test.each([
   ['a workflow for another module', ['older', 'of another record'], () => deleteByWorkflow(8)],
 ])('with a record go its changes that wait, which could only be refused: %s', async (_what, left, remove) => {
   vi.spyOn($, 'ajax').mockReturnValueOnce($.Deferred().resolve({ validation: true, CHECK: true }).promise() as any);
-  await store(change('older', { name: 'old' }), change('of another record', { name: 'old' }, 3));
+  const ofOtherApp = change('of another app', { name: 'old' });
+  Object.assign(ofOtherApp.arguments, { app: { uid: 'bakery' } });
+  await store(change('older', { name: 'old' }), change('of another record', { name: 'old' }, 3), ofOtherApp);
   remove();
   await new Promise((done) => setTimeout(done, 50));
-  await expect.poll(async () => (await waiting()).map(({ id }) => id)).toEqual(left);
+  await expect.poll(async () => (await waiting()).map(({ id }) => id)).toEqual([...left, 'of another app']);
 });
 
 test('an accepted save takes its values out of older changes of the record, and newer ones follow it', async () => {

@@ -1,3 +1,4 @@
+import { keptAddressee } from '../../library/server/addressee';
 import { isOn } from '../../pure/flag';
 import { isUnset } from '../../pure/nothing';
 import { hasOwn } from '../../pure/own';
@@ -18,7 +19,10 @@ export function recordKey(name: string, id: unknown): string {
 export function overtake(record: string, replayed?: ReplayedTask): (accepted: Values) => void {
   if (!record || (replayed && !replayed.taskId)) return () => {};
   const isReplayed = ({ id }: OfflineTask): boolean => !!replayed && id === replayed.taskId;
-  const isOther = (task: OfflineTask): boolean => isChangeOf(record, task) && !isReplayed(task);
+  const app = replayed ? replayed.app : keptAddressee();
+  // The members of a group may have the same ids.
+  const isOfApp = ({ arguments: { app: theirs } }: OfflineTask): boolean => !app || !theirs || app.uid === theirs.uid;
+  const isOther = (task: OfflineTask): boolean => isChangeOf(record, task) && isOfApp(task) && !isReplayed(task);
   const waiting = (): Promise<OfflineTask[]> => new Promise(kesto_get_offline_tasks);
   const older = waiting().then((tasks) => {
     const place = tasks.findIndex(isReplayed);

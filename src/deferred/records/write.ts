@@ -1,4 +1,4 @@
-import { isOnScreen } from '../../library/server/addressee';
+import { isOnScreen, keptAddressee } from '../../library/server/addressee';
 import { lost_connection } from '../../library/ui/modal/templates/errors';
 import { toast } from '../../library/ui/toast';
 import { isRefusal } from '../../pure/failed-request';
@@ -177,5 +177,6 @@ function asTask(write: Write): OfflineTask {
     });
   };
   const args = { use_v4: isOn(options.use_v4) };
-  return { task: 'vrel.content.set', arguments: { name, isEdit, edit_id: id, formData: values, args, onOffline } };
+  const app = keptAddressee();
+  return { task: 'vrel.content.set', arguments: { name, isEdit, edit_id: id, formData: values, args, app, onOffline } };
 }

@@ -3,7 +3,7 @@ import { hashCode } from '../../pure/hash-code';
 import { commonHeaders } from '../../pure/request-headers';
 import type { MainQuestion, OfflineTask, Retries } from '../../types/request';
 import { addressee } from './addressee';
-import { chooseMode, isSessionMode, sessionHeaders } from './authentication';
+import { chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
 import { mergeGlobals, openFields } from './fields';
 
@@ -16,8 +16,6 @@ export function askMainServers(question: MainQuestion): void {
   const requestId = hashCode(url + JSON.stringify(fields));
   const mode = chooseMode(question.auth);
   const kept = question.replayed ?? ((offline.method || {}) as Partial<OfflineTask>).arguments;
-  // A session has an app of its own, and finds it wherever it has moved.
-  if (kept && !isSessionMode(mode)) kept.app = app;
   let worksOffline = !!offline.method && !offline.sendsAnyway;
   let wasSilent = false;
 

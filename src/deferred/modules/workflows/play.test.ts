@@ -343,10 +343,12 @@ test('a replay has its own context, parameters and app in its own steps alone', 
   globalThis.$PARAMETERS = { room: 'live' };
   const [onSuccess, onError] = [vi.fn(), vi.fn()];
   const task = { moduleId: 3, workflowId: 7, flowId: 1, 'GC-DATA': { 1: { DataSources: { id: '17' } } } };
-  const app: any = { host: 'then.example', origin: 'then.example' };
+  const app: any = { uid: 'then', host: 'then.example', origin: 'then.example' };
+  vi.spyOn(vrel.firebase.database.prototype, 'get').mockImplementation((...given: any[]) => given[4]());
   vrel.custom_modules.gateway_$_offline({ ...task, app, PARAMETERS: { room: 'then' }, onSuccess, onError });
   const live = () => [kesto_get_global_variable('GC-DATA'), globalThis.$PARAMETERS];
   const untouched = [{ 1: { DataSources: { id: '18' } } }, { room: 'live' }];
+  await expect.poll(() => calls.length).toBe(1);
   expect(live()).toEqual(untouched);
   await calls[0].answer({ 'GC-DATA': { 7: { 1: { n: 4 } } } });
   expect(live()).toEqual(untouched);

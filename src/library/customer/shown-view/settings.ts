@@ -13,6 +13,7 @@ import { temp_data } from '../state';
 export function set_pApi_settings(settings: Record<string, any> | null | undefined, uid: string, final = false): void {
   if (settings) {
     Object.assign(window, {
+      pApi_uid: uid,
       pApi_fqdn: settings.fqdn,
       pApi_serverToken: settings.serverToken,
       pApi_currentData: settings,
