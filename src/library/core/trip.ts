@@ -2,32 +2,35 @@ import { active } from './active';
 
 /** The way to another app, from the tap until that one stands on the screen. */
 export interface Trip {
-  /** Whether the guest still waits for it. They may have chosen another app, or gone on where they are. */
-  isOn(): boolean;
-  end(): void;
+  /** The guest has chosen another app since, or gone on where they are. */
+  isOff: boolean;
 }
 
 let present: Trip | undefined;
 
+export const presentTrip = (): Trip | undefined => present;
+
 export function setOff(): Trip {
-  const trip: Trip = {
-    isOn: () => present === trip,
-    end() {
-      if (trip.isOn()) present = undefined;
-    },
-  };
-  present = trip;
-  return trip;
+  callOff();
+  present = { isOff: false };
+  return present;
 }
 
-export const presentTrip = (): Trip | undefined => present;
+export function arrive(trip: Trip | undefined): void {
+  if (present === trip) present = undefined;
+}
 
 /** To be called when the guest goes on in the app that is on the screen: the other one must not open over it. */
 export function stayHere(): void {
   if (!present) return;
-  present = undefined;
+  callOff();
   keepOpenMember();
   loader.stop();
+}
+
+function callOff(): void {
+  if (present) present.isOff = true;
+  present = undefined;
 }
 
 /** The member that is open counts as open, and not the one that was about to. */

@@ -66,7 +66,7 @@ function expectAnswer(): () => void {
   let question: JQuery | undefined;
   const trip = presentTrip();
   const timer = setTimeout(() => {
-    if (trip && !trip.isOn()) return; // nobody waits for it
+    if (trip?.isOff) return; // nobody waits for it
     loader.stop();
     const reload = btn('info', label('reload'), () => location.reload());
     question = popup.classic(label('failed'), label('no_inet_text'), false, [reload], '', 'overrideable');

@@ -2,6 +2,7 @@ import { isAppOfOtherHost } from '../../../pure/package-id';
 import { isHost } from '../../../pure/server-bases';
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { appId } from '../../core/running-app';
+import type { Trip } from '../../core/trip';
 import { appNotFound } from '../not-found';
 import { readOnce, readRecord } from '../record';
 
@@ -22,8 +23,9 @@ export function leavesForNamedApp(): boolean {
 }
 
 /** Opens a view at the host of its app. `stay` runs when it has none, or none but this one. */
-export function leaveForView(uid: string, key: string, stay: () => void): void {
+export function leaveForView(uid: string, key: string, stay: () => void, trip?: Trip): void {
   askForHost(uid, (host) => {
+    if (trip?.isOff) return;
     if (host && host !== location.host) leaveFor(host, { config: null, 'g-a-c-h': null, pub: key });
     else stay();
   });

@@ -1,4 +1,5 @@
 import { isPublicViewActive, leadsOutOfView } from '../../core/running-app';
+import { stayHere } from '../../core/trip';
 import { firebase } from '../../identity/firebase';
 import { part } from '../../ui/elements/part';
 import { barMethods } from '../bars/bar-methods';
@@ -42,6 +43,7 @@ const percent = (setting: string): string => (global_settings[setting] ? `${glob
 
 /** From the first page of another app's view the way back leads to the app's own start. */
 function back(): void {
+  stayHere();
   if (mySwiper && mySwiper.activeIndex > 0) mySwiper.slidePrev();
   else if (isPublicViewActive()) vrel.app.isApp();
 }

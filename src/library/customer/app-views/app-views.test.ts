@@ -174,12 +174,13 @@ test('a second member that was tapped before the first one came opens in its pla
   expect([shown, classic.mock.calls]).toEqual([['app2', 'drawn', 'app3', 'drawn'], []]);
 });
 
-test.each(['/active', 'page-0/app2', '/31', '/settings'])(
+test.each(['/active', 'page-0/app2', '/31', '/settings', '/settings/fqdn'])(
   'a member whose %s comes late opens no more when the guest has gone on in the group',
   (slow) => {
-    isDeviceApp = true;
+    isDeviceApp = slow !== '/settings/fqdn'; // a browser asks for it, to leave for the host of an app that is no member
     whitelabel.connect.type = 2;
     Object.assign(values, {
+      'hotel_data/app2/settings/fqdn': 'two.example',
       'hotel_data/app2/public_views/active': { data: 31 },
       'hotel_data/app2/public_views/31': record(1, 'Menu'),
     });
@@ -194,6 +195,7 @@ test.each(['/active', 'page-0/app2', '/31', '/settings'])(
     vrel.plugins.swiper.home();
     arrive();
     expect([shown, vrel.active.hotel(), whitelabel.connect.uid]).toEqual([['drawn'], 0, 'app1']);
+    expect(loader.isShown()).toBe(false);
     held.mockRestore();
   },
 );
@@ -246,6 +248,7 @@ test('a member that has no view online never counts as open, and leads back to i
 
 test('a scanned code leads to one offer, and the next one elsewhere', () => {
   isDeviceApp = true;
+  values[VIEW] = record(1, 'Menu');
   const linked = () => [getUrlParameter('h-a-c-o'), getUrlParameter('h-a-c-c')];
   app_view.load.public_view('app?pub=app1:::31&h-a-c-c=52&h-a-c-o=5#x');
   expect(linked()).toEqual(['5', '52']);

@@ -4,7 +4,7 @@ import { temp } from '../../content/renderer/state';
 import { appflow } from '../../core/appflow';
 import { forage } from '../../core/forage';
 import { asksForPublicView, isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
-import { setOff } from '../../core/trip';
+import { arrive, setOff } from '../../core/trip';
 import { readValue, stopReading } from '../../identity/database';
 import { firebase } from '../../identity/firebase';
 import { awaitValue } from '../../identity/patience';
@@ -42,8 +42,8 @@ export const appViews = {
     const mode = isOwn ? 'on' : 'once';
     const trip = isOwn ? undefined : setOff();
     const use = (record: { data: Id } | null): void => {
-      if (trip && !trip.isOn()) return;
-      trip?.end();
+      if (trip?.isOff) return;
+      if (trip) arrive(trip);
       const id: Id = record?.data || 0;
       if (renewed) {
         if (viewLink(uid, id) !== renewed) startAnew();

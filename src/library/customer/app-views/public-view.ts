@@ -4,7 +4,7 @@ import { isRunningApp, isRunningGroup } from '../../apps/other-apps/standing';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
 import { isWhiteLabelApp } from '../../core/running-app';
-import { setOff } from '../../core/trip';
+import { arrive, setOff, type Trip } from '../../core/trip';
 import { awaitValue } from '../../identity/patience';
 import { swiper } from '../../ui/pages';
 import { shownView } from '../shown-view';
@@ -20,12 +20,14 @@ export function public_view(link: string): false | undefined {
     tellNotFound();
     return false;
   }
-  keepOfferOfLink(link);
+  const trip = setOff();
   const finalize = (): void => appflow.ready('subApp');
   let current: ViewData;
   let isVisited = false;
   const open = (settings?: object | null): void => {
+    arrive(trip);
     isVisited = true;
+    keepOfferOfLink(link);
     stopFollowingViews(view);
     visit(view, settings);
     readSettings(view.uid, (present) => {
@@ -40,28 +42,21 @@ export function public_view(link: string): false | undefined {
     };
     vrel.app.initApp();
   };
-  readView(view, 'on', finalize, (data, _stamp, isFirst) => {
+  const use = (data: ViewData, _stamp: unknown, isFirst: boolean): void => {
     current = data;
-    if (isFirst) awaitSettings(view, open);
+    if (isFirst) awaitSettings(view, trip, open);
     if (isFirst || !isVisited) return;
     updateView(data);
     if (!$('#slider [data-offer]').length) swiper.home(); // it was gone, and is online again
-  });
+  };
+  readView(view, 'on', finalize, use, trip);
   return undefined;
 }
 
 /** The app that is on the screen stays whole until all of another one is there: the guest may go on in it. */
-function awaitSettings({ uid }: View, open: (settings?: object | null) => void): void {
-  if (sameId(whitelabel.connect?.uid, uid)) {
-    open();
-    return;
-  }
-  const trip = setOff();
-  awaitValue(`hotel_data/${uid}/settings`, 'once', (settings) => {
-    if (!trip.isOn()) return;
-    trip.end();
-    open(admit(uid, settings));
-  });
+function awaitSettings({ uid }: View, trip: Trip, open: (settings?: object | null) => void): void {
+  if (sameId(whitelabel.connect?.uid, uid)) open();
+  else awaitValue(`hotel_data/${uid}/settings`, 'once', (settings) => trip.isOff || open(admit(uid, settings)));
 }
 
 /** An app shows only views of its own, save for group apps, also while a member is visited. */

@@ -5,7 +5,7 @@ import { resetLocalCache } from '../../content/cache/reset';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { isWhiteLabelApp } from '../../core/running-app';
-import { keepOpenMember, setOff, type Trip } from '../../core/trip';
+import { arrive, keepOpenMember, presentTrip, type Trip } from '../../core/trip';
 import { readValue, stopReading } from '../../identity/database';
 import { awaitSanitizer, awaitValue } from '../../identity/patience';
 import { swiper } from '../../ui/pages';
@@ -19,17 +19,17 @@ import { readViewRecord, type ViewRecord } from './view-record';
 /** `isFirst`: the following has just begun, so this is no change of what was delivered before. */
 type Use = (data: ViewData, stamp: unknown, isFirst: boolean) => void;
 
-/** Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. */
-export function readView(view: View, mode: 'on' | 'once', finalize: () => void, use: Use): void {
+/**
+ * Reads a view, or follows it. When it is gone, the guest learns of it and `finalize` ends the loading. Nothing comes of a
+ * trip that was called off.
+ */
+export function readView(view: View, mode: 'on' | 'once', finalize: () => void, use: Use, trip?: Trip): void {
   const { uid, path, key } = view;
   let isMember = false;
-  let trip: Trip | undefined;
   let deliveries = 0;
   const deliver = (record: ViewRecord | null): void => {
     shownView.listeners[path] = true;
-    if (trip && !trip.isOn()) return;
-    trip?.end();
-    trip = undefined; // from now on it is followed
+    if (trip?.isOff) return;
     loader.stop();
     if (record) {
       use(admit(uid, readViewRecord(record), isMember), record.ts, mode === 'on' && ++deliveries === 1);
@@ -40,25 +40,23 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
     tellNotFound();
     finalize();
   };
-  const read = (isListed: boolean, way?: Trip): void => {
+  const read = (isListed: boolean): void => {
     isMember = isListed;
-    trip = way;
     // Read once, it only renews what is on the screen.
     if (mode === 'on') awaitValue(path, mode, deliver);
     else readValue(path, mode, deliver);
   };
   if (isRunningApp(uid)) read(false);
-  else checkOtherApp(view, read);
+  else checkOtherApp(view, read, trip);
 }
 
 /** On the web a group shares its page only with its members. */
-function checkOtherApp(view: View, read: (isMember: boolean, trip: Trip) => void): void {
-  const trip = setOff();
+function checkOtherApp(view: View, read: (isMember: boolean) => void, trip?: Trip): void {
   deferredScripts.fetch('sanitizer');
   askIfMember(view.uid, (isMember) => {
-    const stay = (): void => awaitSanitizer(() => trip.isOn() && read(isMember, trip));
-    if (trip.isOn() && !isMember && isRunningGroup() && !isDeviceApp) leaveForView(view.uid, view.key, stay);
-    else stay();
+    const stay = (): void => awaitSanitizer(() => trip?.isOff || read(isMember));
+    if (isMember || !isRunningGroup() || isDeviceApp) stay();
+    else leaveForView(view.uid, view.key, stay, trip);
   });
 }
 
@@ -75,6 +73,7 @@ function leaveView(): void {
 
 export function tellNotFound(): void {
   loader.stop();
+  arrive(presentTrip());
   keepOpenMember();
   if (!$('#slider .swiper-slide > #content > :not(.kesto-contentLoader-wrapper)').length) showSomethingElse();
   popup.classic(label('not_found'), label('invalid_pqr'), true);

@@ -129,5 +129,5 @@ function openMember(uid: string): void {
   swiper.delete_all(true, '', true);
   contentLoader(container);
   const trip = setOff();
-  setTimeout(() => trip.isOn() && appViews.getActiveAppView(uid, true), 500);
+  setTimeout(() => trip.isOff || appViews.getActiveAppView(uid, true), 500);
 }

@@ -1,6 +1,7 @@
 import type { Swiper } from 'swiper';
 import { shownPage } from '../../core/active';
 import { leadsOutOfView } from '../../core/running-app';
+import { stayHere } from '../../core/trip';
 import { covers, isCovered, leaveCover } from './covers';
 
 // The browser's entries are numbered, and so are the pages: each has the number of the entry that came with it. An entry
@@ -106,6 +107,9 @@ function turnTo(step: number): void {
   else {
     const reachable = (isBack ? slides.slice(0, activeIndex + 1) : slides).filter((page) => numberOf(page) <= step);
     if (reachable.length) mySwiper?.slideTo(reachable.length - 1);
-    else vrel.app.isApp();
+    else {
+      stayHere();
+      vrel.app.isApp();
+    }
   }
 }

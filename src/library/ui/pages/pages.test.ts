@@ -52,9 +52,9 @@ test('who steps back no longer waits for another app, which pages that the app d
   open('a', 'b', 'c');
   const trip = setOff();
   swiper.delete(2);
-  expect([stack(), trip.isOn()]).toEqual(['a B', true]);
+  expect([stack(), trip.isOff]).toEqual(['a B', false]);
   mySwiper?.slidePrev();
-  expect([stack(), trip.isOn()]).toEqual(['A b', false]);
+  expect([stack(), trip.isOff]).toEqual(['A b', true]);
 });
 
 test('the keyboard begins a new page at its title or first tile, and goes on where it has left the one before', async () => {
