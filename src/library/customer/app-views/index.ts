@@ -43,7 +43,7 @@ export const appViews = {
     const trip = isOwn ? undefined : setOff();
     const use = (record: { data: Id } | null): void => {
       if (trip?.isOff) return;
-      if (trip) arrive(trip);
+      arrive(trip);
       const id: Id = record?.data || 0;
       if (renewed) {
         if (viewLink(uid, id) !== renewed) startAnew();

@@ -1,6 +1,8 @@
 import { appflow } from '../../core/appflow';
 import { isPublicViewActive } from '../../core/running-app';
+import { arrive, setOff } from '../../core/trip';
 import { shownView } from '../shown-view';
+import type { ViewData } from '../shown-view/show';
 import { readSettings, readView, stopFollowingViews, tellNotFound } from './read-view';
 import { newStatistic } from './scan-record';
 import { showStartView } from './start-page';
@@ -38,7 +40,9 @@ export function sub_app(link: string): void {
 
 function load(view: View, link: string, mode: 'on' | 'once'): void {
   const done = (): void => finalize(view);
-  readView(view, mode, done, (data, ts, isFirst) => {
+  const trip = mode === 'on' ? setOff() : undefined;
+  const use = (data: ViewData, ts: unknown, isFirst: boolean): void => {
+    arrive(trip);
     storeView(view, link, data, ts);
     shownView.active = view.key;
     if (!isPublicViewActive()) showStartView(view, data, isFirst);
@@ -48,7 +52,8 @@ function load(view: View, link: string, mode: 'on' | 'once'): void {
     });
     newStatistic(view.id);
     appflow.ready('whitelabel');
-  });
+  };
+  readView(view, mode, done, use, trip);
 }
 
 function finalize({ uid }: View): void {

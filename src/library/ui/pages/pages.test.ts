@@ -57,6 +57,18 @@ test('who steps back no longer waits for another app, which pages that the app d
   expect([stack(), trip.isOff]).toEqual(['A b', true]);
 });
 
+test.each<[button: string, press: () => void]>([
+  ['the browser', () => void dispatchEvent(new PopStateEvent('popstate', { state: { step: -1 } }))],
+  ['the header', () => void vrel.play.bindings.headers.headers.MOBILE.back()],
+])('nor who leaves a visited app by the button of %s', (_button, press) => {
+  whitelabel = { connect: { public: true } };
+  open('a');
+  const trip = setOff();
+  const restart = vi.spyOn(vrel.app, 'isApp').mockReturnValue(false);
+  press();
+  expect([restart.mock.calls.length, trip.isOff]).toEqual([1, true]);
+});
+
 test('the keyboard begins a new page at its title or first tile, and goes on where it has left the one before', async () => {
   const tile = $('<i role="button" tabindex="0">');
   const title = $('<b data-designer="title" tabindex="-1">');
