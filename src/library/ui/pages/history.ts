@@ -1,7 +1,7 @@
 import type { Swiper } from 'swiper';
 import { shownPage } from '../../core/active';
 import { leadsOutOfView } from '../../core/running-app';
-import { stayHere } from '../../core/trip';
+import { presentTrip, stayHere } from '../../core/trip';
 import { covers, isCovered, leaveCover } from './covers';
 
 // The browser's entries are numbered, and so are the pages: each has the number of the entry that came with it. An entry
@@ -103,7 +103,9 @@ function turnTo(step: number): void {
   const isBack = step < here;
   const isPassed = isBack && isEnough(step);
   here = step;
-  if (isPassed) history.back();
+  // The pages may have made room for another app, which hasn't come yet.
+  if (isPassed && presentTrip()) vrel.plugins.swiper.home();
+  else if (isPassed) history.back();
   else {
     const reachable = (isBack ? slides.slice(0, activeIndex + 1) : slides).filter((page) => numberOf(page) <= step);
     if (reachable.length) mySwiper?.slideTo(reachable.length - 1);

@@ -57,6 +57,16 @@ test('who steps back no longer waits for another app, which pages that the app d
   expect([stack(), trip.isOff]).toEqual(['A b', true]);
 });
 
+test('who goes back while a member of the group is on its way, and its list has gone already, stays in the group', () => {
+  open('start', 'list');
+  swiper.delete_all(true, '', true);
+  setOff();
+  const [home, leave] = [vi.spyOn(swiper, 'home'), vi.spyOn(history, 'back').mockReturnValue()];
+  home.mockReturnValue();
+  dispatchEvent(new PopStateEvent('popstate', { state: { step: history.state.step - 1 } }));
+  expect([home.mock.calls.length, leave.mock.calls.length]).toEqual([1, 0]);
+});
+
 test.each<[button: string, press: () => void]>([
   ['the browser', () => void dispatchEvent(new PopStateEvent('popstate', { state: { step: -1 } }))],
   ['the header', () => void vrel.play.bindings.headers.headers.MOBILE.back()],
