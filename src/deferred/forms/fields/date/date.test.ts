@@ -39,6 +39,8 @@ test.each<[Column, unknown, unknown]>([
   [{ type: 'datetime', ...AS_SECONDS }, '28.02.2022 08:05', seconds('2022-02-28T08:05+01:00')],
   [{ type: 'datetime', ...AS_SECONDS, max_time: '10:00' }, FIRST_OF_TWO, FIRST_OF_TWO],
   [{ allow_no_date: 1 }, null, null],
+  [{ allow_no_date: 1 }, '', null],
+  [{ type: 'datetime', allow_no_date: 1 }, '0', null],
   [{ allow_no_date: 1, default_no_date: 1 }, '28.02.2022', '28.02.2022'],
   [{ allow_now: 1, default_now: 1, min_days: 3 }, '', '16.01.2026'],
   [{ type: 'datetime', allow_now: 1, default_now: 1 }, undefined, '16.01.2026 10:07'],

@@ -2,6 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
+import { sameId } from '../../../../pure/same-id';
 import { tellHook } from '../../../expressions/hook-code';
 import { datepicker } from '../../../pickers/dates';
 import { addBox } from '../../../pickers/dates/holders';
@@ -58,8 +59,15 @@ function addAlternative(form: Form, container: JQuery, value: unknown): void {
   const box = addBox(container, ownText || label(allowsNow ? 'request_for_now' : 'no_date'));
 
   const isDefault = isOn(option('default_now')) || isOn(option('default_no_date'));
-  if ((value === null && allowsNone) || (isDefault && (!value || value === '0'))) box.trigger('click');
+  const isNone = allowsNone && (value === null || holdsNone(form));
+  if (isNone || (isDefault && (!value || value === '0'))) box.trigger('click');
   box.on('click', () => clearErrorsAround(form, box));
+}
+
+/** "No date" reaches the servers as an empty text, and comes back as that or as 0. */
+function holdsNone(form: Form): boolean {
+  const stored = own(recordOf(form), form.current.col ?? '');
+  return form.isEdit && (stored === '' || sameId(stored, 0));
 }
 
 export function collect(form: Form): unknown {
