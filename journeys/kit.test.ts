@@ -108,3 +108,17 @@ test('the page has the servers of the local platform: it asks them, and stores f
   expect(icons).toMatchObject({ result: expect.arrayContaining(['fa fa-rocket']) });
   expect(stored).toBe('Menu');
 });
+
+test('a narrow column breaks no word of the lists in its cells', async () => {
+  const page = await openKit('Fields in a table', 'desktop');
+  await page.addStyleTag({ content: '.kesto-qable-row [data-type=values] { width: 90px }' });
+  const titles = page.locator('.kesto-qable-row [data-rows-col]').filter({ hasText: /^\S+$/ });
+  await titles.first().waitFor({ state: 'attached' });
+  const linesOf = (all: Element[]) =>
+    all.map((title) => {
+      const text = document.createRange();
+      text.selectNodeContents(title);
+      return text.getClientRects().length;
+    });
+  expect(new Set(await titles.evaluateAll(linesOf))).toEqual(new Set([1]));
+});

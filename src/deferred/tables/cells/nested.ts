@@ -16,6 +16,7 @@ import { asTyped } from './markup';
 // Values that have columns of their own. They are elements, since a file among them must keep its click.
 
 const BLOCK = 'block w-100 fleft';
+const SIDE_BY_SIDE = `${BLOCK} qable-inner`;
 
 export const json: CellType = ({ key, value, id, column, table }) => {
   const columns: Columns = (own(table.head_structure, key) ?? column).jsonData ?? {};
@@ -41,7 +42,10 @@ export const rows: CellType = (cell) => {
   const lines = linesOf(cell, { columns, names, width, classes: 'rows-entry border b-radius-0 p-5' }, records);
   for (const [index, line] of lines.entries()) line.attr('data-index', index);
   if (isOn(rule_sort_desc)) lines.reverse();
-  return div(BLOCK, [!isOn(hide_rows_titles) && titleRow({ columns, names, width }), lines]);
+  return div(width < 12 ? SIDE_BY_SIDE : BLOCK, [
+    !isOn(hide_rows_titles) && titleRow({ columns, names, width }),
+    lines,
+  ]);
 };
 
 const treeColumns = forColumn((column) => columnsIn(treeOf(optionsIn(column))));
@@ -52,7 +56,7 @@ export const values: CellType = (cell) => {
   const names = namesIn(records);
   const width = Math.floor(12 / (Object.keys(columns).length || 1));
   const lines = linesOf(cell, { columns, names, width, classes: 'p-5' }, records);
-  return div(BLOCK, [titleRow({ columns, names, width }), lines]);
+  return div(width < 12 ? SIDE_BY_SIDE : BLOCK, [titleRow({ columns, names, width }), lines]);
 };
 
 interface Grid {
