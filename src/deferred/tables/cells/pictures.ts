@@ -30,9 +30,10 @@ export const flag: CellType = ({ value }) => {
 export const iconOf: CellType = ({ value }) =>
   isUnset(value) ? '' : icon(String(value).includes('kesto-icon') ? `${value} button-dark` : value);
 
-export const colour: CellType = ({ value }) => {
+export const colour: CellType = ({ value, table }) => {
   // A semicolon would start a rule of the writer's own.
   if (isUnset(value) || /[^\w\s#(),.%/-]/.test(value)) return '';
+  if (table.isExporting) return String(value); // a sheet has only its words
   return `<div class="inline-block fleft qable-colour" style="width:50px;height:50px;background-color:${value}"></div>`;
 };
 

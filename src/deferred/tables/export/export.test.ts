@@ -169,8 +169,13 @@ test.each<[column: object, value: unknown, text: string, kind: string, number: s
 });
 
 test('ticked rows are exported in the order of the screen, with the options and a line for each element of a list', () => {
-  const structure = shown({ tags: { type: 'text' }, amount: { type: 'cash' }, at: { type: 'datetime' } });
-  const rows = { 1: { tags: ['a', '<b>'], amount: 2, at: MOMENT }, 2: { amount: 9 }, 3: { tags: 'cd', amount: 1 } };
+  const types = { tags: 'text', amount: 'cash', at: 'datetime', tint: 'color' };
+  const structure = shown(Object.fromEntries(Object.entries(types).map(([key, type]) => [key, { type }])));
+  const [first, last] = [
+    { tags: ['a', '<b>'], amount: 2, at: MOMENT },
+    { tags: 'cd', amount: 1, tint: '#1f7a5a' },
+  ];
+  const rows = { 1: first, 2: { amount: 9 }, 3: last };
   const table = tableOf(structure, rows, { exportOptions: { clone: ['tags'] } });
   table.container.find('.kesto-qable-row:not([data-id="2"]) > .checkable').trigger('click');
   toExcel(table, '');
@@ -179,9 +184,9 @@ test('ticked rows are exported in the order of the screen, with the options and 
   const { file, type, onSuccess, extension, name } = exported();
   expect([type, extension, name]).toEqual(['string', '.xls', 'sales']);
   expect(linesOf(file as string).slice(1)).toEqual([
-    ['cd', '1.00 CHF', ''],
-    ['a', '2.00 CHF', ' 15.01.2026'],
-    ['<b>', '0', ' 15.01.2026'],
+    ['cd', '1.00 CHF', '', '#1f7a5a'],
+    ['a', '2.00 CHF', ' 15.01.2026', ''],
+    ['<b>', '0', ' 15.01.2026', ''],
   ]);
   expect((file as string).match(/#e8e8e8/g)).toHaveLength(2);
   expect(table.isExporting).toBe(false);
