@@ -71,6 +71,9 @@ test('two browsers see each other’s changes, in a designed view and in a table
   await atHome.row(1).getByText('Blue umbrella').click();
   await atHome.save('My <b>own</b> umbrella');
   await atDesk.row(1).getByText('My <b>own</b> umbrella').waitFor();
+  await atDesk.press('That’s mine', atDesk.row(2));
+  await atDesk.press('Yes');
+  await atHome.row(2).getByText('Back home').waitFor();
 
   const colleague = await openStation({ user: 'desk', beside: guest });
   const atBar = lostPropertyOf(colleague);
@@ -83,5 +86,8 @@ test('two browsers see each other’s changes, in a designed view and in a table
   await atBar.tableRow(3).getByText('Sunglasses in a case').waitFor();
   expect(await atBar.tableRow(3).locator('.kesto-btn').allInnerTexts()).toEqual(['Edit']);
   expect((await atDesk.stored())[3][NAME]).toBe('Sunglasses in a case');
+  await atBar.tableRow(4).getByText('Green backpack').click();
+  await atBar.save('Rucksack');
+  await atDesk.tableRow(4).getByText('Rucksack').waitFor();
   expect([guest.failures, station.failures, colleague.failures].flat()).toEqual([]);
 });

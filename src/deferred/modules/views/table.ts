@@ -14,7 +14,7 @@ import type { ClickArgs, FlowLink, Id, Instance, View, ViewOptions } from '../de
 import { groupsOf, someGroupHolds } from '../groups';
 import { moduleViewLink } from '../links';
 import { getModuleData } from '../loading';
-import { actOnRow } from '../rows';
+import { actOnRow, shareChange } from '../rows';
 import { engine, getView, isPreview } from '../state';
 import { workflows } from '../workflows/play';
 import { inRun } from '../workflows/run';
@@ -210,6 +210,9 @@ function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void
   };
   const saved = (reply: Stored): void => {
     close();
+    const row = findRow(tableId, rowId) ?? {};
+    const data = Object.fromEntries(Object.keys(values).map((key) => [key, own(row, key) ?? '']));
+    shareChange({ entity: tableId, moduleId, id: rowId, data });
     rerenderView(instanceId, true);
     for (const { moduleId: named, workflowId, flowId } of Object.values<FlowLink>(reply.next_flows || [])) {
       const inModule = named || moduleId;

@@ -5,7 +5,8 @@ import { withId } from '../../../../pure/selectors';
 import { inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import { add } from '../../../expressions/rounding';
-import { changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
+import { type CachedRow, changeRow, findRow, tablesOfModule } from '../../../rows/cached-rows';
+import type { Id } from '../../definition';
 import { groupsOf } from '../../groups';
 import { clickedRow, patchRows, shareChange } from '../../rows';
 import { rerenderView } from '../../views/open';
@@ -26,7 +27,7 @@ export const recordTypes: StepTypes = {
   edit: (step) =>
     change(step, () => {
       const row = clickedRow(step.instanceId);
-      if (row) patchRows(step.flow.moduleId || step.moduleId, [row.id], resultOf(step));
+      if (row) patchEverywhere(step.flow.moduleId || step.moduleId, [row.id], resultOf(step));
       rerenderView(step.instanceId, true);
     }),
 
@@ -79,11 +80,14 @@ function change(step: Step, show: () => unknown): void {
 }
 
 function patchOthers(step: Step): void {
-  const { moduleId } = step.flow;
   const result = resultOf(step);
-  const ids = Object.values<string>(result?.$ids || []);
+  patchEverywhere(step.flow.moduleId, Object.values<string>(result?.$ids || []), result);
+}
+
+/** On this device, and on those that show the same realtime view. */
+function patchEverywhere(moduleId: Id, ids: Id[], result: CachedRow | undefined): void {
   const entity = tablesOfModule(moduleId);
-  if (!ids.length || !entity.length) return;
+  if (!result || !ids.length || !entity.length) return;
   patchRows(moduleId, ids, result);
   shareChange({ entity, moduleId, id: ids, data: result });
 }
