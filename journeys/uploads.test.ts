@@ -70,8 +70,13 @@ async function padOf(page: Page) {
 
 test('a signature stays under the finger, and whole, when the phone is turned', async () => {
   const { page, press, stored, saved } = await openForm({ consent: { type: 'signature', label: 'Sign', required: 1 } });
+  await press('Create');
+  await page.getByRole('alert').getByText('Required').waitFor();
   await press('Sign');
   const upright = await padOf(page);
+  const isFree = () => page.evaluate(([x, y]) => document.elementFromPoint(x, y)?.matches('canvas'), low);
+  const low = [upright.x + 40, upright.y + upright.height - 10];
+  await expect.poll(isFree, { timeout: 2000 }).toBe(true); // the refusal would go by itself later
   await drag(page, [upright.x + 40, upright.y + 20], [upright.x + 40, upright.y + 200]);
 
   await page.setViewportSize({ width: 844, height: 390 });

@@ -16,7 +16,10 @@ export function render(form: Form): JQuery {
   const option = optionsOf(form);
   const invitation = `${icon(globalThis.icon.edit)} ${labelText(form) || label('please_sign')}`;
   const preview = div('signature-preview');
-  const ask = (): void => askToSign({ onConfirm: confirmed, tooltip: option('signature_tooltip') });
+  const ask = (): void => {
+    form.shownErrors.toast?.close(); // it would lie over the pad
+    askToSign({ onConfirm: confirmed, tooltip: option('signature_tooltip') });
+  };
   const button = btn('kesto-btn-100 button-bigger', '', ask);
   const container = div('signature-container', [preview, div('signature-buttons', button)]);
   const colours = { background: option('signature_button_background'), color: option('signature_button_color') };
