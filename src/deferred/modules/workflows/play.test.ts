@@ -362,14 +362,15 @@ test('a replay has its own context, parameters and app in its own steps alone', 
 });
 
 test.each<[what: string, closeAll: number, left: string[]]>([
-  ['the last dialog', 0, ['Then', 'Now']],
-  ['all dialogs', 1, ['Now']],
+  ['the last dialog', 0, ['Blocked', 'Then', 'Now']],
+  ['all dialogs', 1, ['Blocked', 'Now']],
 ])('a replay that closes %s spares what people have opened since the work was kept', async (_what, closeAll, left) => {
   const calls = slowServers();
   const line = vi.spyOn(window, 'kesto_is_offline').mockImplementation(() => true);
   vi.spyOn(vrel.plugins, 'hasPlugin').mockReturnValue(true);
   vi.spyOn(window, 'kesto_handle_offline').mockImplementation((_id, _task, _done, _failed, kept) => kept && kept({}));
   moduleWith([{ flow_type: 'insert' }, { flow_type: 'close_last_modal', closeAll }]);
+  vrel.modal.block(vrel.modal.new('Blocked'));
   for (const title of ['Then', 'Form']) vrel.modal.new(title);
   await play();
   vrel.modal.new('Now');

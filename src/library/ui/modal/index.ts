@@ -41,8 +41,8 @@ export const modal = {
     giveFocusBack(first);
   },
 
-  closeLast(): void {
-    modal.close(openDialogs().not('.mutliple_processes').last());
+  closeLast(spared = $()): void {
+    modal.close(openDialogs().not('.mutliple_processes').not(spared).last());
   },
 
   /** Gives the page its scroll bars back; what hides them may still be at work. */

@@ -102,12 +102,10 @@ export const dialogTypes: StepTypes = {
   },
 
   close_last_modal({ instanceId, flow, hand }) {
-    const isAll = isOn(flow.closeAll);
     inRun(instanceId, ({ spared }) => {
-      const others = openDialogs().not(spared ?? []);
-      if (spared?.length) modal.close(isAll ? others : others.last(), isAll);
-      else if (isAll) modal.closeAll();
-      else modal.closeLast();
+      if (!isOn(flow.closeAll)) modal.closeLast(spared);
+      else if (spared?.length) modal.close(openDialogs().not(spared).not('[data-blocked="1"]'), true);
+      else modal.closeAll();
     });
     setTimeout(() => hand('onSuccess'), isMobileSize() ? 550 : 200);
   },
