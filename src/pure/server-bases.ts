@@ -11,7 +11,7 @@ export function useServers(host: string): void {
 }
 
 /** The address of a path on a cloud host. While a developer works on the page, the developers' own host answers. */
-export function cloudUrl(path: string, host = fqdn || globalThis.pApi_fqdn): string {
+export function cloudUrl(path: string, host: string | undefined): string {
   const isDeveloper = options.mod.dev && location.host === HOSTS.developerWeb;
   return `${protocol}//${isDeveloper ? HOSTS.developerCloud : host}/${path}`;
 }

@@ -12,7 +12,7 @@ export function reachApp(app: Addressee | undefined, use: (app: Addressee | unde
     new Promise((found) => readValue(`hotel_data/${app.uid}/settings/${setting}`, 'once', found, () => found(null)));
   Promise.all([read('fqdn'), read('serverToken')]).then(([fqdn, token]) => {
     const host = fqdn ?? app.host;
-    const origin = app.origin === app.host ? (host ?? app.origin) : app.origin;
+    const origin = (app.origin === app.host && host) || app.origin;
     use({ ...app, host, origin, serverToken: token ?? app.serverToken });
   });
 }

@@ -19,15 +19,15 @@ export function sessionHeaders(mode: AuthMode, token: string, app: Addressee): R
   if (mode === 'kesto-token') return loginTokens();
   if (mode === 'QK_AUTH') return stationKeys();
   const headers = {
-    ...shownApp(app),
+    ...appHeaders(app),
     'x-qk-uid': vrel.firebase.auth.user?.uid ?? tokenizer.createRandomId(),
     'x-qk-servertoken': app.serverToken,
   };
   return mode === 'FIREBASE' ? { ...headers, Authorization: `Bearer ${token}` } : headers;
 }
 
-/** The app, and in a group app the member, whose content is on the screen. */
-export const shownApp = ({ host, member }: Addressee): Record<string, unknown> => ({
+/** The app that a question is for, and in a group app the member. */
+export const appHeaders = ({ host, member }: Addressee): Record<string, unknown> => ({
   'x-qk-fqdn': host,
   'x-qk-active-hotel': member,
 });

@@ -6,7 +6,7 @@ import { closeWaitModals } from '../../pure/wait-modals';
 import type { Addressee, AuthMode, CloudQuestion } from '../../types/request';
 import { popup } from '../ui/popup';
 import { addressee } from './addressee';
-import { chooseMode, sessionHeaders, shownApp } from './authentication';
+import { appHeaders, chooseMode, sessionHeaders } from './authentication';
 import { exchange } from './exchange';
 import { mergeGlobals, openFields } from './fields';
 
@@ -65,7 +65,7 @@ export function askCloudHost(question: CloudQuestion): void {
 function cloudHeaders(mode: AuthMode, token: string, app: Addressee): Record<string, unknown> {
   const headers = { ...sessionHeaders(mode, token, app), ...commonHeaders(timezone) };
   if (mode !== 'QK_AUTH') headers['x-qk-fqdn-origin'] = app.origin;
-  if (mode === 'kesto-token') Object.assign(headers, shownApp(app));
+  if (mode === 'kesto-token') Object.assign(headers, appHeaders(app));
   if (mode === 'NO_AUTHENTICATION') headers.Authorization = 'Bearer ';
   return headers;
 }

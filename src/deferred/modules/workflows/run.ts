@@ -6,6 +6,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import type { Unset } from '../../../pure/nothing';
 import { registry } from '../../../pure/registry';
 import { sameId } from '../../../pure/same-id';
+import { sameValue } from '../../../pure/same-value';
 import type { Addressee } from '../../../types/request';
 import { CONTEXT, context, inContext } from '../../expressions/context';
 import type { Id } from '../definition';
@@ -130,7 +131,7 @@ export function takeLateResult(run: Run, workflowId: Id, flowId: Id): void {
   const result = inContext(workflowId, flowId);
   const known = left.get(String(workflowId))?.[flowId];
   // What another click has left there isn't meant.
-  if (running || result === undefined || JSON.stringify(result) === JSON.stringify(known)) return;
+  if (running || result === undefined || sameValue(result, known)) return;
   within(run, () => context.PushToGCData(workflowId, flowId, result));
 }
 
