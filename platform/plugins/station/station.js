@@ -122,7 +122,7 @@
 
   /** Orders that come in or change are sales too. */
   const getOrders = () => {
-    // Without a line the list would be emptied, and say so each minute.
+    // Without a line a list that has no rows yet would say so each time.
     if (!list?.frame[0].isConnected || !navigator.onLine) return;
     const { frame, table, rows } = list;
     const isScrolled = () => table.container.scrollTop() || frame.parent().scrollTop();
