@@ -104,13 +104,13 @@
     });
   }
 
-  /** The tasks of other plug-ins may know no records. */
+  /** The tasks of other plug-ins may know no records, and the members of a group may have the same. */
   function recordOf(/** @type {Task} */ task) {
     let record = '';
     vrel.try(() => {
       record = call(task, '_$_offline_record');
     });
-    return record;
+    return record && `${record} ${task.arguments.app?.uid}`;
   }
 
   const isSame = (/** @type {Task} */ one, /** @type {Task} */ other) => JSON.stringify(one) === JSON.stringify(other);

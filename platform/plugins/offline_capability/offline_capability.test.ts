@@ -63,10 +63,12 @@ test('tasks are sent one after another; those without an answer are tried again,
 });
 
 test('a task overtakes a refused one for the same record, but none that has only failed', async () => {
-  await put(dishes('failed, table 1', 'done, table 1', 'refused, table 2', 'done, table 2'));
+  const name = 'done, table 1 of another app';
+  const elsewhere = task('dish', { name, app: { uid: 'bakery' } });
+  await put([...dishes('failed, table 1', 'done, table 1', 'refused, table 2', 'done, table 2'), elsewhere]);
   check();
   await poll(names).toEqual(['failed, table 1', 'done, table 1', 'refused, table 2']);
-  expect(played).toEqual(['failed, table 1', 'refused, table 2', 'done, table 2']);
+  expect(played).toEqual(['failed, table 1', 'refused, table 2', 'done, table 2', name]);
 });
 
 test('what the last visit left behind goes out, until the line is cut', async () => {
