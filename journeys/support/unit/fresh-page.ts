@@ -54,6 +54,19 @@ afterAll(() => {
   for (const observer of observers) observer.disconnect();
 });
 
+// And so do its listeners: they would answer the Back of the next file.
+const listen = window.addEventListener;
+const listeners: Parameters<typeof listen>[] = [];
+window.addEventListener = (...given: Parameters<typeof listen>) => {
+  listeners.push(given);
+  listen.apply(window, given);
+};
+afterAll(() => {
+  window.addEventListener = listen;
+  jquery(window).off(); // it would take its listeners for still there
+  for (const given of listeners) window.removeEventListener(...given);
+});
+
 await import('../../../src/files/basic');
 await import('../../../src/files/vars');
 await import('../../../src/files/options');
