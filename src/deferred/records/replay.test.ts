@@ -1,6 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { runningApp } from '../../../journeys/support/unit/running-app';
+import { setOff } from '../../library/core/trip';
 
 const reference = (id: string) => JSON.stringify({ offlineStoredId: id });
 const read = (key: string) => new Promise((resolve) => vrel.forage.get(key, resolve));
@@ -102,6 +103,7 @@ test('what a guest of a group has written reaches its member, which has moved, w
 
   open('bakery', 3);
   vrel.active.override_hotel = 'harbour'; // it was tapped, but can't come yet
+  setOff();
   kesto_we_are_offline();
   const options = { use_v4: true, offlineCapability: 'cache' };
   await new Promise<void>((offlineCallback) =>
@@ -118,6 +120,7 @@ test('what a guest of a group has written reaches its member, which has moved, w
   expect([fields.$store, headers]).toEqual([
     '3',
     expect.objectContaining({
+      'x-qk-active-hotel': '0',
       'x-qk-fqdn': 'new.example',
       'x-qk-fqdn-origin': 'new.example',
       'x-qk-servertoken': 'of bakery',

@@ -10,13 +10,15 @@ export const active = {
   override_hotel: null as string | null,
 
   /** The member app that is open, or 0. */
-  hotel(): string | 0 {
-    if (active.override_hotel) return active.override_hotel;
-    const page = $(shownPage() ?? []);
-    const marks = [page.attr('data-hotel'), page.children('div#content').attr('data-active-hotel')];
-    return marks.find((uid) => uid && uid !== '0') || 0;
-  },
+  hotel: (): string | 0 => active.override_hotel || shownMember(),
 };
+
+/** The member app whose page is shown, or 0. */
+export function shownMember(): string | 0 {
+  const page = $(shownPage() ?? []);
+  const marks = [page.attr('data-hotel'), page.children('div#content').attr('data-active-hotel')];
+  return marks.find((uid) => uid && uid !== '0') || 0;
+}
 
 /** The page that is shown, or is about to slide in. */
 export const shownPage = (slider = mySwiper): HTMLElement | undefined => slider?.slides[slider.activeIndex];

@@ -1,4 +1,4 @@
-import { active } from './active';
+import { active, shownMember } from './active';
 
 /** The way to another app, from the tap until that one stands on the screen. */
 export interface Trip {
@@ -35,6 +35,5 @@ function callOff(): void {
 
 /** The member that is open counts as open, and not the one that was about to. */
 export function keepOpenMember(): void {
-  active.override_hotel = null;
-  active.override_hotel = active.hotel() || null;
+  active.override_hotel = shownMember() || null;
 }

@@ -1,5 +1,6 @@
 import type { Addressee } from '../../types/request';
-import { active } from '../core/active';
+import { active, shownMember } from '../core/active';
+import { presentTrip } from '../core/trip';
 import { chooseMode, isSessionMode } from './authentication';
 
 let given: Addressee | undefined;
@@ -12,7 +13,7 @@ export const addressee = (): Addressee =>
   given ?? {
     uid: globalThis.pApi_uid,
     host: globalThis.pApi_fqdn,
-    member: active.hotel(),
+    member: presentTrip() ? shownMember() : active.hotel(), // one that is on its way counts as open already
     serverToken: globalThis.pApi_serverToken,
     origin: fqdn,
     store: globalThis.loc?.cms_stores_id ?? '',
