@@ -200,6 +200,33 @@ test.each(['/active', 'page-0/app2', '/31', '/settings', '/settings/fqdn'])(
   },
 );
 
+test('a visited view that its guest has called up once more, and then gone on in it, still follows its owner', () => {
+  values[VIEW] = record(1, 'Menu');
+  app_view.load.public_view('app?pub=app1:::31');
+  delete values[VIEW]; // it takes a moment
+  app_view.load.public_view('app?pub=app1:::31');
+  vrel.plugins.swiper.home();
+  put(VIEW, record(1, 'Menu'));
+  put(VIEW, record(2, 'New menu'));
+  expect(shown.filter((name) => name !== 'drawn')).toEqual(['Menu', 'Menu', 'New menu']);
+});
+
+test('a member that its guest has left, and then called up in vain, changes nothing in the group', () => {
+  isDeviceApp = true;
+  const own = { ...whitelabel.connect, type: 2 };
+  const view = 'hotel_data/app2/public_views/31';
+  Object.assign(values, { [ACTIVE]: { data: 31 }, [VIEW]: record(1, 'Group'), [view]: record(1, 'Member') });
+  whitelabel.connect = own;
+  app_view.load.public_view('app?pub=app2:::31');
+  whitelabel = { connect: own, data: { settings: {}, hotel_data: { app1: {} } } };
+  app_view.getActiveAppView('app1');
+  delete values[view]; // it takes a moment
+  app_view.load.public_view('app?pub=app2:::31');
+  vrel.plugins.swiper.home();
+  put(view, record(1, 'Member'));
+  expect(shown.filter((name) => name !== 'drawn')).toEqual(['Member', 'Group']);
+});
+
 test("a visited app's settings that come late leave the host of the app that is back", () => {
   let bringSettings = () => {};
   const { get } = FakeDatabase.prototype;

@@ -23,10 +23,8 @@ export function public_view(link: string): false | undefined {
   const trip = setOff();
   const finalize = (): void => appflow.ready('subApp');
   let current: ViewData;
-  let isVisited = false;
   const open = (settings?: object | null): void => {
     arrive(trip);
-    isVisited = true;
     keepOfferOfLink(link);
     stopFollowingViews(view);
     visit(view, settings);
@@ -44,10 +42,11 @@ export function public_view(link: string): false | undefined {
   };
   const use = (data: ViewData, _stamp: unknown, isFirst: boolean): void => {
     current = data;
-    if (isFirst) awaitSettings(view, trip, open);
-    if (isFirst || !isVisited) return;
-    updateView(data);
-    if (!$('#slider [data-offer]').length) swiper.home(); // it was gone, and is online again
+    if (isFirst && !trip.isOff) awaitSettings(view, trip, open);
+    else if (shownView.active === view.key) {
+      updateView(data);
+      if (!$('#slider [data-offer]').length) swiper.home(); // it was gone, and is online again
+    }
   };
   readView(view, 'on', finalize, use, trip);
   return undefined;

@@ -29,7 +29,7 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
   let deliveries = 0;
   const deliver = (record: ViewRecord | null): void => {
     shownView.listeners[path] = true;
-    if (trip?.isOff) return;
+    if (trip?.isOff && key !== shownView.active) return; // else it was open already, and is followed on
     loader.stop();
     if (record) {
       use(admit(uid, readViewRecord(record), isMember), record.ts, mode === 'on' && ++deliveries === 1);
@@ -89,4 +89,5 @@ function showSomethingElse(): void {
 export function stopFollowingViews(save?: View): void {
   for (const path of Object.keys(shownView.listeners)) if (path !== save?.path) stopReading(path);
   shownView.listeners = save ? { [save.path]: true } : {};
+  shownView.active = null; // until the next one is open
 }
