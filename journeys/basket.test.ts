@@ -15,6 +15,8 @@ test.each(['phone', 'desktop'] as const)('a guest fills and changes the basket o
   await expect
     .poll(lines)
     .toEqual(['Harbour burger no onions [please] 17.90 CHF Large +3.00 CHF', 'Saffron risotto 19.00 CHF']);
+  const comment = line('burger').locator('[data-designer="basket-comment"]');
+  expect(await comment.evaluate((element) => getComputedStyle(element, '::before').maskImage)).toContain('svg');
   expect(await total()).toBe('58.90 CHF');
   await line('burger').getByLabel('One more').click();
   // The tap that ends the typing still chooses the tip.
