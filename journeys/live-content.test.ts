@@ -85,11 +85,18 @@ test('the language changes in place', async () => {
   await expect.poll(names).toContain('Vorspeisen');
 });
 
-test('a group app leads into its members and back', async () => {
-  const { names, open, back } = await visitApp({ app: 'oldtown', screen: 'desktop' });
+test('a group app leads into its members and back, also when their view was offline for a while', async () => {
+  const { page, names, open, back, popup, platform } = await visitApp({ app: 'oldtown', screen: 'desktop' });
   await expect.poll(names).toContain('Mill Bakery');
   await open('Mill Bakery');
   await expect.poll(names).toEqual(['Loaves', 'Croissant']);
+  const view = 'hotel_data/mbDemo02/public_views/61';
+  const present = platform.database.read(view);
+  platform.database.write(view, null);
+  await popup.getByRole('button').click();
+  platform.database.write(view, present);
+  await expect.poll(names).toEqual(['Loaves', 'Croissant']);
+  expect(await page.evaluate(() => vrel.active.hotel())).toBe('mbDemo02');
   await back();
   await expect.poll(names).toContain('Mill Bakery');
 });

@@ -253,7 +253,7 @@ test('a visited view that is taken away empties the pages, and comes back as a c
   values[VIEW] = record(1, 'Menu');
   app_view.load.public_view('app?pub=app1:::31');
   put(VIEW, null);
-  expect(emptied).toHaveBeenCalledWith(true);
+  expect(emptied).toHaveBeenCalledWith(true, { 'data-hotel': 0 });
   expect(classic).toHaveBeenCalledWith('Not found', 'View not found or disabled.', true);
   put(VIEW, record(2, 'Menu'));
   expect(shown).toEqual(['Menu', 'drawn', 'Menu']);

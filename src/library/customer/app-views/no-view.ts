@@ -1,6 +1,7 @@
 import { getUrlParameter } from '../../../pure/url-parameter';
 import { play } from '../../content/play';
 import { active } from '../../core/active';
+import { keepOpenMember } from '../../core/trip';
 import { div } from '../../ui/elements/element';
 import { icon } from '../../ui/elements/icon';
 import { img } from '../../ui/elements/img';
@@ -8,8 +9,8 @@ import { swiper } from '../../ui/pages';
 
 /** What an app shows while its owner has no view online. */
 export function showNoView(): void {
-  swiper.delete_all(true); // what was online has gone with its view
-  active.override_hotel = null; // the member that was about to open stays closed
+  keepOpenMember();
+  swiper.delete_all(true, { 'data-hotel': active.hotel() }); // what was online has gone with its view
   if (Number(whitelabel.connect?.type) === 2) {
     const text = div('scan-qr opacity-40 text-center fw-600', label('no_active_view'));
     container.empty().append(text.css('margin-top', 150));
