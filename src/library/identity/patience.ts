@@ -73,7 +73,7 @@ function expectAnswer(): () => void {
   }, PATIENCE);
   return () => {
     clearTimeout(timer);
-    loader.stop();
+    if (!trip?.isOff) loader.stop(); // else it is there for something else
     popup.close(question);
   };
 }

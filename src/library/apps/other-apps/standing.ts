@@ -1,5 +1,6 @@
 import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
+import { presentTrip } from '../../core/trip';
 import { awaitValue } from '../../identity/patience';
 
 /** While a view of another app is visited, `whitelabel` describes that one, and lacks a package name. */
@@ -30,10 +31,11 @@ export function askIfMember(uid: string, use: (isMember: boolean) => void, runni
     answered(false);
     return;
   }
+  const trip = presentTrip();
   const pages = `group_data/${running?.uid}/pages`;
   const isIn = (page: any): boolean => !!own(page, uid) && !page[uid].id_category;
   awaitValue(`${pages}/page-0/${uid}`, 'once', (entry) => {
     if (isIn({ [uid]: entry })) answered(true);
-    else awaitValue(pages, 'once', (all) => answered(Object.values(all ?? {}).some(isIn)));
+    else if (!trip?.isOff) awaitValue(pages, 'once', (all) => answered(Object.values(all ?? {}).some(isIn)));
   });
 }

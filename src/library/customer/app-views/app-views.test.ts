@@ -193,9 +193,12 @@ test.each(['/active', 'page-0/app2', '/31', '/settings', '/settings/fqdn'])(
     vrel.whitelabel.loadSubApp('app2');
     expect([shown, vrel.active.hotel()]).toEqual([[], 'app2']);
     vrel.plugins.swiper.home();
+    expect(loader.isShown()).toBe(false);
+    loader.start(); // for what the guest does there
     arrive();
     expect([shown, vrel.active.hotel(), whitelabel.connect.uid]).toEqual([['drawn'], 0, 'app1']);
-    expect(loader.isShown()).toBe(false);
+    expect(loader.isShown()).toBe(true);
+    loader.stop();
     held.mockRestore();
   },
 );

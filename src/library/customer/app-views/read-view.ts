@@ -54,6 +54,7 @@ export function readView(view: View, mode: 'on' | 'once', finalize: () => void, 
 function checkOtherApp(view: View, read: (isMember: boolean) => void, trip?: Trip): void {
   deferredScripts.fetch('sanitizer');
   askIfMember(view.uid, (isMember) => {
+    if (trip?.isOff) return;
     const stay = (): void => awaitSanitizer(() => trip?.isOff || read(isMember));
     if (isMember || !isRunningGroup() || isDeviceApp) stay();
     else leaveForView(view.uid, view.key, stay, trip);
