@@ -1,4 +1,5 @@
 import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
+import { stayHere } from '../../../library/core/trip';
 import { isClosed } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
@@ -21,6 +22,7 @@ let choosing: { articles: string; dialog: JQuery } | undefined;
 /** Orders what a basket holds of one offer: the guest's, unless a plug-in brings its own. */
 export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknown, offerId?: Id | Unset): void {
   if (isOrdering()) return;
+  stayHere(); // or the order would go to the next app, should that come before it is sent
   watchBasket();
   const source = (): Basket => customBasket || basket;
   const offer = offerId || Object.keys(source())[0];

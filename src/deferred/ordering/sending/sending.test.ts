@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { runningApp, signIn } from '../../../../journeys/support/unit/running-app';
+import { setOff } from '../../../library/core/trip';
 
 declare let localCache: Record<string, any>;
 declare let basket: Record<string, any>;
@@ -130,7 +131,8 @@ test.each([
   expect(sent().map(({ articles }) => JSON.parse(articles).meta.ran)).toEqual([expected]);
 });
 
-test('presses while the temporary user is made, and while the chooser is open, lead to one chooser', () => {
+test('presses while the temporary user is made, and while the chooser is open, lead to one chooser, and to no other app', () => {
+  const trip = setOff();
   const waiting: any[] = [];
   const { create_fake_user } = vrel.firebase.auth;
   vi.mocked(create_fake_user).mockImplementation((done) => void waiting.push(done));
@@ -141,7 +143,7 @@ test('presses while the temporary user is made, and while the chooser is open, l
   vi.mocked(create_fake_user).mockImplementation((done) => done && done());
   for (const done of waiting) done();
   vrel.basket.order.start();
-  expect([$('.vrelModal').length, loader.isShown()]).toEqual([1, false]);
+  expect([$('.vrelModal').length, loader.isShown(), trip.isOff]).toEqual([1, false, true]);
 });
 
 test('what a new guest changes in the basket while their account is made goes out as changed', async () => {
