@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, describe, expect, test, vi } from 'vitest';
 import { linesOf } from '../../../pure/rows/basket';
+import { setOff } from '../../core/trip';
 import { changeBasket, emptyBasket, followers, restoreBasket, takeOutOrdered } from './store';
 
 declare let localCache: Record<string, any>;
@@ -48,6 +49,12 @@ describe('entries', () => {
       `_cd id_menu order_comment order_value2 order_value3 order_resource order_type order_options ${order}`,
     );
     expect(basket_object).toEqual({});
+  });
+
+  test('whoever chooses a dish while another app is on its way stays in the one that has it', () => {
+    const trip = setOff();
+    add(11);
+    expect(trip.isOff).toBe(true);
   });
 
   test('an entry counts at once, and is stored when the plug-ins are through, also past one that throws', () => {

@@ -10,6 +10,7 @@ import type { ArticleRow, Id } from '../../../types/content';
 import type { Basket, BasketEntry } from '../../../types/orders';
 import type { ArticleStep } from '../../../types/registries';
 import { cache } from '../../content/cache/cache';
+import { stayHere } from '../../core/trip';
 import { openDialogs } from '../../ui/modal/stack';
 import { sayAdded } from './added-notice';
 
@@ -46,6 +47,7 @@ export function createObject(
 export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknown, userId?: string): void {
   const article = articleOf(articleId);
   if (isOn(isFirstTime)) {
+    stayHere(); // or the dish would end up in the basket of the next app
     // Some callers name the article by a text, and equal entries must not differ by that.
     basket_object = { id_menu: article?.id_menu ?? articleId };
     failedSteps.clear();
