@@ -54,6 +54,17 @@ test('the library is downloaded once for each version, and the old version goes 
   await expect.poll(() => Object.keys(shell.files).filter((name) => stored.includes(name))).toEqual([]);
 });
 
+/** The device has a whole library, and the servers have a newer one. */
+async function offerUpdate() {
+  const [old, next] = [1, 2].map(() => `8.2.${++builds}`);
+  publish(old);
+  options.version = old;
+  await load();
+  const stored = { ...shell.files };
+  publish(next);
+  return { old, next, stored };
+}
+
 test.each<[trouble: string, runs: boolean, cause: () => void]>([
   ['is cut off', false, () => delete shell.network[`${base}script/custom2/relhaven.js`]],
   ['finds the disk full', true, () => Object.assign(shell, { isFull: true })],
@@ -61,13 +72,7 @@ test.each<[trouble: string, runs: boolean, cause: () => void]>([
 ])(
   'an update that %s leaves the last version in place, and the next offline start uses it',
   async (...[, runs, cause]) => {
-    const [old, next] = [1, 2].map(() => `8.2.${++builds}`);
-    publish(old);
-    options.version = old;
-    await load();
-    const stored = { ...shell.files };
-
-    publish(next);
+    const { old, next, stored } = await offerUpdate();
     cause();
     options.version = next;
     expect(await load()).toBe(runs);
@@ -83,12 +88,7 @@ test.each<[trouble: string, runs: boolean, cause: () => void]>([
 );
 
 test('an update that the servers take back before its first start leaves the device', async () => {
-  const [old, next] = [1, 2].map(() => `8.2.${++builds}`);
-  publish(old);
-  options.version = old;
-  await load();
-  const stored = { ...shell.files };
-  publish(next);
+  const { next, stored } = await offerUpdate();
   expect(await app.action.keepUpdate(next)).toBe(true);
   expect(Object.keys(shell.files)).toHaveLength(20);
   await load();
