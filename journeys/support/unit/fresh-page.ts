@@ -24,19 +24,19 @@ page.ResizeObserver = class {
   disconnect() {}
 };
 
-// The timers of a page end with it, or they would act on the page of the next file.
-for (const name of ['setInterval', 'setTimeout']) {
-  const start = page[name];
-  const timers: number[] = [];
-  page[name] = (...args: unknown[]) => {
+// The timers of a page end with it, and so do the answers of its database, or they would act on the page of the next file.
+for (const kind of ['Interval', 'Timeout', 'Immediate']) {
+  const [start, stop] = [page[`set${kind}`], page[`clear${kind}`]];
+  const timers: unknown[] = [];
+  page[`set${kind}`] = (...args: unknown[]) => {
     const timer = start(...args);
     timers.push(timer);
     return timer;
   };
   afterAll(() => {
     vi.useRealTimers(); // left to the next file, that would take the real ones away
-    page[name] = start;
-    for (const timer of timers) clearTimeout(timer);
+    page[`set${kind}`] = start;
+    for (const timer of timers) stop(timer);
   });
 }
 
