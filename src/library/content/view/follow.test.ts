@@ -4,7 +4,7 @@ import { whenChanged } from './follow';
 const settled = () => new Promise((done) => setTimeout(done));
 
 test('each row tells of its changes, also of those that its listener makes', async () => {
-  const rows = { 1: { sum: 1, isRound: true }, 2: { sum: 1 } };
+  const rows = { 1: { sum: 1, isRound: true, tags: [] as string[] }, 2: { sum: 1 } };
   const heard = vi.fn(() => {
     rows[1].isRound = rows[1].sum % 10 === 0;
   });
@@ -14,10 +14,16 @@ test('each row tells of its changes, also of those that its listener makes', asy
   rows[2].sum = 2;
   await settled();
   expect(heard).toHaveBeenCalledTimes(2);
+  rows[1].tags.push('new');
+  await settled();
+  expect(heard).toHaveBeenCalledTimes(3);
+  rows[1].sum = 3;
+  await settled();
+  expect(heard).toHaveBeenCalledTimes(3);
   rows[1].sum = 4;
   stop();
   await settled();
-  expect(heard).toHaveBeenCalledTimes(2);
+  expect(heard).toHaveBeenCalledTimes(3);
 });
 
 test('a listener that fails hears of the next change, and so do the others and all instances', async () => {

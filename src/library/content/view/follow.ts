@@ -1,5 +1,5 @@
 import { queuePostFlushCb, ReactiveEffect, watchEffect } from 'vue';
-import { observe } from './observe';
+import { observe, readAll } from './observe';
 
 /** Does the work now, and again whenever something that it read from the record changes. Returns what ends this. */
 export function follow<Data extends object>(data: Data, work: (data: Data) => void): () => void {
@@ -13,7 +13,7 @@ export function follow<Data extends object>(data: Data, work: (data: Data) => vo
  */
 export function whenChanged(rows: Record<string, object>, id: string, changed: () => void): () => void {
   observe(rows);
-  const effect = new ReactiveEffect(() => Object.values(rows[id]));
+  const effect = new ReactiveEffect(() => readAll(rows[id]));
   const tell = (): void => {
     if (!effect.dirty) return; // it has ended, or has told of this change
     effect.run();

@@ -3,8 +3,12 @@ import { hasOwn } from '../../../pure/own';
 
 type Bag = Record<PropertyKey, any>;
 
-/** Each member of an observed object lives in a ref. This one counts the changes of its keys. */
+/** Members of an observed object live in refs. This one counts the changes of its keys. */
 const keysOf = new WeakMap<object, ShallowRef<number>>();
+
+/** And this one those of all members, for whoever follows them as a whole. */
+const changesOf = new WeakMap<object, ShallowRef<number>>();
+let isPeeking = false;
 
 const MUTATORS = ['push', 'pop', 'shift', 'unshift', 'splice', 'sort', 'reverse'] as const;
 
@@ -30,34 +34,54 @@ function isObservable(value: unknown): value is Bag {
 
 /** From now on instances follow the member. Whoever reads it also follows the keys of what it holds. */
 function link(target: Bag, key: string): void {
-  const member = shallowRef(target[key]);
+  let held = target[key];
+  /** Made for the first reader: content has many members that no screen shows. */
+  let member: ShallowRef | undefined;
   Object.defineProperty(target, key, {
     configurable: true,
     enumerable: true,
     get() {
-      const { value } = member;
-      if (typeof value === 'object' && value !== null) void keysOf.get(observe(value))?.value;
-      return value;
+      if (isPeeking) return held;
+      member ??= shallowRef(held);
+      void member.value;
+      if (isObject(held)) void keysOf.get(observe(held))?.value;
+      return held;
     },
     set(value) {
-      member.value = value;
+      if (Object.is(held, value)) return;
+      held = value;
+      if (member) member.value = value;
+      count(changesOf, target);
     },
   });
 }
 
+/** Follows all members at once, which is much quicker than to read each of them. */
+export function readAll(target: Bag): void {
+  observe(target);
+  if (!changesOf.has(target)) changesOf.set(target, shallowRef(0));
+  void changesOf.get(target)?.value;
+  isPeeking = true;
+  const holders = Object.keys(target).filter((key) => isObject(target[key]));
+  isPeeking = false;
+  for (const key of holders) void target[key];
+}
+
+const isObject = (value: unknown): value is object => typeof value === 'object' && value !== null;
+
 function followMutators(list: any[]): void {
   for (const name of MUTATORS) {
     const change = (...args: unknown[]): unknown => {
-      countChange(list);
+      count(keysOf, list);
       return (Array.prototype[name] as (...given: unknown[]) => unknown).apply(list, args);
     };
     Object.defineProperty(list, name, { value: change, configurable: true, writable: true });
   }
 }
 
-function countChange(target: object): void {
-  const keys = keysOf.get(target);
-  if (keys) keys.value++;
+function count(changes: typeof keysOf, target: object): void {
+  const counter = changes.get(target);
+  if (counter) counter.value++;
 }
 
 /** Assigns a member that may be new, which instances can't notice by themselves. */
@@ -66,12 +90,12 @@ export function set(target: Bag, key: string, value: unknown): void {
   target[key] = value;
   if (!isNew || !keysOf.has(target)) return;
   if (!Array.isArray(target)) link(target, key);
-  countChange(target);
+  count(keysOf, target);
 }
 
 export function del(target: Bag, key: string): void {
   const member = keysOf.has(target) ? Object.getOwnPropertyDescriptor(target, key) : undefined;
   delete target[key];
   member?.set?.(Symbol()); // differs from all it held, so that those who follow the member itself look again
-  countChange(target);
+  count(keysOf, target);
 }

@@ -139,6 +139,32 @@ test('rows show their values and follow them, and only the innermost element ans
   ]);
 });
 
+test('what a row or the view around it lets press stays reachable, whatever buttons a list or component brings', async () => {
+  const component = box('part', '', 'data-element="components" data-creator="3"');
+  const list = box(
+    'ds',
+    box('dataSource-block-3', box('n-row', box('n-val')) + component),
+    'data-element="dataSources"',
+  );
+  const click = { click: PLAYS };
+  moduleWith([{ flow_type: 'query' }], {
+    views: {
+      1: {
+        html: { 1024: box('around', box('title', 'All') + list) },
+        elementArguments: { around: click, ds: {}, 'dataSource-block-3': click },
+      },
+      3: { html: { 1024: box('inner', 'Call') }, elementArguments: { inner: click } },
+    },
+  });
+  const calls = slowServers();
+  const { container } = openView();
+  await calls[0].answer(page({ 17: { n: 'Key' }, 18: { n: 'Hat' } }));
+  const named = container.find('[data-datasource-row]').find('[role="button"]').addBack('[role="button"]').get();
+  expect(named.map((one) => one.getAttribute('aria-label') ?? one.textContent)).toEqual(['Key', 'Call', 'Hat', 'Call']);
+  expect(container.find('[data-id="title"]').attr('role')).toBe('button');
+  expect(container.find('[role="button"] [role="button"]')).toHaveLength(0);
+});
+
 test('a search drops the answers to older ones, and a failure can be tried again', async () => {
   const { calls, container, shown } = openSource();
   container.find('input').val('sa').trigger('keyup');

@@ -15,36 +15,50 @@ import { startWorkflow } from '../../workflows/start';
 import { parameterText } from '../open';
 import { cleanUpContent } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
-import { bindGestures, isSwiped } from './gestures';
+import { bindGestures, isSwiped, showButton } from './gestures';
 
 /** The data source that an element stands in. */
-interface Place {
+export interface Place {
   clickArgs: ClickArgs;
   row?: { id: Id; $moduleId: Id; $dataSource: string };
+  values?: CachedRow;
 }
 
 /** Makes fresh markup from the designer ready for use. */
 export function bringToLife(root: HTMLElement, drawing: Drawing, clickArgs: ClickArgs = {}): void {
   cleanUpContent(root, drawing);
-  for (const element of root.querySelectorAll<HTMLElement>(`.${DESIGNED}`))
-    if (root.contains(element)) everyRow(element, drawing, clickArgs);
+  const elements = [...root.querySelectorAll<HTMLElement>(`.${DESIGNED}`)];
+  for (const element of elements) if (root.contains(element)) everyRow(element, drawing, clickArgs);
+  for (const element of elements.reverse()) if (isPressed(element, drawing)) showButton(element);
 }
+
+const TASKS = ['normal_condition', 'button_condition', 'click', 'lowCodeJs'];
 
 /** Most elements are only looked at, and a list needn't visit them in each of its rows. */
 export const hasWork = (element: HTMLElement, { elementArguments, kinds }: Drawing): boolean =>
   element.classList.contains(DESIGNED) &&
   !!(
-    own(elementArguments, idOf(element)) ||
+    TASKS.some((name) => own(elementArguments, idOf(element))?.[name]) ||
     own(kinds, element.dataset.element ?? '') ||
     element.dataset.creator ||
     isSwiped(element)
   );
 
+/** Whether an element looks around itself in the page while it is made ready. */
+export const needsPage = (element: HTMLElement, { elementArguments, kinds }: Drawing): boolean =>
+  !!own(elementArguments, idOf(element))?.lowCodeJs ||
+  [element.dataset.element, element.dataset.creator].some((name) => own(kinds, name ?? ''));
+
 export const isPressed = (element: HTMLElement, { elementArguments }: Drawing): boolean =>
   !!own(elementArguments, idOf(element))?.click?.workflowId;
 
 /** Gives one element what the business has set for it: its condition, its kind, its workflows and its script. */
-export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArgs): void {
+export function everyRow(
+  element: HTMLElement,
+  drawing: Drawing,
+  given: ClickArgs,
+  place = (): Place => placeOf(element, drawing, given),
+): void {
   const creator = element.getAttribute('data-creator') ?? '';
   if (creator === UNTOUCHED) return;
   const id = idOf(element);
@@ -58,7 +72,6 @@ export function everyRow(element: HTMLElement, drawing: Drawing, given: ClickArg
     if (kind) vrel.try(() => kind(element, drawing, id), console.error);
   }
 
-  const place = (): Place => placeOf(element, drawing, given);
   if (args?.button_condition && !fitsRow(args.button_condition, place())) {
     element.remove();
     return;
@@ -95,7 +108,12 @@ function isShown(groups: Groups): boolean {
 }
 
 /** Plug-ins say which kinds of elements hold rows. */
-function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Place {
+export function placeOf(
+  element: HTMLElement,
+  drawing: Drawing,
+  given: ClickArgs,
+  id = element.closest('[data-datasource-row="1"]')?.getAttribute('data-id'),
+): Place {
   const clickArgs = { ...given };
   for (const kind of window.$KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER ?? []) {
     const source = element.parentElement?.closest<HTMLElement>(withData('element', kind));
@@ -103,7 +121,6 @@ function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Plac
     const dataSourceId = source.dataset.id ?? '';
     const $moduleId = own(drawing.elementArguments, dataSourceId)?.moduleId ?? drawing.moduleId;
     Object.assign(clickArgs, { ORM: kind === 'dataSources' ? `_custom_module_${$moduleId}` : $moduleId, dataSourceId });
-    const id = element.closest('[data-datasource-row="1"]')?.getAttribute('data-id');
     if (isUnset(id)) continue;
     const viewId = source.closest<HTMLElement>('[data-element="components"]')?.dataset.creator ?? drawing.viewId;
     // For the rows of a component, servers may choose the name of the view around it.
@@ -115,7 +132,7 @@ function placeOf(element: HTMLElement, drawing: Drawing, given: ClickArgs): Plac
 
 const valuesOf = ({ $dataSource, id }: NonNullable<Place['row']>): CachedRow | undefined => findRow($dataSource, id);
 
-function fitsRow(groups: Groups, { row }: Place): boolean {
+function fitsRow(groups: Groups, { row, values = row && valuesOf(row) }: Place): boolean {
   const conditions = groupsOf(groups).flat();
   if (!row || !conditions.length) return true;
   const unknown = conditions.find(([, condition]) => !own(condition_operators, condition?.operator));
@@ -123,6 +140,5 @@ function fitsRow(groups: Groups, { row }: Place): boolean {
     console.warn(`Unknown condition operator "${unknown[1]?.operator}"`);
     return true;
   }
-  const values = valuesOf(row);
   return someGroupHolds(groups, (key, { comparison }) => [values ? own(values, key) : false, resolve(comparison, row)]);
 }

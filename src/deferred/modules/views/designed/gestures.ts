@@ -23,7 +23,6 @@ const bound = new WeakSet<HTMLElement>();
 export function bindGestures(element: HTMLElement, drawing: Drawing, args: any, play: Play): void {
   const isClickable = !!args?.click?.workflowId;
   const hasSwipes = isSwiped(element);
-  if (isClickable) showButton(element);
   if (!(isClickable || hasSwipes) || bound.has(element)) return;
   bound.add(element);
   if (isClickable) bindClick(element, drawing, (event) => play(args.click, event));
@@ -43,15 +42,25 @@ export const isSwiped = (element: HTMLElement): boolean =>
 const isEnabled = (element: HTMLElement, name: string): boolean =>
   element.getAttribute(`data-event-enabled-${name.toLowerCase()}`) === '1';
 
-/** A button holds no other one: around this one, the first words are the button, whose click goes on outwards. */
-function showButton(element: HTMLElement): void {
-  const around = element.parentElement?.closest(BUTTON);
-  const words = [...(around?.children ?? [])].find((part) => !part.contains(element) && part.textContent?.trim());
-  if (around && words) for (const name of ['role', 'tabindex']) around.removeAttribute(name);
-  for (const button of words ? [element, words] : [element]) if (!button.matches(BUTTON)) markButton(button);
+/**
+ * Shows the keyboard and screen readers what can be pressed, once all in it is ready. A button holds no other one: around
+ * some, the first words are the button, whose click goes on outwards.
+ */
+export function showButton(element: HTMLElement): void {
+  const isFree = (part: Element): boolean => !part.matches(BUTTON) && !part.querySelector(BUTTON);
+  const words =
+    !!element.querySelector(BUTTON) && [...element.children].find((part) => part.textContent?.trim() && isFree(part));
+  if (words) for (const name of ['role', 'tabindex']) element.removeAttribute(name);
+  markButton(words || element);
 }
 
-export function markButton(element: Element): void {
+/** For an element that buttons have come into. */
+export function showButtonAround(element: HTMLElement): void {
+  const around = element.closest<HTMLElement>(BUTTON);
+  if (around) showButton(around);
+}
+
+function markButton(element: Element): void {
   element.classList.add('pointer');
   element.setAttribute('role', 'button');
   element.setAttribute('tabindex', '0');

@@ -11,20 +11,24 @@ import { isFilledByPlugin } from '../../../tables/static/output-modifications';
 import { nameOfWhat } from '../../../ui/name-of-what';
 import { writeWords } from './clean-up';
 import { DESIGNED, type Drawing } from './drawing';
-import { everyRow, hasWork, isPressed } from './elements';
-import { markButton } from './gestures';
+import { everyRow, hasWork, isPressed, needsPage, type Place, placeOf } from './elements';
+import { showButton, showButtonAround } from './gestures';
 
 const NO_RESULTS = '[data-id*="dataSource-no-results-container-"]';
 const DISPLAY = /^(.+)-row(?:-Clone-.*)?$/;
 
-/** A block with all in it that its rows share. What differs is named by its place among all elements of a row. */
+/** A block with all in it that its rows share. What differs is named by its index among all elements of a row. */
 interface Mould {
   element: HTMLElement;
-  values: { place: number; column: string; types: Record<string, string>; unit: string; isForPlugin: boolean }[];
+  values: { index: number; column: string; types: Record<string, string>; unit: string; isForPlugin: boolean }[];
   /** Words that hold an expression. */
   words: number[];
   /** Elements with a condition, a kind, a workflow or a script. */
   working: number[];
+  /** Whether some of these look around themselves in the page. */
+  needsPage: boolean;
+  /** Elements that can be pressed and may hold others that can, the inner ones first. */
+  pressed: number[];
 }
 
 /** The rows of a data source. Each designed block is drawn once for each of them, and follows its changes. */
@@ -74,8 +78,19 @@ export class SourceRows {
         element.setAttribute('data-id', id);
         return element;
       });
-      (this.#rowsOf(designed).get(-1) ?? designed).after(...elements);
-      for (const [place, id] of fresh.entries()) this.#keepFilled(elements[place], rows, id, mould, table);
+      const waiting = new DocumentFragment();
+      waiting.append(...elements);
+      const enter = (): void => (this.#rowsOf(designed).pop() ?? designed).after(waiting);
+      if (mould.needsPage) enter();
+      const refills = fresh.map((id, index) => {
+        const place = placeOf(designed, this.#drawing, { editId: id, updateLocalCache: name }, id);
+        return this.#fill(elements[index], id, mould, table, { ...place, values: rows[id] });
+      });
+      // The browser takes in rows that are ready much quicker than it follows their changes.
+      if (!mould.needsPage) enter();
+      // And what is followed is slower to read.
+      for (const [index, id] of fresh.entries()) this.#stops.push(whenChanged(rows, id, refills[index]));
+      showButtonAround(this.#source);
     }
     return fresh.length;
   }
@@ -84,8 +99,7 @@ export class SourceRows {
   explainEmptyBlocks(): boolean {
     const explaining = this.#blocks.filter(({ designed }) => {
       const note = $(designed).find(NO_RESULTS);
-      const rows = this.#rowsOf(designed).get();
-      const speaks = note.length > 0 && rows.every((row) => row.classList.contains('displayNone'));
+      const speaks = note.length > 0 && this.#rowsOf(designed).every((row) => row.classList.contains('displayNone'));
       if (speaks) $(designed).append(note.removeClass('displayNone')).children().not(note).remove();
       designed.classList.toggle('displayNone', !speaks);
       return speaks;
@@ -93,24 +107,35 @@ export class SourceRows {
     return explaining.length > 0;
   }
 
-  #rowsOf(designed: HTMLElement): JQuery {
-    return $(this.#source).children(`[data-datasource-row][data-block-unique-id="${designed.dataset.blockUniqueId}"]`);
+  #rowsOf(designed: HTMLElement): HTMLElement[] {
+    const { blockUniqueId } = designed.dataset;
+    return [...this.#source.children].filter(
+      (child): child is HTMLElement =>
+        child.hasAttribute('data-datasource-row') && child.getAttribute('data-block-unique-id') === blockUniqueId,
+    );
   }
 
-  #keepFilled(element: HTMLElement, rows: Rows, id: string, mould: Mould, table: Renderer): void {
-    const row = rows[id];
+  /** Returns what fills the row again. */
+  #fill(
+    element: HTMLElement,
+    id: string,
+    mould: Mould,
+    table: Renderer,
+    place: Place & { values: CachedRow },
+  ): () => void {
+    const { values, clickArgs } = place;
+    const where = mould.needsPage ? undefined : (): Place => place;
     const fill = (): void => {
-      const clickArgs = { editId: id, updateLocalCache: table.ORM };
-      const parts = element.querySelectorAll<HTMLElement>('*');
-      writeValues(parts, mould, table, id, row);
-      for (const place of mould.words) writeWords(parts[place]);
-      everyRow(element, this.#drawing, clickArgs);
-      const about = mould.values.map(({ place }) => parts[place].textContent?.trim()).find(Boolean) ?? '';
-      for (const place of element.parentNode ? mould.working : []) {
-        const part = parts[place];
-        if (element.contains(part)) everyRow(part, this.#drawing, clickArgs);
-        if (part.getAttribute('role') === 'button') nameOfWhat(part, about);
-      }
+      const parts = partsOf(element);
+      writeValues(parts, mould, table, id, values);
+      for (const index of mould.words) writeWords(parts[index]);
+      for (const index of mould.working)
+        if (element.parentNode && element.contains(parts[index]))
+          everyRow(parts[index], this.#drawing, clickArgs, where);
+      for (const index of mould.pressed) showButton(parts[index]);
+      const about = mould.values.map(({ index }) => parts[index].textContent?.trim()).find(Boolean) ?? '';
+      for (const index of mould.working)
+        if (parts[index].getAttribute('role') === 'button') nameOfWhat(parts[index], about);
     };
     const refill = (): void => {
       const hadFocus = element.contains(document.activeElement);
@@ -121,13 +146,13 @@ export class SourceRows {
       if (hadFocus) button?.focus({ preventScroll: true });
     };
     fill();
-    this.#stops.push(whenChanged(rows, id, refill));
+    return refill;
   }
 }
 
 function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing): Mould {
   const element = template.cloneNode(true) as HTMLElement;
-  const values = new Map<HTMLElement, Omit<Mould['values'][number], 'place'>>();
+  const values = new Map<HTMLElement, Omit<Mould['values'][number], 'index'>>();
   Object.assign(element.dataset, { datasourceRow: '1', originalId: template.dataset.id });
   $(element).find(NO_RESULTS).addClass('displayNone');
 
@@ -156,20 +181,27 @@ function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing):
     if (!isForPlugin) value.empty().append(div());
   }
 
-  const parts = [...element.querySelectorAll<HTMLElement>('*')];
-  // A row that has no use for one of its buttons drops it as a whole.
-  for (const part of [element, ...parts]) if (isPressed(part, drawing)) markButton(part);
-  const placesOf = (test: (part: HTMLElement) => boolean): number[] =>
-    parts.flatMap((part, place) => (test(part) ? [place] : []));
+  const parts = partsOf(element);
+  const indexesOf = (test: (part: HTMLElement) => boolean): number[] =>
+    parts.flatMap((part, index) => (test(part) ? [index] : []));
+  const isOnItsOwn = !parts.some((part) => needsPage(part, drawing));
+  const pressed = parts.filter((part) => isPressed(part, drawing)).reverse();
+  const holdsNone = (part: HTMLElement): boolean =>
+    isOnItsOwn && !pressed.some((other) => other !== part && part.contains(other));
+  for (const part of pressed.filter(holdsNone)) showButton(part);
   return {
     element,
     values: [...values]
-      .map(([part, value]) => ({ ...value, place: parts.indexOf(part) }))
-      .filter(({ place }) => place >= 0),
-    words: placesOf((part) => part.matches(`${DESIGNED}[data-locale*=")}"]`)),
-    working: placesOf((part) => hasWork(part, drawing)),
+      .map(([part, value]) => ({ ...value, index: parts.indexOf(part) }))
+      .filter(({ index }) => index >= 0),
+    words: indexesOf((part) => part.matches(`${DESIGNED}[data-locale*=")}"]`)),
+    working: indexesOf((part) => part === element || hasWork(part, drawing)),
+    needsPage: !isOnItsOwn,
+    pressed: pressed.filter((part) => !holdsNone(part)).map((part) => parts.indexOf(part)),
   };
 }
+
+const partsOf = (element: HTMLElement): HTMLElement[] => [element, ...element.querySelectorAll<HTMLElement>('*')];
 
 /** The designer numbers a module's column when it is placed twice. */
 function columnOf(key: string, structure: Structure): string {
@@ -177,9 +209,9 @@ function columnOf(key: string, structure: Structure): string {
   return column === 'crm_app_users_email' && !own(structure, column) ? 'crm_app_users_guest_email' : column;
 }
 
-function writeValues(parts: NodeListOf<HTMLElement>, mould: Mould, table: Renderer, id: string, row: CachedRow): void {
-  for (const { place, column, types, unit, isForPlugin } of mould.values) {
-    const part = parts[place];
+function writeValues(parts: HTMLElement[], mould: Mould, table: Renderer, id: string, row: CachedRow): void {
+  for (const { index, column, types, unit, isForPlugin } of mould.values) {
+    const part = parts[index];
     if (isForPlugin && isFilledByPlugin($(part), row[column], table.head_structure[column])) continue;
     if (isForPlugin) $(part).empty().append(div());
     const shown = getShownValue(table, column, id, row, types);
