@@ -41,7 +41,7 @@ const MEASURES: Record<string, Measure> = {
   ],
   basket: [
     async (bench) => Object.values(await openBasket(bench)),
-    ['A basket of 100 lines opened, against the same lines drawn by plain Vue', 1.4],
+    ['A basket of 100 lines opened, against the same lines drawn by plain Vue', 1.3],
     ['One more article on a line, in frames', 1],
     ['  changes to the other lines'],
   ],
@@ -63,7 +63,7 @@ const MEASURES: Record<string, Measure> = {
   ],
   view: [
     drawView,
-    ['A designed view of 200 rows opened, against the same markup drawn by plain Vue', 1.4],
+    ['A designed view of 200 rows opened, against the same markup drawn by plain Vue', 1.3],
     ['One field changed among them, in frames', 1],
     ['  changes outside its row'],
   ],
