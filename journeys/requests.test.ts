@@ -128,8 +128,13 @@ test('a table that was loaded once shows again without the servers, until they a
   expect(await table()).toEqual({ result: ['kesto-icon-fork'] });
   expect(await mark()).toBeUndefined();
   // The caller doesn't wait for the copy to be written.
-  const copies = () => page.evaluate(() => Object.keys(localStorage).filter((key) => key.endsWith('-forage')));
-  await expect.poll(copies).toHaveLength(1);
+  const marks = () =>
+    page.evaluate(() =>
+      Object.keys(localStorage)
+        .filter((key) => key.endsWith('-forage'))
+        .map((key) => localStorage[key]),
+    );
+  await expect.poll(marks).toEqual(['1']);
 
   await fail({ down: true });
   expect(await table()).toEqual({ result: ['kesto-icon-fork'] });
