@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
-import { whenChanged } from './follow';
+import { follow, whenChanged } from './follow';
+import { set } from './observe';
 
 const settled = () => new Promise((done) => setTimeout(done));
 
@@ -41,4 +42,20 @@ test('a listener that fails hears of the next change, and so do the others and a
   expect([failing, other].map(({ mock }) => mock.calls.length)).toEqual([2, 2]);
   expect(element.text()).toBe('3');
   error.mockRestore();
+});
+
+test('who writes into a row while it draws follows only what it reads', async () => {
+  const rows: Record<string, Record<string, number>> = { 1: { sum: 1, stock: 5 } };
+  const heard = vi.fn();
+  whenChanged(rows, '1', heard);
+  const draw = vi.fn((row: Record<string, number>) => set(row, 'tax', row.sum / 10));
+  follow(rows[1], draw);
+  rows[1].stock = 4;
+  await settled();
+  set(rows[1], 'tip', 2);
+  await settled();
+  expect([draw, heard].map(({ mock }) => mock.calls.length)).toEqual([1, 2]);
+  rows[1].sum = 2;
+  await settled();
+  expect(draw).toHaveBeenCalledTimes(2);
 });
