@@ -9,8 +9,11 @@ export interface Call {
   timeout: number;
 }
 
-/** Status and body; a text is sent as it is. No answer at all is a lost connection; `null` leaves the request open. */
-type Reply = [status: number, body?: unknown] | undefined | null;
+/**
+ * Status and body; a text is sent as it is. It may come so many milliseconds late. No answer at all is a lost connection;
+ * `null` leaves the request open.
+ */
+type Reply = [status: number, body?: unknown, late?: number] | undefined | null;
 
 /** Answers the requests of a test in place of all servers, and lists them in the order of their arrival. */
 export function fakeServers(reply: (call: Call) => Reply = () => [200, {}]): Call[] {
@@ -35,12 +38,13 @@ export function fakeServers(reply: (call: Call) => Reply = () => [200, {}]): Cal
         calls.push(call);
         const answer = reply(call);
         if (answer === null) return;
-        const [status, body] = answer ?? [0, ''];
+        const [status, body, late] = answer ?? [0, ''];
         const text = typeof body === 'string' ? body : JSON.stringify(body ?? {});
         const replies = { text, binary: new TextEncoder().encode(text) };
         const answered = () => complete(status, 'error', replies, 'content-type: application/json');
         // Two steps: what was done in the turn of the question must have ended, as it has with real servers.
-        queueMicrotask(() => queueMicrotask(answered));
+        if (late) setTimeout(answered, late);
+        else queueMicrotask(() => queueMicrotask(answered));
       },
       abort() {},
     };

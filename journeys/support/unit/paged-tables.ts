@@ -9,7 +9,7 @@ export const settle = (ms = 0) => vi.advanceTimersByTimeAsync(ms);
 export function fakeTables(total = 45) {
   const popups = runningApp();
   const asked: Record<string, any>[] = [];
-  const next: ([number, object] | null)[] = [];
+  const next: ([status: number, body: object, late?: number] | null)[] = [];
   const structure = { name: { type: 'text', label: 'Name', qable: 1 } };
   const calls = fakeServers(({ url, fields }) => {
     if (!url.endsWith('RFT/Get')) return [200, { validation: true, CHECK: true }];

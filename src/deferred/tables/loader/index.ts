@@ -15,7 +15,7 @@ import { fitWidth } from '../renderer/fit-width';
 import { untickAll } from '../renderer/ticks';
 import { addButtons, addTitles } from './heading';
 import { loadPage, markIdle, showNote } from './load';
-import { type Part, refresh } from './refresh';
+import { refresh } from './refresh';
 import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
 import { addSearchRow } from './search-row';
@@ -72,8 +72,9 @@ export class Loader {
   /** Off after a failure and after a page without new rows: then only scrolling asks again. */
   loadsByItself = false;
   pending_search: boolean | 'finished' = false;
-  /** Of the newest refresh. */
-  askedLast?: Part;
+  refreshes = 0;
+  /** The number of the newest refresh that has brought rows. */
+  refreshed = 0;
   hasDrawn = false;
   hasLeft = false;
   stopLoading?: boolean;

@@ -63,7 +63,7 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
     }
 
     const isKnown = (id: string): boolean => !!table.drawn.get(id);
-    const isNewest = again === paged.askedLast;
+    const isNewest = again?.refresh === paged.refreshes;
     // So much may have come that what is on the screen doesn't follow on it.
     const isAnew = (): unknown => (isNewest && wish.isFree?.()) || !Object.keys(rows).some(isKnown);
     if (isOn(args.RFT) && again?.p === 1 && paged.rows().length && isAnew()) {

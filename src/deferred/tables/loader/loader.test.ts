@@ -210,6 +210,16 @@ test('a table that was renewed goes on after the pages that it has, and shows wh
   expect([asked.at(-1)?.p, paged.rows().length]).toEqual([3, 61]);
 });
 
+test('what a refresh has brought outlasts the late answer to an earlier one', async () => {
+  const { next } = fakeTables(2);
+  const paged = await pagedTable();
+  const reply = (name: string) => ({ sales: [{ 1: { name } }, {}], count: { result: 2 } });
+  next.push([200, reply('new'), 500], [200, reply('finished')]);
+  for (let count = 0; count < 2; count++) paged.refresh();
+  await settle(1000);
+  expect(paged.rows().first().text()).toBe('finished');
+});
+
 test('a refresh that fails disturbs nobody', async () => {
   const { next, popups } = fakeTables(45);
   const paged = await pagedTable();

@@ -9,6 +9,8 @@ const MOST = 100;
 export interface Part {
   p: number;
   I: number;
+  /** The refresh that asks for it, by its number. */
+  refresh: number;
 }
 
 /** Asks again for the first rows, where most of the new ones come, and for those that somebody looks at. */
@@ -18,7 +20,6 @@ export function refresh(paged: Loader, isFree?: () => unknown): void {
   const seen = paged.getAll ? [] : rowsInView(paged);
   const places = [0, ...seen.map((row) => rows.index(row))];
   const parts = new Set(places.map((place) => Math.floor(place / size) + 1));
-  const [first, ...others] = [...parts].map((p) => ({ p, I: size }));
-  paged.askedLast = first;
-  for (const again of [first, ...others]) loadPage(paged, { again, silent: true, isFree });
+  const number = ++paged.refreshes;
+  for (const p of parts) loadPage(paged, { again: { p, I: size, refresh: number }, silent: true, isFree });
 }

@@ -78,6 +78,8 @@ export function askServer(
   function answered(sent: CachedTable | undefined, count: Record<string, any> | undefined): void {
     if (noPage || !isFormBusy(paged)) loader.stop();
     if (!paged.awaits(cycle, noPage)) return;
+    // An answer that was overtaken would bring back what is done.
+    if (again && again.refresh < paged.refreshed) return;
     // These rows may lack what was saved meanwhile, and would take it off the screen.
     if (savesBefore !== saves.count) {
       savesBefore = saves.count;
@@ -89,6 +91,7 @@ export function askServer(
       if (!again) popup.unknown_error();
       return;
     }
+    if (again) paged.refreshed = again.refresh;
     // The first reply of a cycle brings the structure and all else; later ones only add rows, and what it has lacked.
     if (!Object.keys(kept[0]).length) kept.splice(1, kept.length, ...sent.slice(1));
     else if (wantsAll) kept[4] = sent[4];
