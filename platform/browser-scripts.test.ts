@@ -30,6 +30,62 @@ test('an order is a sale at once, and the desk cancels or finishes it from there
   expect(failures).toEqual([]);
 });
 
+test('who has turned to the next sale acts on that one, however late the answers for the one before come', async () => {
+  const { page, failures } = await openStation({ user: 'desk' });
+  await page.locator('.station-head-btn[data-key="sales"]').click();
+  const top = page.locator('.vrelModal[aria-hidden="false"]');
+  const bill = (number: string) => page.getByRole('dialog', { name: `Order ${number}` });
+  const finish = () => top.getByRole('button', { name: 'Finish' }).click();
+  const open = async (number: string) => {
+    const row = page.locator('#zurich-1 .kesto-qable-row', { hasText: number });
+    await row.getByRole('button', { name: 'Order' }).click();
+    await top.locator('.kesto-qable-row', { hasText: number }).waitFor();
+  };
+  const leave = async () => {
+    await top.locator('.vrelModal-button-close').click();
+    await page.waitForTimeout(500);
+  };
+  /** The next answer about a single order comes when the returned function is called. */
+  const holdBack = async (path: string) => {
+    let release = () => {};
+    const held = new Promise<void>((go) => {
+      release = go;
+    });
+    let isFirst = true;
+    await page.route(`**/api/Station/${path}*`, async (route) => {
+      const isHeld = isFirst && /(^|&)(sales_)?id=/.test(route.request().postData() ?? '');
+      if (isHeld) isFirst = false;
+      if (isHeld) await held;
+      await route.continue();
+    });
+    return async () => {
+      const answered = page.waitForResponse(`**/api/Station/${path}*`);
+      release();
+      await answered;
+      await page.waitForTimeout(500);
+    };
+  };
+
+  await open('B-4');
+  const answerLate = await holdBack('Orders/Get');
+  await finish();
+  await leave();
+  await open('B-7');
+  await finish();
+  await bill('B-7').waitFor();
+  await answerLate();
+  expect(await bill('B-4').count()).toBe(0);
+
+  const settleLate = await holdBack('OrderGroups/Status/Set');
+  await finish();
+  await leave();
+  await leave();
+  await settleLate();
+  await open('B-10');
+  expect(await top.locator('.kesto-qable-row').count()).toBe(1);
+  expect(failures).toEqual([]);
+});
+
 test('a place is picked by its address', async () => {
   const { page, origin } = await startJourney();
   await page.goto(`${origin}/kesto-pdf-viewer?file=http://x`);

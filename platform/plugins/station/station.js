@@ -93,8 +93,8 @@
     buttons: {
       order: {
         label: label('order'),
-        /** @param {string} id */
-        click: (id) => vrel.orders.showOrderGroup(kesto_get_localCache('sales', id).id_order_group),
+        /** @type {import('../../../src/deferred/tables/definition').RowButton['click']} */
+        click: (_id, _row, _button, _redraw, { id_order_group }) => vrel.orders.showOrderGroup(id_order_group),
       },
     },
     filters: {

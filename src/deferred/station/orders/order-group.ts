@@ -16,8 +16,10 @@ export function showOrderGroup(orderGroupId: string | number): void {
   fileImport.import({ namespace }, ['/require/mod.sales.js'], () => {
     opening.delete(id);
     const content = div('block w-100 fleft kesto-order-lines');
-    const draw = (): void =>
-      void new Loader({
+    const draw = (): void => {
+      // The rows of a table that never stands on the page would stay in the place of all others.
+      if (!content[0].isConnected) return;
+      new Loader({
         container: content.empty(),
         id: 'sales',
         RFT: true,
@@ -30,6 +32,7 @@ export function showOrderGroup(orderGroupId: string | number): void {
         pixeling: false, // the columns give way to the buttons, which must stay in sight
         title: '',
       });
+    };
     modal.new(label('order'), content, true, [], null, { width: 1280, cancel_btn_text: label('close') });
     draw();
   });

@@ -6,9 +6,15 @@
   function embed(groupId, orderNumber, done) {
     if (loader.isShown()) return; // the second half of a double click
     const fields = { stornos: 1, sales_id: groupId };
-    const answered = (/** @type {any} */ { result }) => show(groupId, orderNumber, Object.values(result.orders), done);
+    const asker = front();
+    // On a slow line staff leave the dialog, and turn to the next order.
+    const answered = (/** @type {any} */ { result }) =>
+      front() === asker && show(groupId, orderNumber, Object.values(result.orders), done);
     vrel.ask({ target: 'Station/Orders/Get', fields, withLoader: true, answered });
   }
+
+  /** The dialog that staff are in. */
+  const front = () => $('.vrelModal').not('[data-success]').get(-1);
 
   /** @type {(groupId: number | string, orderNumber: string, rows: OrderRow[], done: () => void) => void} */
   function show(groupId, orderNumber, rows, done) {
