@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { drawn } from '../../../../journeys/support/unit/forms';
 import { requestsModule, startStation } from '../../../../journeys/support/unit/station-frame';
 
 const { station } = vrel.platforms;
@@ -28,6 +30,16 @@ test('options that are stored for a block replace those of the module; one that 
   vrel.app.helpers.reload();
   expect(spa.init).toHaveBeenCalledExactlyOnceWith(station.containers[1], { day: 2 });
   expect(spa.listeners[0]).not.toHaveBeenCalled();
+});
+
+test('a form that comes when staff have turned to another module stays away', async () => {
+  startStation({ requests: requestsModule(), spa: { dashboard: true } });
+  const asked = fakeServers(() => [200, { struct: drawn({ name: {} }), opts: {} }]);
+  vrel.orm.new('visits');
+  expect(asked).toHaveLength(1);
+  $('[data-key="spa"]').trigger('click');
+  await vi.waitFor(() => expect(loader.isShown()).toBe(false));
+  expect($('[data-orm-form]')).toHaveLength(0);
 });
 
 test.each([
