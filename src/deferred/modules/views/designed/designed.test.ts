@@ -165,6 +165,53 @@ test('what a row or the view around it lets press stays reachable, whatever butt
   expect(container.find('[role="button"] [role="button"]')).toHaveLength(0);
 });
 
+test('buttons are what can be pressed and seen, and none tells of a value that its row hides', async () => {
+  const untouched = box('untouched', 'Z', 'data-creator="Z"');
+  const value = box('n-row', box('n-val'));
+  const none = box('dataSource-no-results-container-3', 'None');
+  const click = { click: PLAYS };
+  const isOpen = { button_condition: [{ status: is('open') }] };
+  moduleWith([{ flow_type: 'query' }], {
+    views: {
+      1: {
+        html: {
+          1024:
+            untouched +
+            box('ds', box('dataSource-block-3', box('call', 'Call') + value + none), 'data-element="dataSources"'),
+        },
+        elementArguments: { untouched: click, ds: {}, 'dataSource-block-3': click, call: click, 'n-row': isOpen },
+      },
+    },
+  });
+  const calls = slowServers();
+  const { container } = openView();
+  await calls[0].answer(page({ 17: { n: 'Key', status: 'done' }, 18: { n: 'Hat', status: 'open' } }));
+  const rows = container.find('[data-datasource-row]');
+  const buttons = () =>
+    rows
+      .find('[role="button"]')
+      .addBack('[role="button"]')
+      .get()
+      .map((one) => [one.dataset.id, one.getAttribute('aria-label')]);
+  expect(buttons()).toEqual([
+    ['17', null],
+    ['call', null],
+    ['call', 'Call: Hat'],
+    ['n-row', null],
+  ]);
+  expect([rows.filter('.pointer').length, container.children().children('[role="button"]').length]).toEqual([2, 0]);
+});
+
+test('a plug-in fills a value where it stands', async () => {
+  const seen: unknown[] = [];
+  const get = (value: JQuery) => void seen.push(value.closest('[data-id="ds"]').length);
+  window.KestovaEngineFormTypeModifications = { text: { get } };
+  const { calls } = openSource();
+  await calls[0].answer(page({ 17: { n: 'Key' } }));
+  window.KestovaEngineFormTypeModifications = {};
+  expect(seen).toEqual([1]);
+});
+
 test('a search drops the answers to older ones, and a failure can be tried again', async () => {
   const { calls, container, shown } = openSource();
   container.find('input').val('sa').trigger('keyup');

@@ -50,7 +50,7 @@ export const needsPage = (element: HTMLElement, { elementArguments, kinds }: Dra
   [element.dataset.element, element.dataset.creator].some((name) => own(kinds, name ?? ''));
 
 export const isPressed = (element: HTMLElement, { elementArguments }: Drawing): boolean =>
-  !!own(elementArguments, idOf(element))?.click?.workflowId;
+  element.dataset.creator !== UNTOUCHED && !!own(elementArguments, idOf(element))?.click?.workflowId;
 
 /** Gives one element what the business has set for it: its condition, its kind, its workflows and its script. */
 export function everyRow(

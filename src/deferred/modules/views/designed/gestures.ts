@@ -47,7 +47,7 @@ const isEnabled = (element: HTMLElement, name: string): boolean =>
  * some, the first words are the button, whose click goes on outwards.
  */
 export function showButton(element: HTMLElement): void {
-  const isFree = (part: Element): boolean => !part.matches(BUTTON) && !part.querySelector(BUTTON);
+  const isFree = (part: Element): boolean => !part.matches(`${BUTTON}, .displayNone`) && !part.querySelector(BUTTON);
   const words =
     !!element.querySelector(BUTTON) && [...element.children].find((part) => part.textContent?.trim() && isFree(part));
   if (words) for (const name of ['role', 'tabindex']) element.removeAttribute(name);
@@ -68,6 +68,7 @@ function markButton(element: Element): void {
 
 /** The click goes on outwards, but only the innermost element answers it. */
 function bindClick(element: HTMLElement, drawing: Drawing, clicked: (event: unknown) => void): void {
+  element.classList.add('pointer');
   // Lists have hundreds of these: the page's own way is much quicker than that of `$`.
   element.addEventListener('click', (event) => {
     event.preventDefault();

@@ -71,6 +71,7 @@ export class SourceRows {
     const table = Object.assign(new Renderer(), { ORM: name, head_structure: structure });
     table.ownTable = [this.#shown, structure];
 
+    const refills: [id: string, refill: () => void][] = [];
     for (const { designed, template } of this.#blocks) {
       const mould = mouldOf(template, structure, this.#drawing);
       const elements = fresh.map((id) => {
@@ -82,16 +83,16 @@ export class SourceRows {
       waiting.append(...elements);
       const enter = (): void => (this.#rowsOf(designed).pop() ?? designed).after(waiting);
       if (mould.needsPage) enter();
-      const refills = fresh.map((id, index) => {
+      for (const [index, id] of fresh.entries()) {
         const place = placeOf(designed, this.#drawing, { editId: id, updateLocalCache: name }, id);
-        return this.#fill(elements[index], id, mould, table, { ...place, values: rows[id] });
-      });
+        refills.push([id, this.#fill(elements[index], id, mould, table, { ...place, values: rows[id] })]);
+      }
       // The browser takes in rows that are ready much quicker than it follows their changes.
       if (!mould.needsPage) enter();
-      // And what is followed is slower to read.
-      for (const [index, id] of fresh.entries()) this.#stops.push(whenChanged(rows, id, refills[index]));
-      showButtonAround(this.#source);
     }
+    // What is followed is slower to read.
+    for (const [id, refill] of refills) this.#stops.push(whenChanged(rows, id, refill));
+    showButtonAround(this.#source);
     return fresh.length;
   }
 
@@ -133,7 +134,8 @@ export class SourceRows {
         if (element.parentNode && element.contains(parts[index]))
           everyRow(parts[index], this.#drawing, clickArgs, where);
       for (const index of mould.pressed) showButton(parts[index]);
-      const about = mould.values.map(({ index }) => parts[index].textContent?.trim()).find(Boolean) ?? '';
+      const shown = mould.values.map(({ index }) => parts[index]).filter((part) => element.contains(part));
+      const about = shown.map((part) => part.textContent?.trim()).find(Boolean) ?? '';
       for (const index of mould.working)
         if (parts[index].getAttribute('role') === 'button') nameOfWhat(parts[index], about);
     };
@@ -184,7 +186,8 @@ function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing):
   const parts = partsOf(element);
   const indexesOf = (test: (part: HTMLElement) => boolean): number[] =>
     parts.flatMap((part, index) => (test(part) ? [index] : []));
-  const isOnItsOwn = !parts.some((part) => needsPage(part, drawing));
+  const isOnItsOwn =
+    ![...values.values()].some(({ isForPlugin }) => isForPlugin) && !parts.some((part) => needsPage(part, drawing));
   const pressed = parts.filter((part) => isPressed(part, drawing)).reverse();
   const holdsNone = (part: HTMLElement): boolean =>
     isOnItsOwn && !pressed.some((other) => other !== part && part.contains(other));
