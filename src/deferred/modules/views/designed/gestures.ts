@@ -43,8 +43,8 @@ const isEnabled = (element: HTMLElement, name: string): boolean =>
   element.getAttribute(`data-event-enabled-${name.toLowerCase()}`) === '1';
 
 /**
- * Shows the keyboard and screen readers what can be pressed, once all in it is ready. A button holds no other one: around
- * some, the first words are the button, whose click goes on outwards.
+ * Shows the keyboard and screen readers what can be pressed, once all in it is ready. A button should hold no other one:
+ * around some, the first words of its own are the button, if it has any, and their click goes on outwards.
  */
 export function showButton(element: HTMLElement): void {
   const isFree = (part: Element): boolean => !part.matches(`${BUTTON}, .displayNone`) && !part.querySelector(BUTTON);

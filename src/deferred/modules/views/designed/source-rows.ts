@@ -25,9 +25,9 @@ interface Mould {
   words: number[];
   /** Elements with a condition, a kind, a workflow or a script. */
   working: number[];
-  /** Whether some of these look around themselves in the page. */
+  /** Whether a kind, a script or a plug-in that fills a value may look around itself in the page. */
   needsPage: boolean;
-  /** Elements that can be pressed and may hold others that can, the inner ones first. */
+  /** Elements that can be pressed, the inner ones first. */
   pressed: number[];
 }
 
@@ -186,12 +186,7 @@ function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing):
   const parts = partsOf(element);
   const indexesOf = (test: (part: HTMLElement) => boolean): number[] =>
     parts.flatMap((part, index) => (test(part) ? [index] : []));
-  const isOnItsOwn =
-    ![...values.values()].some(({ isForPlugin }) => isForPlugin) && !parts.some((part) => needsPage(part, drawing));
-  const pressed = parts.filter((part) => isPressed(part, drawing)).reverse();
-  const holdsNone = (part: HTMLElement): boolean =>
-    isOnItsOwn && !pressed.some((other) => other !== part && part.contains(other));
-  for (const part of pressed.filter(holdsNone)) showButton(part);
+  const isFilledByPlugins = [...values.values()].some(({ isForPlugin }) => isForPlugin);
   return {
     element,
     values: [...values]
@@ -199,8 +194,8 @@ function mouldOf(template: HTMLElement, structure: Structure, drawing: Drawing):
       .filter(({ index }) => index >= 0),
     words: indexesOf((part) => part.matches(`${DESIGNED}[data-locale*=")}"]`)),
     working: indexesOf((part) => part === element || hasWork(part, drawing)),
-    needsPage: !isOnItsOwn,
-    pressed: pressed.filter((part) => !holdsNone(part)).map((part) => parts.indexOf(part)),
+    needsPage: isFilledByPlugins || parts.some((part) => needsPage(part, drawing)),
+    pressed: indexesOf((part) => isPressed(part, drawing)).reverse(),
   };
 }
 
