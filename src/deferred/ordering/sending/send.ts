@@ -15,6 +15,7 @@ import { chargedPrice } from './charged';
 import { askForBoth, type Failure, showMissing, showOrderFailure, showUnconfirmed, showUnknown } from './failures';
 import { type Fate, lookFor, searchFor } from './fate';
 import {
+  canAskFor,
   dropNote,
   isOrderedAlready,
   isRecent,
@@ -119,8 +120,8 @@ export function resume(): void {
     // A tab that still waits for its reply completes the order, and asks for the payment.
     const arrived = note && !turn.isOverdue && (await lookFor(note)).arrived;
     turn.end();
-    // A press that has come meanwhile asks for itself.
-    if (arrived && !isUnderway) completeLate(note, arrived);
+    // A press that has come meanwhile asks for itself, and so does the next visit to a member of a group that was left.
+    if (arrived && !isUnderway && canAskFor(note)) completeLate(note, arrived);
   });
 }
 

@@ -823,16 +823,23 @@ test('in a group, only the member that has taken an order hears of its payment',
   expect(reports).toEqual(['harbour.example', 'harbour.example']);
 });
 
-test('an order that a reload has cut off at a member of a group completes when its guest comes back there', async () => {
+test('an order that a reload has cut off at a member of a group completes when its guest comes back and stays', async () => {
   visit('harbour.example');
   basket[5] = { a: SOUP };
   vrel.basket.save();
   const { replies } = platform(SILENCE, SILENCE);
   await order();
   visit('bakery.example');
-  replies.last = [200, { success: group(1) }];
+  const leavesAtOnce = vi.fn(() => {
+    visit('bakery.example');
+    return [200, { success: group(1) }];
+  });
+  Object.defineProperty(replies, 'last', { get: leavesAtOnce, configurable: true });
   await passes(1000);
-  expect(told()).toContain('dropped');
+  visit('harbour.example');
+  await passes(1000);
+  expect([leavesAtOnce.mock.calls.length, told()]).toEqual([1, expect.stringContaining('dropped')]);
+  Object.defineProperty(replies, 'last', { value: [200, { success: group(1) }] });
   visit('harbour.example');
   await passes(1000);
   expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
