@@ -1,6 +1,7 @@
 import { articles as content } from '../../../library/content/cache/articles';
 import { takeOutOrdered } from '../../../library/ordering/basket/store';
 import { modal } from '../../../library/ui/modal';
+import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { eachRegistered } from '../../../pure/registry';
@@ -17,7 +18,7 @@ import { showPaymentOpen, showThanks, showTotal } from './thanks';
 const SHOP_TYPES = ['default', 'articles_showcase', undefined];
 
 /** Reads what the platform has said to the order of the note. */
-export function checkReply(note: Note, reply: Reply): void {
+export function checkReply(note: Note, reply: Reply, isPressed: boolean): void {
   const data = reply?.data ?? {};
   const codes = Object.values<any>(data.error || []).flatMap((row) => Object.values(row ?? {}));
   const isTokenRefused = typeof reply?.result === 'string' && reply.result.includes('token');
@@ -26,7 +27,8 @@ export function checkReply(note: Note, reply: Reply): void {
   else if (!data.id_order_group || isTokenRefused) showUnknown();
   else if (data.error) vrel.basket.order.failed(data.error);
   else {
-    modal.closeAll();
+    // Who hasn't pressed Order may be choosing the next dish. But nobody passes the rules, or pays, for this one again.
+    if (isPressed || openDialogs().is('[data-rules-of]')) modal.closeAll();
     vrel.basket.order.done(note.offerId, data, note.articles, note);
   }
 }

@@ -246,22 +246,25 @@ function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): bool
   return isLineFailure(status) || (!isRefused && !!isUnknown);
 }
 
-/** Completes an order that was found since. Its guest may have changed their mind meanwhile, and pressed for other things. */
+/**
+ * Completes an order that was found since. Its guest may have changed their mind meanwhile, and pressed for other things;
+ * on a new page they have pressed for nothing yet.
+ */
 function completeLate(earlier: Note, arrived: OrderReply, next?: Order, chosen?: OfferBasket): void {
   const note = withPutBack(earlier);
   const sent = parseJson(note.articles);
   const [hasChanged, hasMore] = [isChanged(note, next), basketEntries(chosen).some(([orderId]) => !sent[orderId])];
-  complete(note, { data: arrived });
+  complete(note, { data: arrived }, !!chosen);
   if (hasChanged) showChanged(hasMore);
   else if (hasMore) showUnsent();
 }
 
 /** Other tabs learn of stored things one by one: the note goes last, so that they always find it or the completed order. */
-function complete(note: Note, reply: Reply): void {
+function complete(note: Note, reply: Reply, isPressed = true): void {
   globalThis.$PENDING_ORDER = true;
   setTimeout(() => (globalThis.$PENDING_ORDER = isUnderway), ECHO);
   try {
-    checkReply(note, reply);
+    checkReply(note, reply, isPressed);
   } finally {
     dropNote(note);
   }

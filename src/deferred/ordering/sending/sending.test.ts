@@ -609,6 +609,20 @@ test.each(['reload', 'restart'])('a device whose store is full still finds its o
   expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
+test('an order that a new page finds by itself leaves open what its guest is choosing by then', async () => {
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  vrel.modal.closeAll();
+  const dish = vrel.modal.new('Salad', $('<textarea>').val('No onions'));
+  replies.last = [200, { success: group(1) }];
+  vrel.basket.order.resume();
+  await passes(1000);
+  expect([told(), $('body').find(dish).find('textarea').val()]).toEqual([
+    expect.stringContaining('Thank you'),
+    'No onions',
+  ]);
+});
+
 test.each<[reply: 'send' | 'all', answer: Reply, outcome: string]>([
   ['send', [200, { data: group(1) }], 'Thank you'],
   ['all', [200, { orders: group(7).id_orders }], 'Please try again'],
