@@ -1,8 +1,10 @@
 import { takeEarly } from '../../pure/early';
 import { sameValue } from '../../pure/same-value';
 import { deferredScripts } from '../core/deferred-scripts';
-import { presentTrip } from '../core/trip';
+import { presentTrip, stayHere } from '../core/trip';
 import { btn } from '../ui/elements/button';
+import { swiper } from '../ui/pages';
+import { isAnythingDrawn } from '../ui/placeholder';
 import { popup } from '../ui/popup';
 import { data } from './data';
 import { readValue } from './database';
@@ -69,11 +71,19 @@ function expectAnswer(): () => void {
     if (trip?.isOff) return; // nobody waits for it
     loader.stop();
     const reload = btn('info', label('reload'), () => location.reload());
-    question = popup.classic(label('failed'), label('no_inet_text'), false, [reload], '', 'overrideable');
+    // With a dead line a reload ends on an error page of the browser. The app that was to be left is still here.
+    const mayStay = !!trip && !!loc.id_location;
+    question = popup.classic(label('failed'), label('no_inet_text'), mayStay, [reload], '', 'overrideable', stay);
   }, PATIENCE);
   return () => {
     clearTimeout(timer);
     if (!trip?.isOff) loader.stop(); // else it is there for something else
     popup.close(question);
   };
+}
+
+/** The list of a group makes room for a member as soon as that is chosen. */
+function stay(): void {
+  if (isAnythingDrawn()) stayHere();
+  else swiper.home();
 }

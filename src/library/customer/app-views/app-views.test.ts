@@ -325,3 +325,24 @@ test('whoever waits in vain for the database may start anew; a late answer still
   expect(shown).toEqual(['Menu', 'drawn']);
   vi.useRealTimers();
 });
+
+test.each([
+  ['whose list is still there', '<p>', []],
+  ['whose list has made room for it', '', ['drawn']],
+])('whoever waits in vain for a member can stay in the group, %s', (_, content, drawn) => {
+  vi.useFakeTimers();
+  loc = { id_location: 91 };
+  document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
+  vrel.plugins.swiper.ele(true);
+  vrel.plugins.swiper.new();
+  $('#content').append(content);
+  const held = vi.spyOn(FakeDatabase.prototype, 'get').mockReturnValue();
+  vrel.whitelabel.loadSubApp('app2');
+  vi.advanceTimersByTime(15_000);
+  const [, , mayCancel, , , , cancelled] = classic.mock.lastCall ?? [];
+  cancelled?.();
+  expect([mayCancel, vrel.active.hotel(), shown]).toEqual([true, 0, drawn]);
+  held.mockRestore();
+  document.body.innerHTML = '';
+  vi.useRealTimers();
+});

@@ -9,6 +9,7 @@ import { arrive, keepOpenMember, presentTrip, type Trip } from '../../core/trip'
 import { readValue, stopReading } from '../../identity/database';
 import { awaitSanitizer, awaitValue } from '../../identity/patience';
 import { swiper } from '../../ui/pages';
+import { isAnythingDrawn } from '../../ui/placeholder';
 import { popup } from '../../ui/popup';
 import { shownView } from '../shown-view';
 import type { ViewData } from '../shown-view/show';
@@ -76,7 +77,7 @@ export function tellNotFound(): void {
   loader.stop();
   arrive(presentTrip());
   keepOpenMember();
-  if (!$('#slider .swiper-slide > #content > :not(.kesto-contentLoader-wrapper)').length) showSomethingElse();
+  if (!isAnythingDrawn()) showSomethingElse();
   popup.classic(label('not_found'), label('invalid_pqr'), true);
   appflow.ready('public');
 }

@@ -12,6 +12,9 @@ export function contentLoader(container: JQuery, remove = false, append = false,
   container.append(placeholder(single === true ? 1 : 4));
 }
 
+/** Whether a page of the guest holds more than these. */
+export const isAnythingDrawn = (): boolean => $(`#slider .swiper-slide > #content > :not(.${WRAPPER})`).length > 0;
+
 export const placeholder = (cells = 4): JQuery =>
   div(`${WRAPPER} animated fadeIn`, Array.from({ length: cells }, cell), { 'aria-hidden': true });
 
