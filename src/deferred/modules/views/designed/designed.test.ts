@@ -202,6 +202,22 @@ test('buttons are what can be pressed and seen, and none tells of a value that i
   expect([rows.filter('.pointer').length, container.children().children('[role="button"]').length]).toEqual([2, 0]);
 });
 
+test('a row shows what the script of a later one has changed in it', async () => {
+  const lowCodeJs = "if (el.closest('[data-id=18]').length) localCache['GC-M3V1Dds'][0][17].n = 'changed'";
+  const html = { 1024: box('ds', box('dataSource-block-3', box('n-row', box('n-val'))), 'data-element="dataSources"') };
+  moduleWith([], { views: { 1: { html, elementArguments: { ds: {}, 'dataSource-block-3': { lowCodeJs } } } } });
+  const calls = slowServers();
+  const { container } = openView();
+  await calls[0].answer(page({ 17: { n: 'first' }, 18: { n: 'second' } }));
+  await settle();
+  expect(
+    container
+      .find('[data-datasource-row]')
+      .get()
+      .map((row) => row.textContent),
+  ).toEqual(['changed', 'second']);
+});
+
 test('a plug-in fills a value where it stands', async () => {
   const seen: unknown[] = [];
   const get = (value: JQuery) => void seen.push(value.closest('[data-id="ds"]').length);

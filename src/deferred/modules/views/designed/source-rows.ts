@@ -71,7 +71,7 @@ export class SourceRows {
     const table = Object.assign(new Renderer(), { ORM: name, head_structure: structure });
     table.ownTable = [this.#shown, structure];
 
-    const refills: [id: string, refill: () => void][] = [];
+    const unfollowed: (() => void)[] = [];
     for (const { designed, template } of this.#blocks) {
       const mould = mouldOf(template, structure, this.#drawing);
       const elements = fresh.map((id) => {
@@ -85,13 +85,16 @@ export class SourceRows {
       if (mould.needsPage) enter();
       for (const [index, id] of fresh.entries()) {
         const place = placeOf(designed, this.#drawing, { editId: id, updateLocalCache: name }, id);
-        refills.push([id, this.#fill(elements[index], id, mould, table, { ...place, values: rows[id] })]);
+        const refill = this.#fill(elements[index], id, mould, table, { ...place, values: rows[id] });
+        const follow = (): void => void this.#stops.push(whenChanged(rows, id, refill));
+        // A script may change the rows before its own. Others wait: what is followed is slower to read.
+        if (mould.needsPage) follow();
+        else unfollowed.push(follow);
       }
       // The browser takes in rows that are ready much quicker than it follows their changes.
       if (!mould.needsPage) enter();
     }
-    // What is followed is slower to read.
-    for (const [id, refill] of refills) this.#stops.push(whenChanged(rows, id, refill));
+    runAll(unfollowed);
     showButtonAround(this.#source);
     return fresh.length;
   }
