@@ -240,11 +240,9 @@ function giveUp(note: Note, earlier: Note | undefined, isRefused: boolean): void
   else dropNote(note);
 }
 
-function mayStillArrive({ status }: Failure, isUnknown: Fate['isUnknown']): boolean {
-  const isRefused = Number(status) >= 400;
-  // After a failure inside the platform, or an answer that nobody can read, only its word counts.
-  return isLineFailure(status) || (!isRefused && !!isUnknown);
-}
+/** A proxy may answer while the platform works on. Once the platform itself has failed, only its word counts. */
+const mayStillArrive = ({ status }: Failure, isUnknown: Fate['isUnknown']): boolean =>
+  status === undefined ? !!isUnknown : status < 400 || isLineFailure(status);
 
 /**
  * Completes an order that was found since. Its guest may have changed their mind meanwhile, and pressed for other things;

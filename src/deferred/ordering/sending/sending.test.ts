@@ -353,12 +353,26 @@ test.each<[string, () => unknown]>([
 test.each<[string, Reply, Reply?]>([
   ['a proxy gives up while the platform works on', [504]],
   ['nobody can read the answer, and then the line dies', [200, '<br>Warning'], SILENCE],
+  ['a proxy answers with a page of its own', [200, '<html>']],
+  ['a proxy answers without a word', [204]],
 ])('when %s, the next press finds the order', async (_, send, last) => {
   const { replies, sent } = platform(send, last);
   await order();
   replies.last = [200, { success: group(1) }];
   await order();
   expect([sent().length, told()]).toEqual([1, expect.stringContaining('Thank you')]);
+});
+
+test.each<[string, Reply]>([
+  ['fails', [200, { pdo_error: true }]],
+  ['answers without an order', [200, { result: 'ok', data: {} }]],
+])('once the platform itself %s and has no such order, a changed one goes out without a question', async (_, send) => {
+  const { replies, sent } = platform(send);
+  await order();
+  basket[5].b = SALAD;
+  replies.send = [200, { data: group(1) }];
+  await order();
+  expect([sent().length, told()]).toEqual([2, expect.stringContaining('Thank you')]);
 });
 
 test('an order that may still be on its way goes out again as a repeat, and a refused one as new', async () => {
