@@ -13,7 +13,8 @@ import { articlesText, type Order } from './request';
 export function isChanged({ offerId, articles, pressed, rules, isFromBasket }: Note, next?: Order): boolean {
   const sent: OfferBasket = pressed?.refused ?? parseJson(articles);
   const held: OfferBasket = own(basket, offerId) ?? {};
-  const differs = (key: string): boolean => articlesText(own(held, key)) !== articlesText(own(sent, key));
+  // A tip that was taken back leaves an empty `meta`.
+  const differs = (key: string): boolean => articlesText(own(held, key) ?? {}) !== articlesText(own(sent, key) ?? {});
   if (isFromBasket && [...Object.keys(sent), 'meta'].some(differs)) return true;
   const isSameMeal = basketEntries(parseJson(next?.articles)).some(([orderId]) => own(sent, orderId));
   return isSameMeal && rules !== hashCode(next?.rules);

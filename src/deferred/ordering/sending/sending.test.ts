@@ -427,10 +427,14 @@ test.each<[string, string, () => unknown]>([
   expect(told()).toContain(hint);
 });
 
-test('a dish that its guest takes out and puts in again before the order is found is ordered once', async () => {
+test.each<[string, () => unknown]>([
+  ['takes a dish out and puts it in again', () => (basket[5] = { later: { ...SOUP, _cd: 1 } })],
+  ['taps a tip on and off', () => (basket[5].meta = {})],
+])('whoever %s before the order is found has changed nothing', async (_, change) => {
+  basket[5] = { a: SOUP };
   const { replies, sent } = platform(SILENCE, SILENCE);
   await order();
-  basket[5] = { later: { ...SOUP, _cd: 1 }, meta: basket[5].meta };
+  change();
   replies.last = [200, { success: group(1) }];
   await order();
   expect([sent().length, told(), basket]).toEqual([1, 'Thank you!Your order has been sent.', {}]);
