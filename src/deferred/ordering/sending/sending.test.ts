@@ -476,9 +476,12 @@ test('an answer that says neither yes nor no has the app look for the order', as
   expect([told(), basket]).toEqual([expect.stringContaining('Thank you'), {}]);
 });
 
-test('a waiting message of a plug-in that fails keeps nobody from ordering', async () => {
+test.each<[string, () => any]>([
+  ['fails', fail],
+  ['hands back a text', () => 'Please wait'],
+])('a waiting message of a plug-in that %s keeps nobody from ordering', async (_, message) => {
   platform();
-  vi.spyOn(vrel.modal.templates, 'please_wait').mockImplementation(fail);
+  vi.spyOn(vrel.modal.templates, 'please_wait').mockImplementation(message);
   await order();
   expect([told(), loader.isShown()]).toEqual([expect.stringContaining('Thank you'), false]);
 });
