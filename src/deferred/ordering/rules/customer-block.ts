@@ -51,6 +51,14 @@ export function customerBlock(order: Order, onHelpClick?: unknown, _withTitle?: 
   );
 }
 
+/** Where an order is brought to, as its rules tell the staff. */
+export function placeOf(order: Order): string {
+  const info = userInfoOf(order);
+  const block = div();
+  if (isRecord(info.RULEDATA)) addRuleLines(block, info.RULEDATA, info, order);
+  return block.children('.kesto-rules-place').first().text().trim();
+}
+
 function heading(title: Content, text: Content, symbol?: string | Unset): JQuery {
   // As elements, or a text in braces would be taken for one in several languages.
   const words = (content: Content): Content => !isUnset(content) && newElement('span', content);

@@ -3,6 +3,7 @@ import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
 import { isLineFailure, isRefusal } from '../../../pure/failed-request';
 import { isOn } from '../../../pure/flag';
+import { hashCode } from '../../../pure/hash-code';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
@@ -10,6 +11,7 @@ import { registered } from '../../../pure/registry';
 import { basketEntries } from '../../../pure/rows/basket';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, OrderReply } from '../../../types/orders';
+import { placeOf } from '../rules/customer-block';
 import { isChanged, withPutBack } from './changed';
 import { chargedPrice } from './charged';
 import { askForBoth, type Failure, showMissing, showOrderFailure, showUnconfirmed, showUnknown } from './failures';
@@ -29,7 +31,7 @@ import {
 import { isOutdated } from './other-tabs';
 import { checkReply } from './outcome';
 import { articlesText, type Order, type Pressed, post, type Reply, waitingWords } from './request';
-import { showChanged, showOrderedAlready, showUnsent } from './thanks';
+import { showChanged, showOrderedAlready, showPlace, showUnsent } from './thanks';
 import { whileWaiting } from './waiting';
 
 // One order at a time, from `order` to its outcome: in this page by `isUnderway`, among tabs by taking turns, and over
@@ -253,6 +255,10 @@ function completeLate(earlier: Note, arrived: OrderReply, next?: Order, chosen?:
   const sent = parseJson(note.articles);
   const [hasChanged, hasMore] = [isChanged(note, next), basketEntries(chosen).some(([orderId]) => !sent[orderId])];
   complete(note, { data: arrived }, !!chosen);
+  const [row = {}] = Object.values(arrived.id_orders ?? []);
+  // They may sit elsewhere by now, unless they have just said the same again.
+  const place = note.rules !== hashCode(next?.rules) && placeOf(row);
+  if (place) showPlace(place);
   if (hasChanged) showChanged(hasMore);
   else if (hasMore) showUnsent();
 }

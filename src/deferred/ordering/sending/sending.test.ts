@@ -427,6 +427,30 @@ test.each<[string, string, () => unknown]>([
   expect(told()).toContain(hint);
 });
 
+test.each<[string, boolean, () => unknown]>([
+  ['the next press finds before it asks for the table', true, () => vrel.basket.order.start('', false, 5)],
+  ['a new page finds', true, () => vrel.basket.order.resume()],
+  [
+    'is found once its guest has named the same table',
+    false,
+    () => vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES),
+  ],
+])('an order that %s tells where it goes: %s', async (_, isTold, find) => {
+  kesto_register_station_rule_display('table', ({ no }, _data, _order, _block, newHeading) => {
+    newHeading(`Table ${no}`, '').addClass('kesto-rules-place');
+  });
+  onTestFinished(() => void delete window.$KESTO_REGISTER_STATION_RULE_DISPLAY);
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  const [row] = group(1).id_orders;
+  const USER_INFO = JSON.stringify({ RULEDATA: RULES.p });
+  replies.last = [200, { success: { id_order_group: 1, id_orders: [{ ...row, USER_INFO }] } }];
+  find();
+  await passes(10_000);
+  expect(told()).toContain('Thank you');
+  expect(told().includes('goes to: Table 12.')).toBe(isTold);
+});
+
 test.each<[string, () => unknown]>([
   ['takes a dish out and puts it in again', () => (basket[5] = { later: { ...SOUP, _cd: 1 } })],
   ['taps a tip on and off', () => (basket[5].meta = {})],

@@ -48,6 +48,11 @@ export function showChanged(hasMore: boolean): void {
   add(label(hasMore ? 'order_arrived_in_part' : 'order_arrived_unchanged'));
 }
 
+/** An earlier order has arrived, whose guest may have moved since. */
+export function showPlace(place: string): void {
+  add(labelHtml('order_goes_to', { '%place%': place }));
+}
+
 /** What the order costs, for a guest who has read another price. */
 export function showTotal(total: string): void {
   add(labelHtml('order_price_changed', { '%sum%': `${total} ${kesto_get_currency() ?? ''}` }));
