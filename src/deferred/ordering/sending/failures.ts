@@ -66,9 +66,9 @@ export function showUnknown(): void {
   advise('order_try_again');
 }
 
-/** `key` names what the customer's profile lacks. */
-export function showMissing(key: string): void {
-  popup.unknown_error(key);
+/** `keys` name what the customer's profile lacks. */
+export function showMissing(keys: string): void {
+  popup.unknown_error(inWords(keys));
   advise('update_profile_text');
 }
 
@@ -106,7 +106,7 @@ function rowsOf(given: unknown): Record<string, unknown>[] {
 function reason(key: string, value: unknown): JQuery {
   const line = iconText(icon.times);
   line.find('i').addClass('button-f-red');
-  const words = key === 'msg' ? message(String(value)) : refusedArticle(key, String(value));
+  const words = key === 'msg' ? message(value) : refusedArticle(key, String(value));
   line
     .find('.kesto-ele-icon-text-text')
     .removeClass('no-text')
@@ -114,10 +114,21 @@ function reason(key: string, value: unknown): JQuery {
   return line;
 }
 
-function message(text: string): (string | JQuery)[] {
-  const [words, detail] = text.split('::');
+/** A detail may stand behind the words, or behind those of all languages. */
+function message(given: unknown): (string | JQuery)[] {
+  const [text, detail] = readable(given).split('::');
+  const words = readable(text);
   const form = words === INVALID_FORM && kesto_get_localCache('app_forms', detail);
-  return form ? [`${labelHtml(words)} `, newElement('strong', locale(form.form_name))] : [labelHtml(words)];
+  return form ? [`${labelHtml(words)} `, newElement('strong', locale(form.form_name))] : [labelHtml(inWords(words))];
+}
+
+const readable = (text: unknown): string => String(getText(text) || text);
+
+/** Servers join text keys by ";". Any other text stays as it is. */
+function inWords(text: string): string {
+  if (!/^\w+(;\w+)+$/.test(text)) return text;
+  const words = text.split(';').map((key) => label(key));
+  return words.join(' ');
 }
 
 function refusedArticle(articleId: string, code: string): (string | JQuery)[] {

@@ -218,6 +218,7 @@ test.each<[string, Reply, string, number]>([
   ['neither an order nor a reason', [200, { result: 'ok', data: {} }], UNKNOWN, 1],
   ['errors that are no rows', [200, { data: group(1, 501, { error: 'no' }) }], UNKNOWN, 0],
   ['missing data', [400, { error: 'missing_email' }], 'FailedYour email is missing.', 0],
+  ['a list of missing data', [400, { error: 'missing_email;missing_vat' }], 'is missing. missing_vat', 0],
   ['a conflict', [409, { error: 'Conflict' }], 'Content changed', 1],
   ['several texts', [400, { error: 'close;<b>late</b>' }], 'Close<b>late</b>', 1],
   ['a text in languages', [400, { error: { en: '<i>Closed</i>' } }], '<i>Closed</i>', 1],
@@ -240,7 +241,16 @@ test.each([
   vrel.active.offer = offer;
   localCache.app_forms = { 12: { form_name: 2 } };
   const display = vi.spyOn(vrel.basket, 'display').mockImplementation(() => {});
-  const error = [{ 501: 'not_found', 999: 'deleted' }, { msg: '<b>{"en":1}</b>::secret' }, { msg: 'Invalid Form::12' }];
+  const texts = { de: 'Zu', en: '<i>Closed</i>' };
+  const messages = [
+    '<b>{"en":1}</b>::secret',
+    'Invalid Form::12',
+    `${JSON.stringify(texts)}::secret`,
+    texts,
+    'missing_email;missing_phoneNumber',
+    'Closed;<br>come later',
+  ];
+  const error = [{ 501: 'not_found', 999: 'deleted' }, ...messages.map((msg) => ({ msg }))];
   platform([200, { data: { error } }]);
   await order();
   expect(Array.from($('.kesto-ele-icon-text'), (line) => line.textContent)).toEqual([
@@ -248,6 +258,10 @@ test.each([
     'Article not foundArticle is not available anymore',
     '<b>{"en":1}</b>',
     'Invalid Form Allergies',
+    '<i>Closed</i>',
+    '<i>Closed</i>',
+    'Your email is missing. Your phone number is missing.',
+    'Closed;<br>come later',
   ]);
   $('.order-failed > .kesto-btn').trigger('click');
   expect(display).toHaveBeenCalledTimes(baskets);
