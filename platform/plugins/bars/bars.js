@@ -14,11 +14,13 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 // The guest's orders: a card for each, which follows what the staff answers.
 (() => {
   const NAME = 'bottom_bar_orders';
-  /** Where the device keeps what it knows of the guest's lines: whether they wait, and what they have read. */
+  /** Where the device keeps what it knows of the guest's lines: whether they wait, until when, and what they have read. */
   const LINES = 'bars.lines';
   const [AWAITED, TOLD, READY] = [1, 2, 3];
   /** A guest looks at the phone now and then. */
   const TIME_TO_READ = 8000;
+  /** So long it is news that an order is finished: some are made the evening before. */
+  const DAY = 24 * 60 * 60_000;
 
   /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1 }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
@@ -148,7 +150,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** Each member of a group has ids of its own. @type {(line: Row) => string} */
   const keyOf = ({ _host: host = getFqdn(true), id_order: id }) => `${host}:${id}`;
 
-  /** @param {(known: Record<string, typeof AWAITED | typeof TOLD | typeof READY>) => void} change */
+  /** @param {(known: Record<string, number>) => void} change */
   function keep(change) {
     const known = vrel.helpers.json.parse(vrel.storage.get(LINES));
     change(known);
@@ -178,10 +180,13 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
           else if (isDone(status)) known[key] &&= READY;
           else if (known[key] === AWAITED) news.push(line);
         }
+        const lastOpen = `${keyOf(order.lines[0])}:open`;
+        if (isOpen(order.status)) known[lastOpen] = Date.now();
         if (document.hidden || isOpen(order.status)) continue;
+        const isOld = Date.now() - known[lastOpen] > DAY && vrel.orders.getStatus(order.status).stage === 'done';
         const ready = order.lines.map(keyOf).filter((key) => known[key] === READY);
-        for (const key of ready) delete known[key];
-        if (ready.length && !isListShown) tellFinished(order);
+        for (const key of [...ready, lastOpen]) delete known[key];
+        if (ready.length && !isListShown && !isOld) tellFinished(order);
       }
     });
     if (document.hidden) return;

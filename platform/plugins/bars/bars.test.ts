@@ -125,6 +125,17 @@ test('what is finished is told once on any page, and no more when the list has s
     ['finished', 'finished'],
   ];
   expect([...steps, steps[3]].map((statuses) => toldWhen(...statuses))).toEqual(['', '', '', 'A-8: Finished', '']);
+
+  // Weeks later it is no news any more, but the answer to a request is.
+  const toldLater = (status: string, days: number) => {
+    toldWhen('sent', 'running');
+    vi.setSystemTime(Date.now() + days * 24 * 60 * 60_000);
+    return toldWhen(status, status);
+  };
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const told = [toldLater('finished', 14), toldLater('finished', 0.5), toldLater('granted', 14)];
+  expect(told).toEqual(['', 'A-8: Finished', 'A-8: Granted']);
   entry.click_bottom_bar_orders();
 });
 
