@@ -49,7 +49,7 @@ test('nothing is asked for readers of another language', () => {
 
 const SHEET = '<style>p { color: red }</style>';
 
-test.each<[markup: string, expected?: string, kind?: 'document' | 'words']>([
+test.each<[markup: string, expected?: string, kind?: 'document' | 'rich' | 'words']>([
   ['<img src="x" onerror="x()">', '<img src="x">'],
   ['<a href="javascript:x()" target="_blank">a</a>', '<a target="_blank">a</a>'],
   ['<kesto-label data-label="a" style="color: red">a</kesto-label>', undefined],
@@ -59,6 +59,16 @@ test.each<[markup: string, expected?: string, kind?: 'document' | 'words']>([
     `${SHEET}<p style="color: red" id="a"><a href="/a"><b>a</b></a><img src="/a.png"><br></p>`,
     '<p><b>a</b><br></p>',
     'words',
+  ],
+  [
+    '<p class="a" id="a" data-link="/a" style="position: fixed; color: red"><a href="/a">a</a><input><button>b</button></p>',
+    '<p style="color: red;"><a href="/a" target="_blank" rel="noopener">a</a>b</p>',
+    'rich',
+  ],
+  [
+    '<h2 align="center">a</h2><table border="1"><tbody><tr><td colspan="2"><img src="/a.png" width="9"></td></tr></tbody></table>',
+    undefined,
+    'rich',
   ],
   ['<iframe src="https://www.youtube.com/embed/a"></iframe>', undefined],
   ['<iframe src="https://example.com/"></iframe>a', 'a'],

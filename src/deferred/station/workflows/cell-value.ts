@@ -1,5 +1,4 @@
 import { getText } from '../../../library/core/get-text';
-import { safeMarkup } from '../../../library/core/safe-markup';
 import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isRecord } from '../../../pure/deep-merge';
@@ -8,7 +7,7 @@ import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
 import type { Column } from '../../forms/definition';
 import { withLineBreaks } from '../../forms/fields/line-breaks';
-import { markupOf } from '../../tables/cells/markup';
+import { asWritten, markupOf } from '../../tables/cells/markup';
 import { getData } from '../../tables/export/records';
 
 /** Nobody types when a record was made, but everybody may see it. */
@@ -28,7 +27,7 @@ export function cellValue(key: string, column: Column, stored: any, isInTable: b
   if (type === 'grid' && choice) return `${icon(choice.icon)} <span>${getText(choice.label)}</span>`;
   if (['select', 'list', 'grid'].includes(type)) return markupOf(getData(value, column));
   if (type === 'textarea' && typeof value === 'string')
-    return isOn(column.tiny) ? safeMarkup(value) : escapeHtml(withLineBreaks(value));
+    return isOn(column.tiny) ? asWritten(value) : escapeHtml(withLineBreaks(value));
   if (['date', 'datetime', 'timestamp'].includes(type)) {
     if (value === null) return 'Kein Datum';
     const moment = value && readMoment(value, type !== 'date', isOn(column.return_UTC_timestamp));

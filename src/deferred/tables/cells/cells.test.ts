@@ -202,6 +202,17 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   expect(seen(draw(type, value, column))).toBe(expected);
 });
 
+test('only a text of the business looks as it says: what a row holds stays in its place, and is no part of the app', () => {
+  const text = '<b class="kesto-btn" style="margin: -99px">Soup</b>';
+  locales[8] = { en: text };
+  expect(draw('text', 8, { localize: true, tiny: true }).html()).toBe(text);
+  for (const column of [{ tiny: true }, { getText: true, localize: true }]) {
+    const [place] = draw('text', text, column).children();
+    expect([place.style.overflowY, place.innerHTML]).toEqual(['hidden', '<b style="margin: -99px">Soup</b>']);
+  }
+  expect(draw('textarea', '<b class="kesto-btn">Soup</b>', { tiny: true }).html()).toBe('<b>Soup</b>');
+});
+
 test('choices that code makes of the record are those of its row', () => {
   const table = Object.assign(new Renderer(), { head_structure: { a: { values: 'eval: ({ a: form.data.name })' } } });
   const shown = ['Mira', 'Jonas'].map((name) => {

@@ -12,8 +12,17 @@ export function asTyped(value: unknown): string | number {
   return escapeHtml(typeof value === 'object' && !isList ? JSON.stringify(value) : value);
 }
 
-/** A stored text that may hold markup. */
+/** A text of the business, which may hold icons and the like. */
 export const asRichText = (value: unknown): string => (isUnset(value) ? '' : safeMarkup(value));
+
+/** What can be larger than its place, or be moved out of it. */
+const CAN_SPILL = /<(audio|hr|iframe|img|pre|table|video)| style=/;
+
+/** A text that guests or staff have written with an editor. It stays in its place, on paper too. */
+export function asWritten(value: unknown): string {
+  const markup = isUnset(value) ? '' : safeMarkup(value, 'rich');
+  return CAN_SPILL.test(markup) ? `<div style="overflow-x:auto;overflow-y:hidden">${markup}</div>` : markup;
+}
 
 /** Servers write 0 where a column names no row, no file and no moment. */
 export const isNone = (value: unknown): boolean => isUnset(value) || value === 0 || value === '0';

@@ -6,7 +6,7 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { withBreakTags, withLineBreaks } from '../../forms/fields/line-breaks';
 import type { Cell, CellType } from './cell';
-import { asRichText, asTyped } from './markup';
+import { asRichText, asTyped, asWritten } from './markup';
 
 export const plain: CellType = ({ value }) => asTyped(value);
 
@@ -36,8 +36,11 @@ function words(cell: Cell, asMarkup: (typed: string) => string): ReturnType<Cell
 
   const found = wordsOf(cell);
   if (typeof found !== 'string') return asTyped(found);
+  // An id names a text of the business. All else stands in the row itself.
+  const isOfBusiness = isOn(column.localize) && !isOn(column.getText);
+  const asRich = isOfBusiness ? asRichText : asWritten;
   const isRich = isOn(column.tiny) || isOn(column.localize);
-  const markup = isRich ? asRichText(cut(found, cell)) : asMarkup(found);
+  const markup = isRich ? asRich(cut(found, cell)) : asMarkup(found);
   // Only the look: the cell around it is what people press.
   return isOn(column.qable_to_button) ? `<span class="kesto-btn button-red">${markup}</span>` : markup;
 }
