@@ -1,6 +1,7 @@
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 import { afterAll, expect, test, vi } from 'vitest';
 import { servePage } from '../../journeys/support/unit/hosted-page';
+import { connect as openClient } from './client';
 
 const service = await servePage();
 const PLACE = 'testdata/a/b/c';
@@ -49,4 +50,16 @@ test('a page that wakes with a dead line connects anew, and shows what has chang
   vi.setSystemTime(Date.now() + 60_000);
   vi.advanceTimersByTime(5000);
   await expect.poll(() => seen.mock.lastCall).toEqual(['collected']);
+});
+
+test('of the hosts that the client has noted, only those beside its database are believed', () => {
+  const notes = {
+    'a.firebaseio.com': 's-1.firebaseio.com',
+    'b.firebaseio.com': 's-1.stranger.example',
+    'c.firebaseio.com': 'stranger.example/\u002e.firebaseio.com',
+  };
+  const keyOf = (database: string) => `firebase:host:${database}`;
+  for (const [database, host] of Object.entries(notes)) localStorage.setItem(keyOf(database), `"${host}"`);
+  openClient(false);
+  expect(Object.keys(notes).filter((database) => localStorage.getItem(keyOf(database)))).toEqual(['a.firebaseio.com']);
 });

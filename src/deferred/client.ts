@@ -11,6 +11,8 @@ import firebase from 'firebase/compat/app';
 import 'firebase/compat/auth';
 import 'firebase/compat/database';
 import 'firebase/compat/storage';
+import { plainStore } from '../pure/plain-store';
+import { isBeside } from '../pure/server-bases';
 import { PUSH } from '../pure/settings';
 
 export { firebase };
@@ -24,6 +26,7 @@ const PULSE = 5000;
 /** Connects to the hosted service. Where the page has a client already, that one is taken. */
 export function connect(isDatabaseLate: boolean): Client {
   const { local, ...config } = options.hostedService;
+  forgetStrangeHosts();
   let client: Client;
   try {
     client = firebase.initializeApp({ ...config, messagingSenderId: PUSH.project }, 'vrel');
@@ -72,6 +75,14 @@ export function credentialOf({ accesdArida, ...stored }: Record<string, string>)
  */
 function skipHeartbeats(client: Client): void {
   (client as any).container.getProvider('heartbeat').getImmediate().getHeartbeatsHeader = async () => '';
+}
+
+/** For each database the client notes a nearer host, to which it sends the customer's token at all later starts. */
+function forgetStrangeHosts(): void {
+  for (const key of plainStore.keys()) {
+    const [, database] = /^firebase:host:(.+)/.exec(key) ?? [];
+    if (database && !isBeside(database, plainStore.get(key)?.slice(1, -1))) plainStore.delete(key);
+  }
 }
 
 /** Before each connection the client makes a note that it can do without. When that throws, it never connects again. */

@@ -1,5 +1,5 @@
 import { packageId } from './package-id';
-import { BETA_CLUSTER, HOSTS } from './settings';
+import { BETA_CLUSTER, HOSTS, pageAddresses } from './settings';
 
 const DOMAIN = 'localUser.qk_register_domain';
 const DOMAIN_OWNER = 'localUser.qk_register_domain_of';
@@ -33,16 +33,26 @@ export const isDeveloperPage = (): boolean =>
 
 /**
  * Chooses the servers of this start. What this app's last white-label reply named wins over the build's own
- * configuration; beta and developer mode win over both.
+ * configuration, if it lies in the domain of the `trusted` host; beta and developer mode win over both.
  */
-export function chooseServers(): void {
+export function chooseServers(trusted = globalThis.$QK_REGISTER_DOMAIN || pageAddresses().registerDomain): void {
   if (globalThis.$QK_REGISTER_DOMAIN) useServers(globalThis.$QK_REGISTER_DOMAIN);
   const stored = vrel.cookie.get(DOMAIN);
-  if (isHost(stored) && !isDomainOfOtherApp()) useServers(stored);
+  if (isBeside(trusted, stored) && !isDomainOfOtherApp()) useServers(stored);
   if (isBeta()) {
     useServers(HOSTS.beta);
     vrel.debug = true;
   } else if (isDeveloperPage()) useServers(HOSTS.developer);
+}
+
+/**
+ * Whether a stored text is a host in the domain of the trusted one. Any script that has ever run in the page can have
+ * written it, and must not bring the code of all later starts.
+ */
+export function isBeside(trusted: string, stored: unknown): stored is string {
+  const nameOf = (host: string): string => host.split(':')[0].toLowerCase();
+  const domain = nameOf(trusted).replace(/^[^.]+\.(?=.*\.\D|localhost$)/, '');
+  return isHost(stored) && `.${nameOf(stored)}`.endsWith(`.${domain}`);
 }
 
 /** Keeps the register domain for the next start of this app. Another app on the same page must not take its code there. */

@@ -3,6 +3,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { fakeServers } from '../../journeys/support/unit/fake-servers';
 import { fakeShell } from '../../journeys/support/unit/fake-shell';
 import { useServers } from '../pure/server-bases';
+import { applyReply } from './white-label';
 
 let shell: ReturnType<typeof fakeShell>;
 /** Each test has versions of its own: the page remembers their digests. */
@@ -94,6 +95,17 @@ test('an update that the servers take back before its first start leaves the dev
   await load();
   await expect.poll(() => shell.files).toEqual(stored);
   expect(vrel.cookie.get('localUser.code_update')).toBe('');
+});
+
+test('the servers that this start was led to stay when the library brings its own addresses', async () => {
+  applyReply({ data: { qk_register_domain: 'www.moved.example' } }, 'demo');
+  publish('8.1.418');
+  const moved = Object.entries(shell.network).map(([url, text]) => [url.replace('vrelhaven', 'moved'), text]);
+  shell.network = Object.fromEntries(moved);
+  options.version = '8.1.418';
+  const loading = load();
+  useServers('www.vrelhaven.example');
+  expect([await loading, options.uri.wp]).toEqual([true, 'http://www.moved.example/']);
 });
 
 test('a library that is built anew while it arrives is there at the next attempt', async () => {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { chooseServers, useServers } from '../pure/server-bases';
 import { applyReply, isWellFormed } from './white-label';
 
@@ -23,15 +23,33 @@ test.each<[domain: any, isBelieved: boolean]>([
   expect(vrel.cookie.get(DOMAIN)).toBe(isBelieved ? domain : '');
 });
 
+test.each([
+  ['www.vrelhaven.example', 'eu2.vrelhaven.example:8100', true],
+  ['www.vrelhaven.example', 'www.eu2.vrelhaven.example', true],
+  ['www.vrelhaven.example', 'www.strangervrelhaven.example', false],
+  ['www.vrelhaven.example', 'vrelhaven.example.stranger.example', false],
+  ['www.vrelhaven.example', 'stranger.example/www.vrelhaven.example', false],
+  ['demo.localhost:8100', 'bakery.localhost:8200', true],
+  ['localhost:8100', 'localhost:8100', true],
+  ['192.168.1.5:8100', '192.168.1.5:8100', true],
+  ['192.168.1.5:8100', '10.168.1.5', false],
+])('beside %s, the stored register domain %s is believed: %s', (configured, stored, isBelieved) => {
+  vi.stubGlobal('$QK_REGISTER_DOMAIN', configured);
+  vrel.cookie.set(DOMAIN, stored);
+  chooseServers();
+  vi.unstubAllGlobals();
+  expect(options.uri.wp).toBe(`http://${isBelieved ? stored : configured}/`);
+});
+
 test('a stored register domain serves only the app whose reply named it', () => {
-  applyReply({ data: { qk_register_domain: 'www.new.example' } }, 'demo');
+  applyReply({ data: { qk_register_domain: 'www.vrelhaven.example' } }, 'demo');
   const servers = ['bakery', ''].map((switchedTo) => {
     vrel.cookie.set('localUser.bundle', switchedTo);
     useServers('www.first.example');
     chooseServers();
     return options.uri.wp;
   });
-  expect(servers).toEqual(['http://www.first.example/', 'http://www.new.example/']);
+  expect(servers).toEqual(['http://www.first.example/', 'http://www.vrelhaven.example/']);
 });
 
 test("no link makes a guest's page that of a developer", () => {

@@ -68,12 +68,13 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   const lastVersion = vrel.cookie.get(CODE_VERSION);
   if (weAreOffline && lastVersion) options.version = lastVersion;
   const { version } = options;
+  const servers = new URL(options.uri.wp).host;
   let isOver = false;
   const isComplete = await loadAll(libraryFiles(), () => !isOver);
   isOver = true; // a file that comes later must not replace what runs by then
   // The library's own options have just put the build's servers back, and its version. The copies lie under ours.
   options.version = version;
-  chooseServers();
+  chooseServers(servers);
   if (isComplete) await settle(version, lastVersion);
   else if (!weAreOffline) await forgetDigests(version);
   return isComplete;

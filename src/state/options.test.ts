@@ -10,6 +10,12 @@ beforeEach(() => {
 test.each<[where: string, stored: Record<string, string>, host: string, expected: string]>([
   ['no cluster', {}, 'www.first.example', 'https://cdn.eu1.first.example/app/'],
   ['a cluster', { 'localUser.bestLocation': 'us1' }, 'www.first.example', 'https://cdn.us1.first.example/app/'],
+  [
+    'an address',
+    { 'localUser.bestLocation': 'x.stranger.example/' },
+    'www.first.example',
+    'https://cdn.eu1.first.example/app/',
+  ],
   ['beta', { 'localUser.beta': '1' }, 'beta.first.example', 'http://cdn.beta1.first.example/app/'],
 ])('a device with %s is delivered by its network', (_where, stored, host, expected) => {
   expect(options.uri.eu1()).toBe('/app/');

@@ -27,7 +27,8 @@ const uri = {
       return location.host ? addresses.delivery : `http://${HOSTS.developerWeb}/`;
     }
     if (isBeta()) return `${uri.wp.replace('beta', `cdn.${BETA_CLUSTER}`)}app/`;
-    const cluster = vrel.cookie.get('localUser.bestLocation') || 'eu1';
+    // One label, and no more: any script can have stored an address there.
+    const [cluster] = /^[a-z\d-]+$/i.exec(vrel.cookie.get('localUser.bestLocation')) ?? ['eu1'];
     const [, domain, ending] = uri.wp.split('.');
     return `https://cdn.${cluster}.${domain}.${ending}app/`;
   },
