@@ -17,7 +17,9 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   };
 
   await pressInRow(18, 'Details');
-  await dialog('Guest: Tom & <b>Eva</b> {x}').getByText('Spa reception, floor 2').waitFor();
+  const details = dialog('Spa reception, floor 2');
+  await details.waitFor();
+  expect(await details.getByText('Guest: Tom & <b>Eva</b> {x}').count()).toBe(who === 'staff' ? 1 : 0);
   await press('Done');
   await press('Cancel', dialog('Closed with Done'));
 
@@ -25,10 +27,11 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   await answer('Finish this booking?', 'Cancel');
   await pressInRow(18, 'Finish');
   await answer('Finish this booking?', 'Yes');
-  await expect.poll(() => row(18).textContent()).not.toContain('Finish');
+  if (who === 'guest') await answer('You are not allowed to do this', 'Cancel');
+  else await expect.poll(() => row(18).textContent()).not.toContain('Finish');
   expect([await row(18).textContent(), await stored(3, 'status')]).toEqual([
-    expect.stringContaining('Done'),
-    ['open', 'done', 'done'],
+    expect.stringContaining(who === 'guest' ? 'Open' : 'Done'),
+    ['open', who === 'guest' ? 'open' : 'done', 'done'],
   ]);
 
   // Neither a refusal nor a failure costs what was typed.

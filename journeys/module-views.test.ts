@@ -13,10 +13,9 @@ test.each(['phone', 'desktop'] as const)(
 
     await page.getByText('Spa today').click();
     const sauna = page.locator('[data-datasource-row][data-id="18"]');
-    await press('Finish', sauna);
-    await press('Yes');
-    await sauna.getByText('Finish').waitFor({ state: 'detached' });
-    expect(await sauna.innerText()).toBe('Treatment\nSauna for two\nTom & <b>Eva</b> {x}\n60.00 CHF');
+    await sauna.getByText('60.00 CHF').waitFor();
+    // Who has booked it, and when it is over, is up to the staff.
+    expect(await sauna.innerText()).toBe('Treatment\nSauna for two\n60.00 CHF');
     await close();
 
     await open();

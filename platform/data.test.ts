@@ -144,18 +144,44 @@ test('the rows of a module have a table for each view', async () => {
   const source = { module: 3, viewModule: 3, view: 20, dataSource: 'ds1' };
   const page = async (fields: object) =>
     (await post('api/v4/custom_modules/Views/DataSources/Get', { ...source, ...fields })).body;
-  const { id, result } = await page({ page: 1, filters: { search: 'ann' } });
+  const { id, result } = await page({ page: 1, filters: { search: 'facial' } });
   expect([id, result[4]]).toEqual(['GC-M3V20Dds1', [19]]);
   expect((await page({ page: 2 })).result[0]).toEqual({});
 });
 
-/** Has the servers do a step of a workflow on row 17 of module 3. */
-async function play(workflowId: number, flowId: number, context: object = {}) {
+/** Has the servers do a step of a workflow on row 17 of module 3, for staff unless somebody else is named. */
+async function play(workflowId: number, flowId: number, context: object = {}, headers?: Record<string, string>) {
   const clicked = { 12: { DataSources: { id: '17', $moduleId: '3' } } };
   const fields = { viewId: 12, workflowId, flowId, 'GC-DATA': JSON.stringify({ ...clicked, ...context }) };
-  const { body } = await post('api/v4/custom_modules/WorkflowGateway/Go', fields);
+  const { body } = await post('api/v4/custom_modules/WorkflowGateway/Go', fields, headers ?? (await logIn('desk')));
   return body['GC-DATA']?.[workflowId][flowId] ?? body;
 }
+
+test('only staff read who has booked a treatment, and change a booking', async () => {
+  const [guest, desk] = [await beGuest(), await logIn('desk')];
+  const seen = async (who: Record<string, string>) => [
+    (await rows('GC-M3V12', { search: 'keller' }, {}, who)).ids,
+    ...(
+      await Promise.all([
+        post('api/Content/Get', { data: ['_custom_module_3'] }, who),
+        post('api/ORM/Forms/GetData', { t: 'GC-M3F5', id: 17 }, who),
+        post('api/v4/custom_modules/Views/DataSources/Get', { viewModule: 3, view: 20, dataSource: 'ds1' }, who),
+      ])
+    ).map(({ body }) => JSON.stringify(body).includes('Mia Keller')),
+  ];
+  expect([await seen(guest), await seen(desk)]).toEqual([
+    [[], false, false, false],
+    [[17], true, true, true],
+  ]);
+  expect(await save('GC-M3F5', { _custom_module_3_price: 1 }, '17', guest)).toHaveProperty('error');
+  for (const [workflow, flow] of [
+    [44, 442],
+    [53, 531],
+    [54, 541],
+    [52, 521],
+  ])
+    expect(await play(workflow, flow, {}, guest)).toHaveProperty('error');
+});
 
 test('a workflow works on the records of its module', async () => {
   expect(await play(42, 421)).toEqual({ count: 2 });

@@ -46,6 +46,8 @@ export interface App {
   systemVariables: Row;
   /** What the rows of a table begin with. */
   newRows: Row;
+  /** Columns that only staff read, by table. Only staff change the rows there, but everybody adds some. */
+  ofStaff: Row;
   /** Modules that not everybody may open: id to the answer that says so. */
   closedModules: Row;
   /** View id to what its designer set. */
@@ -67,6 +69,7 @@ export function openApps({ apps, columns }: Row): App[] {
     modules: {},
     systemVariables: {},
     newRows: {},
+    ofStaff: {},
     closedModules: {},
     orderChanges: 0,
     blocked: new Set(),

@@ -12,6 +12,7 @@ import { moduleTable, type Table } from './tables';
 export interface Step {
   state: State;
   app: App;
+  isStaff: boolean;
   /** Its `standIn` says what a real server would know from its own configuration. */
   flow: Row;
   /** What the device has put into the step's result beforehand. */
@@ -28,14 +29,15 @@ const WORK: Record<string, (step: Step) => unknown> = {
   loopInsert: addRecord,
   query: count,
   queryGenerator: count,
-  delete: ({ app, clicked }) => removeRow(...rowOf(app, clicked)),
-  edit: ({ app, clicked, flow }) => {
-    changeCells(...rowOf(app, clicked), flow.standIn.set);
-    return flow.standIn.set;
+  delete: (step) => removeRow(...rowOf(step)),
+  edit: (step) => {
+    const { set } = step.flow.standIn;
+    changeCells(...rowOf(step), set);
+    return set;
   },
   updateOtherRecord: changeOthers,
-  editForm: ({ app, clicked }) => recordOf(app, clicked),
-  queryToForm: ({ app, flow, results }) => recordOf(app, { ...results[flow.flow_chain], $moduleId: flow.moduleId }),
+  editForm: (step) => recordOf(step),
+  queryToForm: (step) => recordOf(step, { ...step.results[step.flow.flow_chain], $moduleId: step.flow.moduleId }),
   loadView: readModule,
   modal_with_view: readModule,
   generate_pdf: ({ state, flow }) => storeDocument(state, flow.standIn),
@@ -52,27 +54,29 @@ export function runFlow(step: Step): unknown {
 }
 
 /** Any step may change the clicked row on the side. Returns the new values by module. */
-export function changeClickedRow({ app, clicked, flow }: Step): Row | undefined {
+export function changeClickedRow(step: Step): Row | undefined {
+  const { clicked, flow } = step;
   const cells = flow.standIn?.alsoSet;
   if (!cells) return undefined;
-  changeCells(...rowOf(app, clicked), cells);
+  changeCells(...rowOf(step), cells);
   return { [clicked?.$moduleId]: cells };
 }
 
-function tableOf({ tables }: App, moduleId: unknown): Table {
-  const table = tables[moduleTable(moduleId)];
+function tableOf({ app, isStaff }: Step, moduleId: unknown): Table {
+  const table = app.tables[moduleTable(moduleId)];
   if (!table) throw new Failure(404, 'Unknown module');
+  if (!isStaff && app.ofStaff[moduleTable(moduleId)]) throw new Failure(403, 'You are not allowed to do this');
   return table;
 }
 
-function rowOf(app: App, { id, $moduleId }: Row = {}): [Table, string] {
-  const table = tableOf(app, $moduleId);
+function rowOf(step: Step, { id, $moduleId }: Row = step.clicked ?? {}): [Table, string] {
+  const table = tableOf(step, $moduleId);
   if (!table.rows[id]) throw new Failure(404, 'This record doesn’t exist anymore');
   return [table, String(id)];
 }
 
-function recordOf(app: App, named?: Row): Row {
-  const [{ rows }, id] = rowOf(app, named);
+function recordOf(step: Step, named?: Row): Row {
+  const [{ rows }, id] = rowOf(step, named);
   return rows[id];
 }
 
@@ -87,8 +91,9 @@ function count({ app, flow: { standIn } }: Step): Row {
   return { count: matching(app.tables[standIn.count], standIn.where).length };
 }
 
-function changeOthers({ app, flow: { moduleId, standIn } }: Step): Row {
-  const table = tableOf(app, moduleId);
+function changeOthers(step: Step): Row {
+  const { moduleId, standIn } = step.flow;
+  const table = tableOf(step, moduleId);
   const $ids = matching(table, standIn.where);
   for (const id of $ids) changeCells(table, id, standIn.set);
   return { $ids, ...standIn.set };

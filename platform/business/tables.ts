@@ -36,13 +36,17 @@ export const tableName = (name: string): string => name.replace(/^GC-M(\d+).*/, 
 /** The form that reworks one entry of the picture table, which holds bare addresses. */
 export const PICTURE_FORM = 'pics_edit';
 
-export function findTable(app: App, name: string): Table | undefined {
+/** With `isStaff` off, as everybody may read it. */
+export function findTable(app: App, name: string, isStaff = true): Table | undefined {
   if (name === PICTURE_FORM) {
     const rows = Object.entries(app.content.pics).map(([id, pic_url]) => [id, { id, pic_url }]);
     const columns = own(app.forms, name)?.struct ?? {};
     return { rows: Object.fromEntries(rows), columns, version: String(app.contentVersion) };
   }
-  if (!isContent(name)) return own(app.tables, tableName(name));
+  if (!isContent(name)) {
+    const table = own(app.tables, tableName(name));
+    return table && !isStaff ? withoutColumns(table, own<string[]>(app.ofStaff, tableName(name))) : table;
+  }
   const columns = Object.keys(app.columns[name] ?? {}).map((column) => {
     const localize = REFERENCES[name]?.[column] === 'locales' ? 1 : 0;
     return [column, { type: 'text', label: column, localize }];
@@ -54,6 +58,12 @@ export function findTable(app: App, name: string): Table | undefined {
   };
 }
 
+function withoutColumns({ rows, columns, version }: Table, hidden: string[] = []): Table {
+  const open = (cells: Row): Row => Object.fromEntries(Object.entries(cells).filter(([key]) => !hidden.includes(key)));
+  const openRows = Object.entries<Row>(rows).map(([id, row]) => [id, open(row)]);
+  return { rows: Object.fromEntries(openRows), columns: open(columns), version };
+}
+
 /** The form for records of that name. A table without one has its editable columns. */
 export function findForm(app: App, name: string): Row | undefined {
   const form = own(app.forms, name);
@@ -63,8 +73,8 @@ export function findForm(app: App, name: string): Row | undefined {
 }
 
 /** A table, or some of its rows, as clients keep it. They know the form by the text at its fourth place. */
-export function cachedTable(app: App, name: string, ids?: string[]): unknown[] {
-  const { rows, columns, version } = findTable(app, name) ?? { rows: {}, columns: {}, version: '' };
+export function cachedTable(app: App, name: string, isStaff: boolean, ids?: string[]): unknown[] {
+  const { rows, columns, version } = findTable(app, name, isStaff) ?? { rows: {}, columns: {}, version: '' };
   const sent = ids ?? Object.keys(rows);
   const table = [Object.fromEntries(sent.map((id) => [id, rows[id]])), columns, version, '', sent.map(asNumber)];
   // The buttons of these rows hand such columns to the module's work.

@@ -7,7 +7,7 @@ import { changeClickedRow, runFlow } from '../business/flows';
 import { cachedTable, findTable } from '../business/tables';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
-import { callerOf } from '../server/caller';
+import { callerOf, isOfStaff } from '../server/caller';
 import type { Route } from '../server/route';
 
 /** Screens, tables and workflows that a business has made for itself. */
@@ -35,12 +35,13 @@ function getPage(call: Call): object {
   const { form } = call;
   const app = appOf(call);
   const name = `GC-M${form.text('viewModule')}V${form.text('view')}D${form.text('dataSource')}`;
-  const table = findTable(app, name);
+  const isStaff = isOfStaff(call);
+  const table = findTable(app, name, isStaff);
   if (!table) throw new Failure(404, 'Unknown module');
   const { search = '', ...filters } = { ...form.record('viewFilters'), ...form.record('filters') };
   const ids = findRows(app, table, { search: String(search), filters, date: {}, sort: '', isDescending: false });
   const start = ((Number(form.text('page')) || 1) - 1) * ROWS_PER_PAGE;
-  return { id: name, result: cachedTable(app, name, ids.slice(start, start + ROWS_PER_PAGE)) };
+  return { id: name, result: cachedTable(app, name, isStaff, ids.slice(start, start + ROWS_PER_PAGE)) };
 }
 
 /** Does one step of a workflow. The device has sent what the steps before it brought. */
@@ -55,6 +56,7 @@ function goOn(call: Call): object {
   const step = {
     state,
     app,
+    isStaff: isOfStaff(call),
     flow: findFlow(app, workflowId, flowId),
     entry: recordIn(results, flowId),
     results,

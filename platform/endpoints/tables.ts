@@ -4,11 +4,11 @@ import { own } from '../../src/pure/own';
 import { isContent, type Row } from '../business/content';
 import { findRows } from '../business/find-rows';
 import { saveRecord } from '../business/records';
-import { cachedTable, findForm, findTable, PICTURE_FORM, type Table } from '../business/tables';
+import { cachedTable, findForm, findTable, PICTURE_FORM, type Table, tableName } from '../business/tables';
 import icons from '../demo/harbour-kitchen/icons.json';
 import { Failure } from '../hosted/failure';
 import { appOf, type Call } from '../server/call';
-import { callerOf, staffOf } from '../server/caller';
+import { callerOf, isOfStaff, staffOf } from '../server/caller';
 import { onBoth, type Route } from '../server/route';
 
 /** Tables, the forms for their records, and how each person has arranged them. */
@@ -35,7 +35,7 @@ function getPage(call: Call): object {
   const app = appOf(call);
   const name = form.text('A');
   demandReader(call, name);
-  const table = findTable(app, name);
+  const table = findTable(app, name, isOfStaff(call));
   if (!table) throw new Failure(404, 'Unknown table');
   const { search, filters, date, sb, st, p, all } = form.record('F');
   const ids = findRows(app, table, {
@@ -49,7 +49,7 @@ function getPage(call: Call): object {
   const start = size * ((Number(p) || 1) - 1);
   const sent = size && all !== EVERY_ROW ? ids.slice(start, start + size) : ids;
   const result = form.text('no_results') === '1' ? undefined : ids.length;
-  return { [name]: cachedTable(app, name, sent), count: { result, ...statistics(table, ids) } };
+  return { [name]: cachedTable(app, name, isOfStaff(call), sent), count: { result, ...statistics(table, ids) } };
 }
 
 /** Tables with amounts tell their sum, also when no row matches. */
@@ -64,7 +64,7 @@ function getTables(call: Call): object {
   const app = appOf(call);
   const names = call.form.list('data').map(String);
   for (const name of names) demandReader(call, name);
-  return Object.fromEntries(names.map((name) => [name, cachedTable(app, name)]));
+  return Object.fromEntries(names.map((name) => [name, cachedTable(app, name, isOfStaff(call))]));
 }
 
 function getForm(call: Call): object {
@@ -75,7 +75,7 @@ function getForm(call: Call): object {
 function getRecord(call: Call): object {
   const name = call.form.text('t');
   demandReader(call, name);
-  const row = own<Row>(findTable(appOf(call), name)?.rows, call.form.text('id'));
+  const row = own<Row>(findTable(appOf(call), name, isOfStaff(call))?.rows, call.form.text('id'));
   if (!row) throw new Failure(404, 'This record doesn’t exist anymore');
   return { result: row };
 }
@@ -87,6 +87,7 @@ function save(call: Call): object {
   callerOf(call); // many forms are for everybody, but not for a login that has ended
   if (isContent(name) || name === PICTURE_FORM) staffOf(call, 'perm_editOffers');
   else demandReader(call, name);
+  if (form.text('i') && own(appOf(call).ofStaff, tableName(name))) staffOf(call);
   if (form.text('v').includes('offlineStoredId')) throw new Failure(400, 'A file is still waiting on the device');
   const values = Object.assign({}, ...form.list('v'));
   return saveRecord(state, appOf(call), { name, id: form.text('i'), values, language: form.text('el') || 'en' });

@@ -46,6 +46,12 @@ export function sessionOf(call: Call): Session {
   return session;
 }
 
+/** For those who also answer others. */
+export function isOfStaff(call: Call): boolean {
+  const session = findSession(call);
+  return !!session && isStaff(session);
+}
+
 export function staffOf(call: Call, permission?: string): Session {
   const session = sessionOf(call);
   if (!isStaff(session) || (permission && !session.person.permissions?.includes(permission)))
