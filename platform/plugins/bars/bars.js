@@ -138,11 +138,19 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     return Number(line.order_paid) - sumOf(lines) > 0.005;
   }
 
-  /** @type {(status: string) => boolean} */
-  const isOpen = (status) => ['waiting', 'running'].includes(vrel.orders.getStatus(status).stage);
+  /** An installed app may still have its last library, which tells only the colour. @param {string} status */
+  const lookOf = (status) =>
+    vrel.orders.getStatus?.(status) ?? {
+      stage: /^(sent|new|running|participating|wait|chatting)$/.test(status) ? 'running' : 'done',
+      colour: vrel.orders.getStatusColor(status),
+      icon: 'ion-ios-paper',
+    };
 
   /** @type {(status: string) => boolean} */
-  const isRefused = (status) => status === 'denied' || vrel.orders.getStatus(status).stage === 'cancelled';
+  const isOpen = (status) => ['waiting', 'running'].includes(lookOf(status).stage);
+
+  /** @type {(status: string) => boolean} */
+  const isRefused = (status) => status === 'denied' || vrel.basket.badStatuses.includes(status);
 
   /** @type {(status: string) => boolean} */
   const isDone = (status) => !isOpen(status) && !isRefused(status);
@@ -197,13 +205,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** @param {Order} order */
   function tellFinished(order) {
     heard.set(keyOf(order.lines[0]), order.status);
-    vrel.toast.new(
-      $('<span>').text(newsOf(order)),
-      vrel.orders.getStatus(order.status).icon,
-      'success',
-      '',
-      TIME_TO_READ,
-    );
+    vrel.toast.new($('<span>').text(newsOf(order)), lookOf(order.status).icon, 'success', '', TIME_TO_READ);
   }
 
   /** The reason may come after the status, and staff may take back what they have cancelled by mistake. */
@@ -231,7 +233,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {
     const { div } = vrel.ele;
-    const { colour, icon } = vrel.orders.getStatus(status);
+    const { colour, icon } = lookOf(status);
     const [due] = dueOf(lines);
     const total = sumOf(lines);
     const tip = due?.order_tip ?? 0;

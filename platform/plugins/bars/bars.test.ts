@@ -20,12 +20,20 @@ test.each<[rows: (string | null)[], heading: string, total: string[], amounts: s
   [['deleted', 'sent'], 'Pending', ['9.50 CHF'], ['1×', '1×'], 1],
   [['deleted'], 'Canceled', [], ['1×'], 0],
   [[null], 'Denied', [], ['1×'], 0],
-])('an order with the rows %j is "%s"', (statuses, heading, total, amounts, pending) => {
-  order(...statuses);
-  expect([shown('head h3'), shown('total'), shown('amount')]).toEqual([[heading], total, amounts]);
-  expect(shown('name div')[0]).toBe('<b>Soup</b>');
-  expect(vrel.play.properties.bars.bars.pending_counter).toBe(pending);
-});
+])(
+  'an order with the rows %j is "%s", also in an app with its last library',
+  (statuses, heading, total, amounts, pending) => {
+    const { getStatus } = vrel.orders;
+    onTestFinished(() => void Object.assign(vrel.orders, { getStatus }));
+    for (const known of [getStatus, undefined]) {
+      Object.assign(vrel.orders, { getStatus: known });
+      order(...statuses);
+      expect([shown('head h3'), shown('total'), shown('amount')]).toEqual([[heading], total, amounts]);
+      expect(shown('name div')[0]).toBe('<b>Soup</b>');
+      expect(vrel.play.properties.bars.bars.pending_counter).toBe(pending);
+    }
+  },
+);
 
 test('an order at another member of a group shows its stored name, and its sum without a currency', () => {
   localCache.articles = { 1: { menu_name: 1 } } as any;

@@ -254,7 +254,7 @@
 
   /** A row without a status was rejected. @param {{ order_status: string | null }} row */
   const isDropped = ({ order_status: status }) =>
-    !status || status === 'denied' || vrel.orders.getStatus(status).stage === 'cancelled';
+    !status || status === 'denied' || vrel.basket.badStatuses.includes(status);
 
   /** Staff may take dishes back while the guest is asked, and another tab may pay. @param {Group} group */
   const openRows = (group) => rowsOf(group).filter((row) => row.order_payment_open && !isDropped(row));

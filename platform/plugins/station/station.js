@@ -126,6 +126,7 @@
     if (!list?.frame[0].isConnected || !navigator.onLine) return;
     const { frame, table, rows } = list;
     const isScrolled = () => table.container.scrollTop() || frame.parent().scrollTop();
+    if (!list.renew) return list.refresh(); // an installed app may still have its last library
     list.renew(() => !isScrolled() && !table.getChecked().length && !rows().is('.is-unfolded'));
   };
 

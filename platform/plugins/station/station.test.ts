@@ -282,6 +282,17 @@ test.each([
   expect(condition?.(rows, rows[1], {})).toBe(isOffered);
 });
 
+test('an app that still has its last library shows its orders, and lets staff finish them', () => {
+  const { getStatus } = vrel.orders;
+  onTestFinished(() => void Object.assign(vrel.orders, { getStatus }));
+  Object.assign(vrel.orders, { getStatus: undefined });
+  const rows = orderRows({ order_status: 'running' }, { order_status: 'storno' });
+  ask()({ result: { orders: rows } });
+  expect(block.text().replace(/\s+/g, ' ')).toMatch(/Running.* 1 item/);
+  const { condition } = window.$KESTO_REGISTER_STATION_ORDER_NEXT_BUTTON?.finish ?? {};
+  expect([1, 2].map((id) => condition?.({ [id]: rows[id] }, rows[id], {}))).toEqual([true, false]);
+});
+
 test('sales that come in renew the list, unless the line is down, and leave the rows that somebody is at', () => {
   const sales: any = vrel.platforms.station.modules.sales;
   fakeServers(() => null);
@@ -296,4 +307,10 @@ test('sales that come in renew the list, unless the line is down, and leave the 
   const [isFree] = renew.mock.calls[0];
   const row = $('<div class="kesto-qable-row">').appendTo(list.table.container);
   expect([isFree(), row.addClass('is-unfolded') && isFree()]).toEqual([true, false]);
+
+  // An installed app may still have its last library.
+  Object.assign(list, { renew: undefined });
+  const refresh = vi.spyOn(list, 'refresh').mockReturnValue();
+  sales.getOrders();
+  expect(refresh).toHaveBeenCalledOnce();
 });

@@ -33,7 +33,8 @@
 
   /** @param {string | null} status */
   const lookOf = (status, classes = '') => {
-    const { colour, icon } = vrel.orders.getStatus(status);
+    // The last library, which an installed app may still have, gives both by the status itself.
+    const { colour, icon } = vrel.orders.getStatus?.(status) ?? { colour: '', icon: '' };
     return `class="${classes} kesto-station-status ${icon}" data-status="${text(status)}" data-colour="${colour}"`;
   };
 

@@ -135,12 +135,14 @@
     `${row.id_order} ${row.order_status} ${row.order_value2} ${row.order_payment_open} ${row.order_comment}\n`;
   /** @param {StationRow} row */
   const isLine = (row) => !Number(row.order_articles_groups_parent_id);
+  /** An installed app may still have its last library, which knows no stages. @type {Record<string, string>} */
+  const LAST_STAGES = { sent: 'waiting', new: 'waiting', running: 'running', finished: 'done' };
   /** @param {StationRow} row */
-  const stageOf = (row) => vrel.orders.getStatus(row.order_status).stage;
+  const stageOf = ({ order_status: status }) => vrel.orders.getStatus?.(status).stage ?? LAST_STAGES[`${status}`];
   /** @param {StationRow} row */
   const isWaiting = (row) => stageOf(row) === 'waiting';
   /** @param {StationRow} row */
-  const isCancelled = (row) => stageOf(row) === 'cancelled';
+  const isCancelled = (row) => vrel.basket.badStatuses.includes(`${row.order_status}`);
   /** @param {StationRow} row */
   const isSettled = (row) => stageOf(row) === 'done' || isCancelled(row);
   /** Staff can finish it. @param {StationRow} row */
