@@ -1,5 +1,6 @@
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { openView, settle, slowServers, withModules } from '../../../journeys/support/unit/modules';
+import { signIn } from '../../../journeys/support/unit/running-app';
 
 withModules();
 const engine = vrel.custom_modules;
@@ -69,6 +70,20 @@ test('a refused module leaves memory and copy, so the next opening hears the ref
   const { container } = openView();
   await calls[1].answer({ insufficient_perms: true });
   expect(container.text()).toMatch(/404Insufficient PermissionsKesto-Error-ID: MSP-VCM/);
+});
+
+test('a view that its asker has left open gets its module in the name of the next one', async () => {
+  vi.spyOn(vrel.firebase.auth, 'getToken').mockImplementation((tell: any) => tell('token'));
+  onTestFinished(() => void Object.assign(vrel.firebase.auth, { user: null }));
+  signIn('mira');
+  const calls = slowServers();
+  const heard = load(35);
+  await copy.read({});
+  signIn('leo');
+  await calls[0].answer({ result: { 35: named('for mira') } });
+  expect([heard, loader.isShown(), calls.length]).toEqual([[], true, 2]);
+  await calls[1].answer({ result: { 35: named('for leo') } });
+  expect([heard, loader.isShown()]).toEqual([['for leo'], false]);
 });
 
 test('a module that only the copy has brought is asked for when it is opened', async () => {

@@ -6,7 +6,7 @@ import { modal } from '../../library/ui/modal';
 import { openDialogs } from '../../library/ui/modal/stack';
 import { popup } from '../../library/ui/popup';
 import { isSafeName } from '../../pure/deep-merge';
-import { showServersWords } from '../../pure/failed-request';
+import { ABORTED, showServersWords } from '../../pure/failed-request';
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
@@ -90,7 +90,9 @@ function load(moduleId: Id, viewId: Id | Unset, loaded: Loaded, opts: LoadOption
 
   const tell = (failure?: FailedRequest): void => {
     closeWaitModals();
-    if (!showServersWords(failure)) popup.no_internet();
+    // Whoever has asked is gone, but the view is still open for the next one.
+    if (failure?.statusText === ABORTED) load(moduleId, viewId, loaded, opts);
+    else if (!showServersWords(failure)) popup.no_internet();
   };
   // Also when the copy answers: the servers bring it up to date.
   const failed = (failure?: FailedRequest): void => afterCopy(() => end(opts.failed ?? (() => tell(failure))));
