@@ -79,6 +79,12 @@ test('a signature stays under the finger, and whole, when the phone is turned', 
   await expect.poll(isFree, { timeout: 2000 }).toBe(true); // the refusal would go by itself later
   await drag(page, [upright.x + 40, upright.y + 20], [upright.x + 40, upright.y + 200]);
 
+  const phone = { width: 390, height: 844 };
+  await page.setViewportSize({ width: 844, height: 390 });
+  await expect.poll(async () => (await padOf(page)).width).toBeGreaterThan(upright.width + 60);
+  await page.setViewportSize(phone);
+  await expect.poll(() => hasInk(page, [upright.x + 40, upright.y + 195])).toBe(true); // as large as it was
+
   await page.setViewportSize({ width: 844, height: 390 });
   const { x, y, width, height } = await padOf(page);
   expect(width).toBeGreaterThan(upright.width + 60);
@@ -94,7 +100,7 @@ test('a signature stays under the finger, and whole, when the phone is turned', 
   const inked = places.map(([across, down]) => hasInk(page, [x + across, y + down]));
   expect(await Promise.all(inked)).toEqual([true, false, true]);
 
-  await page.setViewportSize({ width: 390, height: 844 });
+  await page.setViewportSize(phone);
   const back = await padOf(page);
   await expect.poll(() => hasInk(page, [back.x + back.width - 5, back.y + 80])).toBe(true);
   await press('Confirm');

@@ -65,6 +65,9 @@ function followSize(frame: JQuery, canvas: HTMLCanvasElement, pad: SignaturePad)
   refit();
 }
 
+/** How small a signature was made, by its first stroke. It grows again when there is room. */
+const shrunk = new WeakMap<object, number>();
+
 /** Gives the canvas a pixel for each of the screen. That wipes it, so the strokes are drawn again: smaller if need be. */
 function resize(canvas: HTMLCanvasElement, pad: SignaturePad): void {
   const ratio = Math.max(window.devicePixelRatio || 1, 1);
@@ -77,7 +80,9 @@ function resize(canvas: HTMLCanvasElement, pad: SignaturePad): void {
   // What ran over the old edge was never seen.
   const drawn = (axis: 'x' | 'y', edge: number): number =>
     Math.min(Math.max(0, ...points.map((point) => point[axis])) + 4, edge / ratio);
-  const scale = Math.min(1, shown.width / drawn('x', canvas.width), shown.height / drawn('y', canvas.height));
+  const full = 1 / (shrunk.get(strokes[0]) ?? 1);
+  const scale = Math.min(full, shown.width / drawn('x', canvas.width), shown.height / drawn('y', canvas.height));
+  if (strokes.length) shrunk.set(strokes[0], scale / full);
   for (const point of points) Object.assign(point, { x: point.x * scale, y: point.y * scale });
   Object.assign(canvas, { width, height });
   canvas.getContext('2d')?.scale(ratio, ratio);
