@@ -90,12 +90,13 @@ describe('entries', () => {
     expect(linesOf(basket[7]).size).toBe(1);
   });
 
-  test('an article that is not there is not added', () => {
+  test('an article that is not there is not added, and the guest is told', () => {
     vi.spyOn(console, 'warn').mockImplementation(() => {});
     const finished = vi.fn();
     prepare(99, finished, true);
     set(null, finished);
     expect([basket, finished.mock.calls]).toEqual([{}, []]);
+    expect($('.popup-classic').text()).toContain('Article is not available anymore');
   });
 
   test('the notice points at the basket for a while, but not behind a dialog or for a basket of its own', () => {

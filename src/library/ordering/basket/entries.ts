@@ -12,6 +12,7 @@ import type { ArticleStep } from '../../../types/registries';
 import { cache } from '../../content/cache/cache';
 import { stayHere } from '../../core/trip';
 import { openDialogs } from '../../ui/modal/stack';
+import { popup } from '../../ui/popup';
 import { sayAdded } from './added-notice';
 
 type Callback = (() => void) | Unset;
@@ -54,6 +55,7 @@ export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknow
   }
   if (!article) {
     console.warn('missing article ', articleId);
+    popup.classic(label('sorry'), label('basket_error_deleted'), true); // the guest may have been choosing its size
     return;
   }
 
