@@ -1,3 +1,4 @@
+import { offer } from '../../../library/content/cache/articles';
 import type { Args } from '../../../library/content/renderer/args';
 import { forAllRows } from '../../../library/content/renderer/copies';
 import type { Drawing } from '../../../library/content/renderer/drawing';
@@ -75,7 +76,8 @@ const statusOf = ({ args }: Drawing): string => String(parseJson(args.data?.bask
 function faultOf({ id, args }: Drawing): string {
   const article = articleOf(id);
   if (!article || isOn(args.with_amount) || isOn(args.no_amount)) return '';
-  if (isOn(article.disabled)) return 'basket_error_disabled';
+  const home = offer(article.id_menu_cart);
+  if ([article.disabled, home.disabled, home.deleted].some(isOn)) return 'basket_error_disabled';
   const { offerID = article.id_menu_cart } = args.data ?? {};
   const isInPlace = sameId(offerID, article.id_menu_cart);
   // Whoever draws a whole basket has looked already.

@@ -22,6 +22,7 @@ beforeEach(() => {
     7: { publicOpts: { out: [{ table: 1 }] } },
     8: { publicOpts: { out: [{ contact: 1 }] } },
     9: { publicOpts: { out: [] } },
+    10: { publicOpts: { out: [{ table: 1 }] }, disabled: 1 },
   };
   localCache.articles = {
     11: { id_menu_cart: 7, menu_name: 1, menu_price: '4.50' },
@@ -95,6 +96,7 @@ test('the line of an article that has moved to another offer only shrinks, and f
 
 test.each([
   ['is sold out', 11, 'Soup: Article is not available anymore'],
+  ['is in an offer that is switched off', 15, 'Cake: Article is not available anymore'],
   ['has moved to an offer with other rules', 13, /^Cake: This is now in another part of the menu/],
   ["can't be ordered now, as after closing time", 14, /^Cake: This can’t be ordered at the moment/],
   ['has left the content', 99, 'Article not found'],
@@ -102,6 +104,7 @@ test.each([
   localCache.articles[11].disabled = 1;
   localCache.articles[13] = { id_menu_cart: 8, menu_name: 3 };
   localCache.articles[14] = { id_menu_cart: 9, menu_name: 3 };
+  localCache.articles[15] = { id_menu_cart: 10, menu_name: 3 };
   open({ a: entry(id), b: entry(12) });
   await tap('.order-button');
   expect([texts('.popup-classic .content'), start.mock.calls]).toEqual([[expect.stringMatching(reason)], []]);
