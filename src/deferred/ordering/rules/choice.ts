@@ -18,6 +18,8 @@ export interface OpenRule {
   numbers: Id[];
 }
 
+type Alternative = [number: Id, entries: RuleAlternative];
+
 /** Whoever comes back after that may sit elsewhere. */
 const LASTING = 3 * 60 * 60 * 1000;
 
@@ -29,19 +31,21 @@ export class Choice {
   readonly onLoadPassed = new Set<string>();
   private readonly conditionFailed = new Set<string>();
   private readonly passedAt = new Map<string, number>();
-  private readonly alternatives: [number: Id, entries: RuleAlternative][];
+  private alternatives: Alternative[];
+  /** As the list came: plug-ins may change what they get. */
+  private names: string;
 
   constructor(
-    readonly rules: RuleList,
+    public rules: RuleList,
     readonly total: string,
     readonly articles: OfferBasket,
     public passed: Passed,
     /** The numbers of the alternatives in play; null for all. */
     public selected: Id[] | null,
+    private readonly newestRules: () => RuleList,
   ) {
-    this.alternatives = Object.entries(rules).flatMap(([key, entries]) =>
-      entries && Object.keys(entries).length ? [[/^\d+$/.test(key) ? Number(key) : key, entries]] : [],
-    );
+    this.alternatives = alternativesOf(rules);
+    this.names = namesIn(this.alternatives);
     const names = new Set(this.alternatives.flatMap(([, entries]) => Object.keys(entries).map(ruleName)));
     for (const name of names) if (!ruleOf(name)) console.warn(`No plug-in brings the order rule "${name}".`);
   }
@@ -96,6 +100,23 @@ export class Choice {
     return old.length > 0;
   }
 
+  /**
+   * The business may change its rules meanwhile, and the servers go by the newest. What these hold too stays passed.
+   * Returns whether they are others now. Those by which somebody would pay twice don't count, and neither does an empty
+   * list: others tell that the offer has closed.
+   */
+  followRules(): boolean {
+    const rules = this.newestRules();
+    const alternatives = alternativesOf(rules);
+    const names = namesIn(alternatives);
+    const paid = Object.keys(this.passed).filter((name) => isOn(ruleOf(name)?.buyable));
+    const left = alternatives.filter((alternative) => paid.every((name) => holds(alternative, name)));
+    if (names === this.names || !left.length) return false;
+    Object.assign(this, { rules, names, alternatives, selected: left.map(([number]) => number) });
+    for (const name of Object.keys(this.passed)) if (!this.holding(name).length) delete this.passed[name];
+    return true;
+  }
+
   private inPlay(): Choice['alternatives'] {
     const { selected, alternatives } = this;
     return selected?.flatMap((wanted) => alternatives.filter(([number]) => sameId(number, wanted))) ?? alternatives;
@@ -122,8 +143,7 @@ export class Choice {
   }
 
   private holding(name: string): Id[] {
-    const holds = (entries: RuleAlternative): boolean => Object.keys(entries).map(ruleName).includes(name);
-    return this.alternatives.filter(([, entries]) => holds(entries)).map(([number]) => number);
+    return this.alternatives.filter((alternative) => holds(alternative, name)).map(([number]) => number);
   }
 
   private isSelected(number: Id): boolean {
@@ -161,6 +181,17 @@ export class Choice {
     return passed;
   }
 }
+
+const alternativesOf = (rules: RuleList): Alternative[] =>
+  Object.entries(rules).flatMap(([key, entries]) =>
+    entries && Object.keys(entries).length ? [[/^\d+$/.test(key) ? Number(key) : key, entries]] : [],
+  );
+
+/** The servers ask for no more. A plug-in may give other values at each call. */
+const namesIn = (alternatives: Alternative[]): string =>
+  JSON.stringify(alternatives.map(([number, entries]) => [number, Object.keys(entries)]));
+
+const holds = ([, entries]: Alternative, name: string): boolean => Object.keys(entries).map(ruleName).includes(name);
 
 const isPass = (answer: unknown): boolean => answer !== undefined && answer !== false && answer !== 'hide';
 

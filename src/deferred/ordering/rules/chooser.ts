@@ -15,6 +15,7 @@ export class Chooser {
   private readonly dialog: Modal;
   private isCancelled = false;
   private hasCompleted = false;
+  private isDrawnAnew = false;
 
   constructor(
     private readonly choice: Choice,
@@ -38,6 +39,7 @@ export class Chooser {
   draw(): void {
     const { choice, container } = this;
     choice.withdrawOld();
+    choice.followRules();
     const { buttons, isComplete } = choice.walk((open) => ruleButton(open, (numbers) => this.run(open, numbers)));
     const hadFocus = container[0].contains(document.activeElement);
     container.empty().append(this.passedLines(), buttons);
@@ -49,7 +51,7 @@ export class Chooser {
     if (isComplete || !buttons.length) {
       // Also when the order goes out by itself: should it fail, nobody has to pay again in order to send it again.
       this.setTitle(label('finish'));
-      const press = (): void => (choice.withdrawOld() ? this.draw() : this.finish());
+      const press = (): void => (choice.withdrawOld() || choice.followRules() ? this.draw() : this.finish());
       container.append(wideButton(label('finish'), () => this.isBusy() || press()));
       if (isComplete) this.finish();
       return;
@@ -78,6 +80,12 @@ export class Chooser {
   private run({ name, key, rule }: OpenRule, numbers: Id[]): void {
     if (this.isBusy() || this.tellClosed()) return;
     const { choice, offerId, isRequestOrBooking } = this;
+    // Nobody pays before a question that is new. The next press counts, whatever plug-ins make of the rules by then.
+    this.isDrawnAnew = !this.isDrawnAnew && choice.followRules();
+    if (this.isDrawnAnew) {
+      this.draw();
+      return;
+    }
     const { rules, total, passed, selected, articles } = choice;
     let isAnswered = false;
     const done = (data?: unknown, chosen?: Id[] | Unset): void => {

@@ -55,7 +55,9 @@ function choose(
     return;
   }
   const total = vrel.basket.calculate.getBasketTotal(offerId, false, true, articles);
-  const choice = new Choice(list, total, articles, restorePassed || {}, restoreSelectedRules || null);
+  const choice = new Choice(list, total, articles, restorePassed || {}, restoreSelectedRules || null, () =>
+    rules.getRules(offerId, in_out),
+  );
   // A copy: what the guest takes back later must not change an order that is on its way.
   const finished = (): void => successCallback({ p: { ...choice.passed }, s: choice.selected, in_out });
   const hasClosed = (): boolean => in_out === 'out' && isClosed(offerId);

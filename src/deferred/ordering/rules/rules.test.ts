@@ -234,6 +234,41 @@ test('whoever waits in vain for a rule can leave, also when others are passed', 
   expect([$('.vrelModal:not([data-success])').length, finished.mock.calls]).toEqual([0, []]);
 });
 
+test('whoever is choosing goes by the rules that the business has changed meanwhile, and keeps what still counts', () => {
+  const change = (...out: object[]) => {
+    localCache.offers[5].publicOpts = JSON.stringify({ out });
+  };
+  kesto_register_order_rule('card', true, 'card', '', '', 'ion-card', (done) => done());
+  check([{ table: 1, cash: 1 }, { card: 1 }]);
+  press('table');
+  change({ card: 1 }, { table: 1, card: 1 });
+  press('cash');
+  expect([screen(), finished.mock.calls]).toEqual([['card', '✓table', 'card[0,1]', 'card'], []]);
+  press('card');
+  expect(finished.mock.lastCall).toEqual([{ p: { table: true, card: true }, s: [0, 1], in_out: 'out' }]);
+
+  rule('room');
+  change({ cash: 1 }, { room: 1, card: 1 });
+  pressWide(); // the servers have refused it
+  expect([screen(), finished.mock.calls.length]).toEqual([['room', '✓card', 'room[1]'], 1]);
+  change({ cash: 1 });
+  press('room');
+  expect(finished.mock.lastCall).toEqual([{ p: { card: true, room: true }, s: [1], in_out: 'out' }]);
+});
+
+test.each([
+  ['values', 1, (call: number) => [{ cash: call }, { table: 1 }]],
+  ['rules', 2, (call: number) => [{ cash: 1, [`table${call}`]: 1 }, { cash: 1 }]],
+])('a plug-in that gives other %s at each call keeps nobody from ordering', (_what, presses, listAt) => {
+  let calls = 0;
+  kesto_register_order_rule_modification('a', () => ({ out: listAt(++calls) }));
+  check([]);
+  for (let count = 0; count < presses; count++) press('cash');
+  expect(finished).toHaveBeenCalledOnce();
+  pressWide();
+  expect(finished).toHaveBeenCalledTimes(2);
+});
+
 test('an offer that closes while its guest is choosing takes no further answer, unless it was paid', () => {
   const answers: Record<string, () => void> = {};
   const later = (name: string) => (done: () => void) => {
