@@ -191,7 +191,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
         const lastOpen = `${keyOf(order.lines[0])}:open`;
         if (isOpen(order.status)) known[lastOpen] = Date.now();
         if (document.hidden || isOpen(order.status)) continue;
-        const isOld = Date.now() - known[lastOpen] > DAY && vrel.orders.getStatus(order.status).stage === 'done';
+        const isOld = Date.now() - known[lastOpen] > DAY && lookOf(order.status).stage === 'done';
         const ready = order.lines.map(keyOf).filter((key) => known[key] === READY);
         for (const key of [...ready, lastOpen]) delete known[key];
         if (ready.length && !isListShown && !isOld) tellFinished(order);
