@@ -15,6 +15,7 @@ test.each<[address: string, stored: Record<string, string>, route: string]>([
   ['?preview&h=demo&r=12&n=Mia&p=x', session, 'station'],
   ['?las=1&s=desk', { username: 'Desk' }, 'auth_skip'],
   ['?las=1&s=Desk', { username: 'desk' }, 'modal.login'],
+  ['?las=1', {}, 'modal.login'],
   ['?lac&n=Mia', { username: 'Mia' }, 'auth_skip'],
   ['?lac&n=Mia', { username: 'Ben' }, 'modal.login'],
   ['?station&darida=abc', { ...session, darida: 'abc' }, 'auth_skip'],

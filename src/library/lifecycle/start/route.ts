@@ -14,8 +14,8 @@ export type Route = 'anonymous' | 'station' | 'auth_skip' | 'modal.login';
 export function chooseRoute(): Route {
   let route: Route = isAsked('station') ? 'station' : 'anonymous';
   if (login.qk_auth_setted() && !isAsked('preview') && !isPresent('las')) route = 'auth_skip';
-  if (isPresent('las') && isPresent('s'))
-    route = sessionOf(getUrlParameter('s'), storage.get('username').toLowerCase());
+  // The code alone logs in too, and links get cut off.
+  if (isPresent('las')) route = sessionOf(getUrlParameter('s'), storage.get('username').toLowerCase());
   if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), storage.get('username'));
   if (isAsked('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
   if (isPresent('darida')) {
