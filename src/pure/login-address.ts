@@ -1,18 +1,18 @@
+import { isPresent } from './url-parameter';
+
 /** The parameters of a login link, by the field of the login form that each one stands for. */
 export const LOGIN_LINK = { hotel: 'h', room: 'r', name: 'n', password: 'p' };
 
 /**
- * Takes a login link out of the page's address: its password would go out with each request. What is left of the link
- * must not be read as another one, so it goes as a whole.
+ * Takes out of the page's address all that logs somebody in: passwords and codes would go out with each request, and after
+ * a logout the page would log in again when it reloads. What is left of a link must not be read as another one, so it goes
+ * as a whole. An address that logs nobody in may use its letters for something else.
  */
-export function forgetLoginLink(): void {
-  for (const name of ['lac', 'preview', ...Object.values(LOGIN_LINK)]) removeUrlParameter(name);
-}
-
-/** Takes out of the page's address all that logs somebody in. After a logout the page would do so again when it reloads. */
 export function forgetLoginAddress(): void {
-  forgetLoginLink();
-  for (const name of ['las', 's', 'darida']) removeUrlParameter(name);
+  removeUrlParameter('preview'); // a start with it is a guest's, whoever is logged in
+  const link = Object.values(LOGIN_LINK);
+  if (!['lac', 'las', 'darida'].some(isPresent) && !link.every(isPresent)) return;
+  for (const name of ['lac', 'las', 's', 'darida', ...link]) removeUrlParameter(name);
 }
 
 /** What a scanned login link holds. Nothing when the text is no address. */

@@ -80,6 +80,7 @@ test('an address with a code and a link logs in by each, and the link for good',
     '',
     1,
   ]);
+  expect(location.search).toBe('');
 });
 
 test('a link stays in the address of a browser that keeps no session: its next reload logs in anew', async () => {

@@ -1,4 +1,4 @@
-import { forgetLoginLink } from '../../../pure/login-address';
+import { forgetLoginAddress } from '../../../pure/login-address';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { isSecondSession, plainStore } from '../../../pure/plain-store';
 import { eachRegistered } from '../../../pure/registry';
@@ -121,7 +121,7 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
   else login.loggin_in = false;
   appRecord.save(true);
   // From now on a reload goes on with the stored session, if the device has kept it.
-  if (['x-kesto-token1', 'x-kesto-token2', 'appData'].every(plainStore.kept)) forgetLoginLink();
+  if (['x-kesto-token1', 'x-kesto-token2', 'appData'].every(plainStore.kept)) forgetLoginAddress();
   vrel.app.initPlatform(true);
 }
 

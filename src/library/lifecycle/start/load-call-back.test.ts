@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 
 beforeEach(() => {
+  localStorage.clear();
   // The next test file gets the same document, and would hear the device's back button twice.
   const listen = vi.spyOn(document, 'addEventListener').mockReturnValue();
   return () => listen.mockRestore();
@@ -34,4 +35,17 @@ test.each([
   app.station_enabled = true;
   vrel.app.loadCallBack();
   expect(app.station_enabled).toBe(counts);
+});
+
+test.each([
+  ['?preview&h=demo&r=12&n=Ana&p=x&lang=de', '?lang=de'],
+  ['?las=code&s=kitchen&r=7', ''],
+  ['?r=7&n=summer&s=3', '?r=7&n=summer&s=3'],
+])('where nobody is logged in, the way back to "%s" leads to "%s"', (address, left) => {
+  vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
+  history.replaceState(null, '', '/');
+  vrel.app.loadCallBack();
+  history.replaceState(null, '', `/${address}`);
+  dispatchEvent(new PopStateEvent('popstate'));
+  expect(location.search).toBe(left);
 });
