@@ -1,12 +1,8 @@
 import { isWhiteLabelApp } from '../../../library/core/running-app';
-import { storage } from '../../../library/core/storage';
-import { storedSession } from '../../../library/core/stored-session';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
-import { plainStore } from '../../../pure/plain-store';
-import { textParameter } from '../../../pure/url-parameter';
-import { RELOADED } from '../frame/header';
+import { endEarlierSession } from './earlier-session';
 import { previewer } from './previewer';
 import { openScanForm } from './scan-form';
 import { openTypedForm } from './typed-form';
@@ -23,15 +19,15 @@ export interface Setting {
 }
 
 /**
- * Opens the dialog in which staff and guests of a room log in: "scan" or "manually", else as suits the device. Whoever
- * was logged in no longer is.
+ * Opens the dialog in which staff and guests of a room log in: "scan" or "manually", else as suits the device. In a
+ * running app that ends the session; else it lasts until the servers have taken the next login.
  */
 export function loginDialog(loginType?: string | Unset, allowClose?: boolean): void {
   const host = isWhiteLabelApp() && whitelabel.connect ? fqdn : '';
   for (const dialog of $('.vrelModal.login-popup, .vrelModal.social')) modal.close($(dialog));
   loader.stop();
-  // A logout empties the store, and with it the basket of a guest who only has a look.
-  if (storedSession()) endSession();
+  // Whoever can't close it has left their place for the next. At a start, a link may hold a login that was made up.
+  if (app.init.finished && allowClose !== true) endEarlierSession();
 
   const look = isWhiteLabel() ? undefined : previewer;
   look?.takeColours();
@@ -43,19 +39,4 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
   const setting = { host, dress, onCancel: look?.cancelled, typeInstead };
   if (loginType ? loginType === 'scan' : isDeviceApp) openScanForm(setting);
   else openTypedForm(setting, allowClose === true);
-}
-
-/** The basket, the notes that keep it from being ordered twice, and what plug-ins have saved before they sent them to pay. */
-const ORDERING = /^(basket$|order\.|KestoSaveState\.)/;
-
-/**
- * A link logs in anew each time that it is opened. A guest is still the same, and goes on with their order; a station
- * without a view, which has reloaded the page for it, must not do so for ever.
- */
-function endSession(): void {
-  const isSameRoom = storage.get('hotel') === textParameter('h') && storage.get('room') === textParameter('r');
-  const keys = plainStore.keys().filter((key) => key === RELOADED || (isSameRoom && ORDERING.test(key)));
-  const kept = keys.map((key) => [key, storage.get(key)]);
-  login.logout(true, true, true);
-  for (const [key, text] of kept) storage.set(key, text);
 }

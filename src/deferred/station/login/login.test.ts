@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import * as userAgent from '../../../files/on-demand/user-agent';
+import { noteLogin } from '../../../library/lifecycle/session/last-login';
 
 const { auth } = vrel.app.backend_user_types;
 const TOKENS = { Token1: 'a', Token2: 'b', qk_app_type: 0, fqdn: 'demo.vrelhaven.example' };
@@ -114,19 +115,33 @@ test.each([
   expect(started).toHaveBeenCalledOnce();
 });
 
+const ORDERING = ['basket', 'order.note.demo', 'KestoSaveState.pay', 'localUser.fb_temp2'];
+
 test.each([
-  ['12', ['basket', 'order.note.demo', 'KestoSaveState.pay', 'platformNotExisting']],
-  ['14', ['platformNotExisting']],
-])('a link for room %s that ends the session of room 12 leaves %j', (room, left) => {
-  serve(undefined);
-  history.replaceState(null, '', `/?lac&h=demo&r=${room}&n=Ana&p=secret`);
-  const kept = ['basket', 'order.note.demo', 'KestoSaveState.pay', 'platformNotExisting'];
-  const keys = [...kept, 'x-kesto-token1', 'localCache'];
-  for (const key of keys) vrel.storage.set(key, '{}');
-  for (const [key, value] of Object.entries({ hotel: 'demo', room: '12' })) vrel.storage.set(key, value);
-  vrel.app.modals.login();
-  expect(keys.filter(vrel.storage.get)).toEqual(left);
-});
+  ['12', 'Ana', [...ORDERING, 'platformNotExisting']],
+  ['12', 'Ben', ['platformNotExisting']],
+  ['14', 'Ana', ['platformNotExisting']],
+])(
+  "Ana's session of room 12 lasts until the servers take the link for room %s and %s, and leaves %j",
+  async (...link) => {
+    const [room, name, left] = link;
+    noteLogin('demo', '12', 'Ana');
+    for (const [key, value] of Object.entries({ hotel: 'demo', room: '12' })) vrel.storage.set(key, value);
+    const keys = [...ORDERING, 'platformNotExisting', 'x-kesto-token1', 'localCache'];
+    for (const key of keys) vrel.storage.set(key, '{}');
+    const kept = () => keys.filter((key) => vrel.storage.get(key) === '{}');
+    for (const [reply, expected] of [
+      [undefined, keys],
+      [TOKENS, left],
+    ] as const) {
+      serve(reply && [200, reply]);
+      history.replaceState(null, '', `/?lac&h=demo&r=${room}&n=${name}&p=secret`);
+      vrel.app.modals.login();
+      await wait();
+      expect(kept()).toEqual(expected);
+    }
+  },
+);
 
 test('a refresh moves a guest to another room, and starts nothing', () => {
   auth.success({ auth: [{ id: 0, room: '14', ib: '2', t: 99 }, true], room: '12', hotel: 'other' }, true);

@@ -1,6 +1,7 @@
 import { isGroupApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
 import { STATION_EXPIRED } from '../../../library/lifecycle/session/expiry';
+import { isLastLogin, noteLogin } from '../../../library/lifecycle/session/last-login';
 import { registerForPush } from '../../../library/lifecycle/session/start';
 import { keepIdentity, type Verified } from '../../../library/lifecycle/session/verify';
 import { modal } from '../../../library/ui/modal';
@@ -12,6 +13,7 @@ import { PACKAGE_PREFIX } from '../../../pure/settings';
 import { isPresent, textParameter } from '../../../pure/url-parameter';
 import { APP_SWITCH } from '../../codes/follow-code';
 import { onDemand } from '../../on-demand';
+import { endEarlierSession } from './earlier-session';
 import { guardSecrets, isLoginLinked } from './other-app';
 
 type Text = string | Unset;
@@ -47,12 +49,17 @@ export function getToken(
 ): void {
   const user = name || typed('name');
   const place = type || typed('room');
+  const business = appKey || typed('hotel');
+  const way = code ? [code] : [business, place, user];
   const failed = onError || tellLoginFailure;
   const keep = (token1: string, token2: string, { qk_app_type, fqdn, displayName }: Tokens): void => {
     const { auth } = vrel.app.backend_user_types;
+    const isSameRoom = storage.get('hotel') === business && storage.get('room') === place;
+    if ($('.login-popup').length) endEarlierSession(isSameRoom && isLastLogin(...way));
     auth.tokenSuccess(token1, token2, qk_app_type, fqdn, place, displayName || user, verified, failed);
+    noteLogin(...way);
   };
-  vrel.tokenizer.request(appKey || typed('hotel'), user, password || typed('password'), code, place, keep, failed);
+  vrel.tokenizer.request(business, user, password || typed('password'), code, place, keep, failed);
 }
 
 const typed = (field: string): string => String($(`.login-popup input[name="${field}"]`).last().val() ?? '');

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
+import { noteLogin } from '../session/last-login';
 
 beforeEach(() => {
   localStorage.clear();
@@ -8,17 +9,24 @@ beforeEach(() => {
   return () => listen.mockRestore();
 });
 
-test('a link to a view is followed only when the page has started again without the stored session', () => {
+test("a link to a view is followed only when the page has started again without the guest's session, with their tray", () => {
   const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
   const calls = fakeServers(() => null);
   history.replaceState(null, '', '/?pub=hkDemo01:::31');
-  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', fqdn: 'demo.localhost' };
+  const session = {
+    'x-kesto-token1': 'a',
+    'x-kesto-token2': 'b',
+    appData: '{}',
+    fqdn: 'demo.localhost',
+    room: '12',
+    basket: '{"5":{}}',
+  };
   for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
 
   vrel.app.loadCallBack();
   // Silent servers don't keep the guest waiting.
   expect(calls).toMatchObject([{ url: 'http://demo.localhost/api/__TOKENIZER__/Logout', timeout: 2000 }]);
-  expect([login.qk_auth_setted(), goOn.mock.calls.length]).toEqual([false, 0]);
+  expect([login.qk_auth_setted(), vrel.storage.get('basket'), goOn.mock.calls.length]).toEqual([false, '{"5":{}}', 0]);
   vrel.app.loadCallBack();
   expect(goOn).toHaveBeenCalledOnce();
 });
@@ -48,4 +56,26 @@ test.each([
   history.replaceState(null, '', `/${address}`);
   dispatchEvent(new PopStateEvent('popstate'));
   expect(location.search).toBe(left);
+});
+
+test.each([
+  ['?pub=hkDemo01:::31', 'kitchen', true],
+  ['?websimulator', 'kitchen', true],
+  ['?lac&h=demo&r=12&n=Ana&p=x', 'kitchen', true],
+  ['?las=code', 'kitchen', true],
+  ['?darida=token', 'kitchen', true],
+  ['?preview&h=demo&r=station&n=Kitchen&p=x', 'kitchen', false],
+  ['?preview&h=demo&r=station&n=bar&p=x', 'kitchen', true],
+  ['?preview&h=demo&r=station&n=bar&p=x', '', false],
+  ['?station', 'kitchen', false],
+])('whether "%s" asks the staff of a station that "%s" has opened: %s', (address, name, isAsked) => {
+  const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReset().mockReturnValue();
+  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room: 'station' };
+  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+  if (name) noteLogin('demo', 'station', name);
+  history.replaceState(null, '', `/${address}`);
+  vrel.app.loadCallBack();
+  expect([$('.popup-classic').length, goOn.mock.calls.length]).toEqual(isAsked ? [1, 0] : [0, 1]);
+  expect(login.qk_auth_setted()).toBe(true);
+  $('.popup-classic, .plainmodal-overlay').remove();
 });

@@ -18,6 +18,7 @@ import { awaitWords } from '../../texts/localizations';
 import { applyTokens, wearsTokens } from '../../ui/tokens';
 import { makeReady } from '../make-ready';
 import { tellOfExpiry } from '../session/expiry';
+import { askStaff } from './ask-staff';
 import { listenToBackButton } from './back-button';
 import { coverNotch, markDevice } from './device-classes';
 import { awaitFirstScreen } from './first-screen';
@@ -55,7 +56,10 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(writeIconFonts);
   guarded(forage.sweep);
   guarded(askForMissedPictures);
+  askStaff(goOn);
+}
 
+function goOn(): void {
   if (endsSimulation() || endsSession()) return;
   guarded(closeWayBackIn);
   const route = chooseRoute();
@@ -156,6 +160,10 @@ function endsSimulation(): boolean {
  */
 function endsSession(): boolean {
   if (isDeviceApp || !isPresent('pub') || !login.isLoggedIn()) return false;
+  // A guest of a room who scans the code on a table has their dishes there too. An order on its way would go out twice.
+  const isOrdering = plainStore.keys().some((key) => key.startsWith('order.note.'));
+  const tray = storage.get('room') !== 'station' && !isOrdering && storage.get('basket');
   login.logout(false, true);
+  if (tray) storage.set('basket', tray);
   return true;
 }

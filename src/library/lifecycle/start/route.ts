@@ -26,11 +26,7 @@ export function chooseRoute(): Route {
 }
 
 /** A link with a name resumes the session of that name; for anybody else the login opens. */
-function sessionOf(name: unknown, storedName: string): Route {
-  if (name === storedName) return 'auth_skip';
-  loader.start();
-  return 'modal.login';
-}
+const sessionOf = (name: unknown, storedName: string): Route => (name === storedName ? 'auth_skip' : 'modal.login');
 
 /** Links from mails open their dialog after the content. */
 export function openMailedDialogs(): void {
@@ -56,6 +52,7 @@ export function runRoute(route: Route): void {
 
 const ROUTES = {
   'modal.login'(): void {
+    loader.start();
     leaveQueue();
     modal.closeAll();
     vrel.app.modals.login();
