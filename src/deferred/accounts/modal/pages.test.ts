@@ -26,6 +26,7 @@ test('a new password that is too short or refused leaves link and dialog as they
   const calls = fakeServers(() => [403]);
   history.replaceState(null, '', '/?oob=1234&email=mira@example.com');
   profile.resetPassword();
+  expect($('.vrelModal').text()).toContain('mira@example.com');
   for (const [password, complaint] of [
     ['short', 'At least 6 characters'],
     ['long enough', 'This link was used already'],

@@ -55,7 +55,9 @@ export function resetPassword(): void {
 
   // Password managers must know whose password it is, and that it is a new one.
   dialog.find('[type="password"]').attr('autocomplete', 'new-password');
-  dialog.find('form').prepend(input('username', 'text', email, { autocomplete: 'username' }, '', 'displayNone'));
+  const username = input('username', 'text', email, { autocomplete: 'username' }, '', 'displayNone');
+  // So must people: somebody may have sent them the link of another account.
+  dialog.find('form').prepend(username, $('<p class="text-center">').text(email));
 }
 
 /** Whoever is there already stays, also a guest with orders. */
