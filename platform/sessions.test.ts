@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { startServers } from '../journeys/support/ask-servers';
+import { ordersOfRoom } from './business/orders';
 
 const { get, post, database, host } = await startServers();
 
@@ -75,6 +76,13 @@ test('a guest gets the content of the room’s view, staff that of their station
   });
   expect(staff.perm).toEqual({ perms: '{"perm_statistics":1,"perm_allowBlock":1}', buildings: '1' });
   expect(Object.keys(staff.locs)).toEqual(['31', '32']);
+});
+
+test('a guest finds only their own orders in the room', () => {
+  const app = {};
+  const orders = ['Ana Rossi', 'Ben'].map((USERNAME) => ({ app, rows: [{ seat: '12', USERNAME }] }));
+  const person = { type: '12', username: 'Ana', displayName: 'Ana Rossi' };
+  expect(ordersOfRoom({ orders } as any, { app, person } as any)).toEqual([orders[0]]);
 });
 
 test('a poll says whether the content is the newest', async () => {

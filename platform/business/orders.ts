@@ -161,8 +161,12 @@ export function takePayment(state: State, group: OrderGroup): void {
   announce(state, group);
 }
 
-export const ordersOfRoom = ({ orders }: State, { app, person }: Session): OrderGroup[] =>
-  orders.filter((group) => group.app === app && group.rows.some((row) => row.seat === person.type));
+/** What a guest has ordered in their room. Others have lived there before. */
+export function ordersOfRoom({ orders }: State, { app, person }: Session): OrderGroup[] {
+  const isOwn = ({ seat, USERNAME }: Row) =>
+    seat === person.type && USERNAME === (person.displayName ?? person.username);
+  return orders.filter((group) => group.app === app && group.rows.some(isOwn));
+}
 
 /** Gives the orders of one customer to another. */
 export function moveOrders(state: State, app: App, from: string, to: string): void {

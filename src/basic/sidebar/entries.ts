@@ -16,6 +16,7 @@ export function logoutEntry(): JQuery {
   return entry('', 'ion-log-out', label('logout'), () =>
     ask(label('logout_text'), label('logout'), () => {
       loader.start();
+      vrel.firebase.auth.endTemporaryUser(); // the next guest of the room would find their orders
       login.logout(false, true, true);
     }),
   );

@@ -58,7 +58,8 @@ export function ownColumns(): Columns {
     if (!row || !isSafeName(String(row.field_id))) continue;
     const { input_icon: _, ...column } = parseJson(row.field_data);
     const flags = { edit: isOn(column.edit), edit_if_empty: isOn(column.edit_if_empty), new: isOn(column.new) };
-    columns[row.field_id] = { ...column, ...flags, label: column.name };
+    // Browsers would offer the allergies of one guest to the next.
+    columns[row.field_id] = { autocomplete: 'off', ...column, ...flags, label: column.name };
   }
   return columns;
 }

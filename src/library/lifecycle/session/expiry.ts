@@ -1,4 +1,5 @@
 import { storage } from '../../core/storage';
+import { firebase } from '../../identity/firebase';
 import { btn } from '../../ui/elements/button';
 import { popup } from '../../ui/popup';
 
@@ -9,6 +10,7 @@ export const STATION_EXPIRED = 'localUser.station_expired';
 export function endExpiredSession(): void {
   const isStation = storage.get('room') === 'station'; // a preview beside it may hear of it first
   if (isStation) storage.set(STATION_EXPIRED, 1);
+  firebase.auth.endTemporaryUser(); // the stay is over, and the device may be the room's
   // The record holds what staff have set for this device, which they find again after the next login.
   login.logout(false, false, isStation);
 }

@@ -137,14 +137,15 @@ test('a reload that the servers ask for at each poll comes once, when nobody los
   expect(reload).toHaveBeenCalledOnce();
 });
 
-test('without the realtime service an expired session ends within a minute', async () => {
+test('without the realtime service an expired session ends within a minute, with the guest who has ordered in it', async () => {
+  vrel.storage.set('localUser.fb_temp2', 'guest');
   serve([200, { auth: ['connection failed'] }]);
   const listen = vi.spyOn(vrel.firebase.database.prototype, 'get').mockReturnValue();
   vrel.app.userTypeIsRunning();
   vrel.app.userTypeIsRunning();
   await wait(60_000);
   expect(listen.mock.calls.map(([path]) => path)).toEqual(['hotel_sync/demo_vrelhaven_example']);
-  expect(logout).toHaveBeenCalledOnce();
+  expect([logout.mock.calls.length, vrel.storage.get('localUser.fb_temp2')]).toEqual([1, '']);
 });
 
 test.each([

@@ -8,7 +8,6 @@ import { appflow } from '../../core/appflow';
 import { storage } from '../../core/storage';
 import { notePerson } from '../../core/stored-session';
 import { tokenizer } from '../../device/tokenizer';
-import { TEMPORARY_LOGIN } from '../../identity/auth/stored';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
 
@@ -81,6 +80,7 @@ export function success(reply: Verification, polled?: boolean): void {
   if (!login.varsExists()) login.setVars(false);
   const { 0: record, 1: isValid } = reply.auth;
   if (!isValid) {
+    firebase.auth.endTemporaryUser();
     login.logout();
     return;
   }
@@ -129,7 +129,5 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
 function forgetCustomer(): void {
   if (isSecondSession()) return;
   vrel.firebase.auth.dropData(); // or messages for a guest would come up among the staff's
-  storage.delete(TEMPORARY_LOGIN); // where older builds kept it
-  firebase.auth.secrets.forget([TEMPORARY_LOGIN]);
-  if (firebase.auth.isRealUser()) firebase.auth.logout();
+  firebase.auth.logout(); // also whom only the hosted service remembers yet
 }

@@ -58,7 +58,8 @@ test('what the business asks in one line has its label inside, like the other fi
   };
   open();
   const own = $('.kesto-account-own-fields');
-  expect(own.find('input[placeholder]').attr('placeholder')).toBe('Allergies');
+  // Nobody at a shared tablet is offered what the last guest has typed.
+  expect(own.find('input[placeholder="Allergies"]').attr('autocomplete')).toBe('off');
   expect(
     own
       .find('select')

@@ -2,6 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
+import type { Column } from '../../definition';
 import type { Form } from '../../form';
 import { addLanguages } from '../multilanguage/bar';
 import { barOf, collectTexts, keepText, setTexts } from '../multilanguage/texts';
@@ -22,8 +23,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
       class: [column.class, isOn(column.readonly) && 'readonly'].filter(Boolean).join(' '),
       placeholder: getText(column.placeholder, true),
       maxlength: column.maxlength || '',
-      // Browsers pass over "off", but not a word that they don't know.
-      autocomplete: isOn(column.disableAutocomplete) ? 'chrome-off' : isOn(column.autocomplete) ? 'nope' : 'on',
+      autocomplete: autocompleteOf(column),
       inputmode: column.validate === 'email' && 'email',
     },
     onKey: [limit > 0 && cutAt(limit), hasLanguages && keep, onKey],
@@ -60,6 +60,13 @@ export function set(_form: Form, root: JQuery, value: any): void {
 export const defaults = { inputWidth: '100%' };
 
 export const example = 'Fish soup';
+
+/** Browsers fill in addresses in spite of "off", but not where a word stands that they don't know. */
+function autocompleteOf({ disableAutocomplete, autocomplete }: Column): string {
+  if (isOn(disableAutocomplete)) return 'chrome-off';
+  if (autocomplete === 'off') return 'off';
+  return isOn(autocomplete) ? 'nope' : 'on';
+}
 
 function cutAt(limit: number): OnKey {
   return (text, field, event) => {
