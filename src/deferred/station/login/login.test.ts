@@ -139,6 +139,7 @@ test.each([
       vrel.app.modals.login();
       await wait();
       expect(kept()).toEqual(expected);
+      expect(started).toHaveBeenCalledOnce(); // silent servers leave the session as it was
     }
   },
 );

@@ -1,5 +1,7 @@
 import { getSetting } from '../../../library/apps/settings';
 import { isWhiteLabelApp } from '../../../library/core/running-app';
+import { storedSession } from '../../../library/core/stored-session';
+import { runRoute } from '../../../library/lifecycle/start/route';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { isClosed } from '../../../library/ui/modal/stack';
@@ -10,10 +12,12 @@ import { isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import type { Columns, Values } from '../../forms/definition';
 import { newForm } from '../../forms/new-form';
 import type { Setting } from './dialog';
+import { isLoginLinked } from './other-app';
 import { type LoginFailure, tellLoginFailure } from './tokens';
 
 /** The form with app key, room, name and password. It runs the logins that the page's address orders too. */
 export function openTypedForm(setting: Setting, allowClose: boolean): void {
+  const earlier = storedSession();
   let logins = 0;
   let dialog = show();
   logInByAddress();
@@ -66,9 +70,13 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
   }
 
   function failed(failure: LoginFailure): void {
+    const goesOn = isLoginLinked() && !!earlier && earlier === storedSession();
     // A refused access token would go out again with whatever is typed, and win over it; a password, with each request.
     if (failure === 'refused') forgetLoginAddress();
-    if (!dialog[0].isConnected)
+    if (goesOn) {
+      modal.closeAll();
+      runRoute('auth_skip'); // a kitchen must not miss orders for a link that was no good
+    } else if (!dialog[0].isConnected)
       dialog = refilled(show(), dialog); // a guest's has closed when the tokens came
     else if (!isClosed(dialog)) modal.helpers.show(dialog);
     tellLoginFailure(failure);
