@@ -10,7 +10,7 @@ export const SCRIPTS = 'script/custom2';
 export const COMPILE_AT_ONCE = '//# allFunctionsCalledOnLoad';
 
 /** Browsers that still want the prefix of some properties. Style sheets are written without. */
-export const STYLE_BROWSERS = ['chrome87', 'safari14.1'];
+export const STYLE_BROWSERS = ['chrome88', 'safari14.1'];
 
 /** @type {import('esbuild').BuildOptions} */
 export const COMMON = {

@@ -2,6 +2,7 @@ import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { accountOn, MIRA } from './support/customers';
 import { skipSlides, visitApp } from './support/guest';
+import { ageBrowser } from './support/older-browser';
 import { BURGER, basketOf, MAINS, ordersInKitchen, RISOTTO, roadOf } from './support/ordering';
 import { openStation } from './support/station';
 
@@ -135,3 +136,28 @@ test('four guests order at once, each in their language, and follow what the kit
   }
   expect([kitchen, ...guests].flatMap(({ failures }) => failures)).toEqual([]);
 }, 120_000);
+
+test('in browsers of early 2021 a guest finds the menu and orders, and reads what the kitchen answers', async () => {
+  const before = (page: Page) => Promise.all([ageBrowser(page), calmly(page), skipSlides(page)]);
+  const guest = guestOf(await visitApp({ before }));
+  const { page, top, rule } = guest;
+  for (const name of ['Restaurant', 'Mains']) await guest.open(name);
+  await guest.choose(BURGER, 'Add to tray');
+  await rule('table').click();
+  const [sign, number] = await Promise.all(
+    ['.order-rules-table', '.order-rules-table > input'].map((part) => page.locator(part).boundingBox()),
+  );
+  expect(number).toMatchObject({ y: sign?.y, height: sign?.height });
+  await top.getByRole('textbox').fill('7');
+  await guest.press('Continue');
+  await rule('pay_on_site').click();
+  await guest.reads('Your order has been sent.');
+  await guest.dismiss();
+  await guest.openOrders();
+
+  const kitchen = await openStation({ beside: guest, before });
+  await kitchen.page.locator('.station-card', { hasText: 'A-1043' }).click();
+  await kitchen.page.locator('.station-finish').click();
+  await expect.poll(guest.newestOrder).toMatch(/^Finished/);
+  expect([...guest.failures, ...kitchen.failures]).toEqual([]);
+}, 60_000);

@@ -1,4 +1,4 @@
-import { focusedBelow, replaceInFocus } from '../../library/ui/focus';
+import { focusedBelow, hasRing, replaceInFocus } from '../../library/ui/focus';
 
 const CONTROLS = 'a, button, input, select, textarea, [tabindex]';
 
@@ -8,7 +8,8 @@ const CONTROLS = 'a, button, input, select, textarea, [tabindex]';
  */
 export function keepPlace(within: JQuery): () => void {
   const controls = (): JQuery => within.find(CONTROLS).filter(':visible');
-  const focused = within.find(':focus-visible')[0] ?? focusedBelow().find((element) => within.has(element).length);
+  const focused =
+    within.find(':focus').toArray().find(hasRing) ?? focusedBelow().find((element) => within.has(element).length);
   const place = focused ? controls().index(focused) : -1;
   return () => {
     if (place < 0) return;

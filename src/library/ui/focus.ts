@@ -3,6 +3,15 @@ import { inFront, updateReach } from './in-front';
 /** What had the focus before something lay over it, the latest first: that may have gone with what it was in. */
 const before = new WeakMap<Element, Element[]>();
 
+/** Whether the keyboard has brought the focus here. Safari knows no such selector before 15.4, and throws. */
+export function hasRing(element: Element | null): boolean {
+  try {
+    return !!element?.matches(':focus-visible');
+  } catch {
+    return false;
+  }
+}
+
 /** What gets the focus back from the dialogs and messages that lie over it. */
 export const focusedBelow = (): Element[] => before.get(inFront() as Element) ?? [];
 

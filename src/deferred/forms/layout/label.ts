@@ -2,6 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { safeMarkup } from '../../../library/core/safe-markup';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { newElement } from '../../../library/ui/elements/element';
+import { hasRing } from '../../../library/ui/focus';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { isHook, runHook } from '../../expressions/hook-code';
@@ -69,7 +70,7 @@ function tipWhenWanted(caption: HTMLElement, text: string): void {
     if (caption.classList.contains('popover-bound')) return;
     popover.tip($(caption), 'right', text);
     // `$` has told of this focus already.
-    if (type === 'focusin' && (target as Element).matches(':focus-visible')) popover.show($(caption));
+    if (type === 'focusin' && hasRing(target as Element)) popover.show($(caption));
   };
   caption.addEventListener('pointerover', bind);
   caption.addEventListener('focusin', bind);

@@ -73,7 +73,10 @@ export class Chooser {
     const press = (button?: JQuery): void => void button?.find('.kesto-ele-square').trigger('click');
     const shown = buttons.filter((button) => !button.hasClass('displayNone'));
     for (const button of shown.slice(1)) button.before(div('kesto-rules-or', label('or')));
-    if (buttons.length === 1) this.container.append(wideButton(buttons[0].data('title'), () => press(buttons[0])));
+    if (buttons.length === 1) {
+      buttons[0].addClass('is-only-way');
+      this.container.append(wideButton(buttons[0].data('title'), () => press(buttons[0])));
+    }
     if (shown.length === 1) press(buttons.find((button) => button.attr('data-rule') === 'social'));
   }
 

@@ -1,5 +1,6 @@
 import { safeMarkup } from '../../../library/core/safe-markup';
 import type { Content } from '../../../library/ui/elements/element';
+import { hasRing } from '../../../library/ui/focus';
 import { isUnset } from '../../../pure/nothing';
 import { type BoxSettings, closeBoxes, openBox } from './box';
 
@@ -42,7 +43,7 @@ export function bindTooltip(element: JQuery, content: Content, settings: BoxSett
       $(document).one('pointerdown', close);
     })
     .on('focusin.popover', ({ target }) => {
-      if (target.matches(':focus-visible')) open();
+      if (hasRing(target)) open();
     })
     .on('focusout.popover closeTip.popover', close)
     .on('openTip.popover', open)

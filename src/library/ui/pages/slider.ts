@@ -4,6 +4,7 @@ import { sameId } from '../../../pure/same-id';
 import { prefersStillness } from '../../../pure/stillness';
 import { active, shownPage } from '../../core/active';
 import { stayHere } from '../../core/trip';
+import { hasRing } from '../focus';
 import { isCovered } from './covers';
 
 /** The slider that the app's pages lie on. Pages are turned by touch; a mouse selects their text. */
@@ -88,7 +89,7 @@ const pressed = new WeakMap<Element, HTMLElement>();
 
 /** The keyboard goes on where a page was left, and begins a new one at its title. A dialog keeps the focus. */
 function moveFocus(): void {
-  const isByKeyboard = document.activeElement?.matches(':focus-visible:not(.without-ring)');
+  const isByKeyboard = hasRing(document.activeElement) && !document.activeElement?.matches('.without-ring');
   const last = document.activeElement?.closest<HTMLElement>('[role="button"], a');
   const left = last?.closest('.swiper-slide');
   if (last && left) pressed.set(left, last);
