@@ -84,10 +84,12 @@ test('an order rings and shows within a second, also while another order or modu
   expect(failures).toEqual([]);
 });
 
-test('after a reload one touch is enough to hear orders, also where it allows only players that it loads', async () => {
+// Here a browser allows only players that are loaded in a touch. Older ones don't tell a touch from a scroll.
+test.each([true, false])('after a reload a touch is enough to hear orders (scrolls are told: %s)', async (tells) => {
   const { page, order } = await atWork({
     before: (page) =>
-      page.addInitScript(() => {
+      page.addInitScript((tells) => {
+        if (!tells) Reflect.deleteProperty(Navigator.prototype, 'userActivation');
         let isTouched = false;
         const allowed = new WeakSet<HTMLMediaElement>();
         window.addEventListener(
@@ -108,10 +110,11 @@ test('after a reload one touch is enough to hear orders, also where it allows on
         HTMLMediaElement.prototype.play = function () {
           return allowed.has(this) ? play.call(this) : Promise.reject(new Error('NotAllowedError'));
         };
-      }),
+      }, tells),
   });
   await page.reload();
   await stationRuns(page);
+  if (!tells) await page.keyboard.press('Shift'); // allows nothing here, as a finger that scrolls
   await order([SOUP]);
   await page.getByText('The browser has refused the tone').click();
   await order([SOUP]);

@@ -48,9 +48,12 @@ const TOUCHES = ['touchend', 'click', 'keydown'];
 /** Some browsers never let a player sound by itself unless it was loaded or started while somebody touched the page. */
 function loadInTouch(player: Player): void {
   const load = ({ isTrusted }: Event): void => {
+    const isActive = navigator.userActivation?.isActive;
     // The app's own clicks allow nothing, nor does a finger that has scrolled.
-    if (!isTrusted || navigator.userActivation?.isActive === false) return;
-    for (const touch of TOUCHES) document.removeEventListener(touch, load, true);
+    if (!isTrusted || isActive === false) return;
+    // Safari before 16.4 doesn't tell whether one has: there each touch loads until the player was heard, or has gone.
+    if (isActive || player.played.length || !player.isConnected)
+      for (const touch of TOUCHES) document.removeEventListener(touch, load, true);
     if (player.paused) player.load();
   };
   for (const touch of TOUCHES) document.addEventListener(touch, load, true);
