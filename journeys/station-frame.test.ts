@@ -121,6 +121,21 @@ test("an access link opens the station's page in a dialog, with a session of its
   expect(await kept()).toEqual(before);
 });
 
+test('on a phone no button of the bar lies half below those that stay, and one that is opened comes into sight', async () => {
+  const { page } = await openStation();
+  await page.setViewportSize({ width: 390, height: 844 });
+  const beside = await barButton(page, 'requests').evaluate((orders) => {
+    orders.parentElement?.scrollBy(45, 0);
+    return orders.getBoundingClientRect().right + 20;
+  });
+  const pressed = () => page.evaluate((x) => document.elementFromPoint(x, 60)?.closest('a')?.dataset.key, beside);
+  await expect.poll(pressed).toBe('spa');
+  await barButton(page, 'finished').dispatchEvent('click');
+  await expect.poll(pressed).toBe('finished');
+  await barButton(page, 'sales').dispatchEvent('click');
+  await expect.poll(async () => (await barButton(page, 'sales').boundingBox())?.x).toBeLessThan(320);
+});
+
 test('on a phone with large text the bar scrolls to its last button, and the page stays as wide as the screen', async () => {
   const { page } = await openStation();
   await page.setViewportSize({ width: 320, height: 560 });

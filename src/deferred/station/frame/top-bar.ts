@@ -51,6 +51,7 @@ export const dashboard = {
 function hideCovered(this: HTMLElement): void {
   const kept = $(this).children('[data-key="menu"], [data-key="requests"]').last();
   const edge = kept[0].getBoundingClientRect().right;
+  this.style.scrollPaddingInlineStart = `${edge}px`;
   for (const button of kept.nextAll('.station-head-btn'))
     button.toggleAttribute('data-covered', button.getBoundingClientRect().left < edge);
 }
@@ -115,7 +116,9 @@ function open(key: string): void {
   for (const other of $('.station-head-btn')) reset($(other));
   button.addClass(`active ${frameHelpers.getDashboardClass(key)}`).attr('aria-current', 'page');
   nameOpenModule();
-  button[0]?.scrollIntoView?.({ block: 'nearest', inline: 'nearest' }); // on a narrow screen it may stand beyond the edge
+  // On a narrow screen it may stand beyond the edge, and the bar would snap back to where it was.
+  const isBeyond = button[0]?.getBoundingClientRect().right > window.innerWidth;
+  button[0]?.scrollIntoView?.({ block: 'nearest', inline: isBeyond ? 'center' : 'nearest' });
   stationBlock(1).parent().remove();
   const block = blocks.container(12, 'auto', 1, null, true).attr({ 'data-module-id': key, 'data-dashboard-no': 1 });
   vrel.platforms.station.modules.all.init(key, 'default', block, moduleOf(key)?.opts);
