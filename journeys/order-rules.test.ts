@@ -54,6 +54,16 @@ test('a guest can go back at every step; staff read the table and the sum that w
   expect([...guest.failures, ...failures]).toEqual([]);
 }, 60_000);
 
+test('on a small phone with large text the picture of the table leaves all keys in sight', async () => {
+  const { page, top, rule } = await atTheRules('phone');
+  await page.setViewportSize({ width: 320, height: 568 });
+  await (await page.context().newCDPSession(page)).send('Page.setFontSizes', { fontSizes: { standard: 24 } });
+  await rule('table').click();
+  const lastKey = await top.getByRole('button', { name: 'Undo' }).boundingBox();
+  const next = await top.locator('.order-rules-next').boundingBox();
+  expect(Number(lastKey?.y) + Number(lastKey?.height)).toBeLessThan(Number(next?.y));
+});
+
 test('Mira pays with her credit and a saved card, and needs neither again when the order fails', async () => {
   const mira = await atTheRules('desktop', signIn);
   const { top, press, servers } = mira;

@@ -141,6 +141,7 @@
       setTitle('table', { en: `${label('rule_table_no')} ${no}` });
       pass({ no });
     });
+    field.closest('.order-rules-dialog').addClass('order-rules-at-table');
   }
 
   /**
