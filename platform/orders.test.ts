@@ -55,6 +55,16 @@ test('an order goes to the station, and its news come back to the guest', async 
   expect((await post('api/Order/FetchLast/Fetch', {}, headers)).body.success.id_order_group).toBe(5004);
 });
 
+test('an order with records in the place of texts arrives, and the sales can still be searched', async () => {
+  const [guest, desk] = [await beGuest(), await logIn('desk')];
+  const odd = { toString: 0 };
+  await post('api/AppUser/Update', { data: JSON.stringify({ displayName: odd, email: odd, phoneNumber: odd }) }, guest);
+  const rules = { ...TABLE, p: { ...TABLE.p, table: { no: odd }, contact: { name: odd } } };
+  const { data } = (await order(guest, [501], { rules, meta: { tip: odd } })).body;
+  const F = JSON.stringify({ search: data.id_orders[0].order_number });
+  expect(Object.keys((await post('api/Data/RFT/Get', { A: 'sales', F }, desk)).body.sales[0])).toHaveLength(1);
+});
+
 test('the sales follow an order and its payment, and keep what staff have written', async () => {
   const [guest, desk] = [await beGuest(), await logIn('desk')];
   const rules = { ...TABLE, p: { table: { no: '5' }, pay_card: true } };

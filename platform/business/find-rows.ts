@@ -1,3 +1,4 @@
+import { asText } from '../../src/pure/as-text';
 import { parseJson } from '../../src/pure/json';
 import { own } from '../../src/pure/own';
 import type { App } from './apps';
@@ -66,22 +67,22 @@ function dateTest(app: App, { date: { start, end } }: Query): Test {
 const columnOf = (name: string): string => name.slice(name.lastIndexOf('.') + 1);
 
 const isOneOf = (cell: unknown, value: unknown): boolean =>
-  String(value) === String(cell) || String(value).split(',').includes(String(cell));
+  String(value) === asText(cell) || String(value).split(',').includes(asText(cell));
 
 /** The end counts as a whole: "~" comes after everything that may follow a day or a minute. */
 const isBetween = (time: string, start: string, end: string): boolean => time >= start && time <= `${end}~`;
 
 /** All words under which people may know a value. */
 function shownText({ content }: App, { localize, multilanguage, values }: Row, value: unknown = ''): string {
-  const texts = localize ? content.locales[String(value)] : multilanguage && parseJson(value);
-  const words = Object.values(texts || {});
+  const texts = localize ? content.locales[asText(value)] : multilanguage && parseJson(value);
+  const words = Object.values(texts || {}).map((word) => asText(word ?? ''));
   if (words.length) return words.join(' ');
-  return [value, own<unknown>(values, String(value))].filter(Boolean).join(' ');
+  return [value && asText(value), own<unknown>(values, asText(value))].filter(Boolean).join(' ');
 }
 
 /** Moments in Unix seconds, and days such as "05.03.2024", as texts that compare like the times that they mean. */
 function timeText({ settings }: App, value: unknown): string {
-  const text = String(value ?? '');
+  const text = asText(value ?? '');
   if (/^\d\d\.\d\d\.\d{4}/.test(text)) return text.replace(/^(..)\.(..)\.(....)/, '$3-$2-$1');
   return Number(text) ? new Date(Number(text) * 1000).toLocaleString('sv-SE', { timeZone: settings.timezone }) : text;
 }

@@ -1,3 +1,4 @@
+import { asText } from '../../src/pure/as-text';
 import { parseJson } from '../../src/pure/json';
 import { own } from '../../src/pure/own';
 import { hasOwnRules, ruleName } from '../../src/pure/rows/offer';
@@ -36,7 +37,9 @@ export function areRulesPassed(
 const BLOCKED_BY = { email: 'fb_uid', DEVICE_ORIGIN: 'DEVICE_ORIGIN', phoneNumber: 'phoneNumber' };
 
 const blockKeys = (data: Row): Record<string, string | undefined> =>
-  Object.fromEntries(Object.entries(BLOCKED_BY).map(([type, name]) => [type, data[name] && `${type} ${data[name]}`]));
+  Object.fromEntries(
+    Object.entries(BLOCKED_BY).map(([type, name]) => [type, data[name] && `${type} ${asText(data[name])}`]),
+  );
 
 /** False when the data don't hold what shall be blocked. */
 export function block({ blocked }: App, data: Row, type: string): boolean {

@@ -1,3 +1,4 @@
+import { asText } from '../../src/pure/as-text';
 import { isCancelled, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
 import { getStatus } from '../../src/pure/rows/order-status';
 import { sameId } from '../../src/pure/same-id';
@@ -34,8 +35,8 @@ export function bookSales({ app, rows }: OrderGroup): void {
 /** Guests without an account are known by what the order rules have asked of them. */
 function namedAtOrder(row: Row): string {
   const { contact, table } = userInfoOf(row).RULEDATA ?? {};
-  if (contact?.name || !table?.no) return String(contact?.name ?? '');
-  const texts = Object.entries(TABLE).map(([language, word]) => [language, `${word} ${table.no}`]);
+  if (contact?.name || !table?.no) return asText(contact?.name ?? '');
+  const texts = Object.entries(TABLE).map(([language, word]) => [language, `${word} ${asText(table.no)}`]);
   return JSON.stringify(Object.fromEntries(texts));
 }
 

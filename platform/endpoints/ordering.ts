@@ -1,3 +1,4 @@
+import { asText } from '../../src/pure/as-text';
 import { isRecord } from '../../src/pure/deep-merge';
 import { basketEntries, forcedPriceOf } from '../../src/pure/rows/basket';
 import { isTemporaryAddress } from '../../src/pure/rows/customer';
@@ -113,7 +114,7 @@ const replyData = ({ id_order_group, pendingPayment, rows }: OrderGroup): object
 
 /** Temporary customers have no address. */
 function mailConfirmation(state: State, { app, order_number, rows }: OrderGroup): void {
-  const { email = '' } = userInfoOf(rows[0]);
+  const email = asText(userInfoOf(rows[0]).email ?? '');
   if (!email || isTemporaryAddress(email)) return;
   const lines = rows.map((row) => `${row.order_readable_name}  ${row.save_menu_price} ${app.currency}`);
   if (rows[0].order_tip) lines.push(`Tip  ${rows[0].order_tip.toFixed(2)} ${app.currency}`);

@@ -1,4 +1,6 @@
+import { asText } from './as-text';
+
 /** The text of markup. It is read in a document of its own, where no picture loads and no handler runs. */
 export function plainText(markup: unknown): string {
-  return new DOMParser().parseFromString(String(markup ?? ''), 'text/html').body.textContent ?? '';
+  return new DOMParser().parseFromString(asText(markup ?? ''), 'text/html').body.textContent ?? '';
 }

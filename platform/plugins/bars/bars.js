@@ -21,6 +21,8 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   const TIME_TO_READ = 8000;
   /** So long it is news that an order is finished: some are made the evening before. */
   const DAY = 24 * 60 * 60_000;
+  /** People may send records in the place of texts. An installed app may still have its last library. */
+  const { asText = String } = vrel.helpers;
 
   /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1 }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
@@ -94,11 +96,20 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 
   function cards() {
     const all = allOrders();
-    if (all.length) return all.map(card);
+    if (all.length) return all.map(cardOf);
     const { div, btn } = vrel.ele;
     const close = () => vrel.play.methods.bars._all.closeAll();
     const toMenu = btn('kesto-btn-fat kesto-btn-100 button-green', label('to_the_menu', null, true), close);
     return [div('guest-orders-none', ['<i class="ion-ios-paper"></i>', label('no_orders', null, true), toMenu])];
+  }
+
+  /** An order that can't be drawn costs only itself, and keeps its number. @type {(order: Order) => JQuery} */
+  function cardOf(order) {
+    let drawn = vrel.ele.div('guest-order', $('<h3>').text(order.number));
+    vrel.try(() => {
+      drawn = card(order);
+    }, console.error);
+    return drawn;
   }
 
   /** Those that somebody still works on stand first, then the newest. */
@@ -272,9 +283,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** Where it is brought to. @type {(line: Row) => string} */
   function placeOf({ seat, USER_INFO }) {
     const { table, contact, no_checkin_qrcode: checkIn } = vrel.helpers.json.parse(USER_INFO).RULEDATA ?? {};
-    if (table?.no) return `${label('rule_table_no')} ${table.no}`;
+    if (table?.no) return `${label('rule_table_no')} ${asText(table.no)}`;
     const room = seat || contact?.room_number || checkIn?.room_number;
-    return room ? `${label('insert_room')} ${room}` : '';
+    return room ? `${label('insert_room')} ${asText(room)}` : '';
   }
 
   /** @type {(status: string) => string} */
@@ -302,8 +313,8 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** The size, and the guest's own words. @type {(line: Row) => string} */
   function wishesOf({ order_ingredients: size, order_comment }) {
     const [first] = Object.values(vrel.helpers.json.parse(order_comment));
-    const isOwn = Array.isArray(first) && `${first[3]}` !== '2';
-    return [size === 'large' && label('size_large'), isOwn && first[1]].filter(Boolean).join(' · ');
+    const isOwn = Array.isArray(first) && asText(first[3]) !== '2';
+    return [size === 'large' && label('size_large'), isOwn && asText(first[1] ?? '')].filter(Boolean).join(' · ');
   }
 
   /** @type {(equal: Row[]) => JQuery} */

@@ -97,6 +97,17 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
   expect([passing({ table: { no: 12 } }), passing({ contact: { room_number: 4 } }), { seat: '9' }].map(seenIn)).toEqual(
     ['A-7 · Table 12 · Not paid', 'A-7 · Room 4 · Not paid', 'A-7 · Room 9 · Not paid'],
   );
+  // Not everybody sends their order with the app.
+  const odd = { order_comment: '[["",{"toString":0}]]', ...passing({ table: { no: { toString: 0 } } }) };
+  orders = {
+    5: { 7: [{ ...row, ...bill, ...odd }] as any, 8: [{ ...row, id_order_group: 8, order_number: 'A-8' }] as any },
+  };
+  entry.setCounters();
+  expect([shown('number'), shown('wishes')]).toEqual([
+    ['A-7 · Table {"toString":0} · Not paid', 'A-8'],
+    ['{"toString":0}'],
+  ]);
+  seenIn({ seat: '9' });
   expect([shown('line'), shown('tip'), shown('total')]).toEqual([
     ['1×SoupNo <b>salt</b>Sure', '1×SoupLarge', '2×Soup'],
     ['Tip2.00 CHF'],

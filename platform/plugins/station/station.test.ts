@@ -171,6 +171,11 @@ test.each([
     [{ order_status: 'running' }, { order_status: 'running' }],
     /^ Running.* 2× Soup 2 items/,
   ],
+  [
+    'a record in the place of a remark',
+    [{ order_comment: '[["",{"toString":0}]]' }],
+    /A-26 Visitor 1× Soup \{"toString":0\}/,
+  ],
 ])('a card shows %s', (_what, rows, words) => {
   const id_order_group = ++cardNumber;
   ask()({
@@ -189,6 +194,16 @@ test.each([
       .join(' ')
       .replace(/\s+/g, ' '),
   ).toMatch(words);
+});
+
+test('an order that can’t be drawn keeps its number, and costs no other one its card', () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(vrel.station.helpers, 'getOrderTitle').mockImplementation((_id, { id_order_group }: any) =>
+    id_order_group === 1 ? JSON.parse('') : 'Ana',
+  );
+  app.station_alert = true;
+  ask()(soups(1, 2));
+  expect([cards(), block.find('.station-card-title').text()]).toEqual([[1, 2], 'A-1Ana']);
 });
 
 test('a long list comes in parts, and stays in order when its cards come and go', () => {

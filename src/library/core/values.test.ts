@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 
-const { isset, notNull, json, array, split, createDeepObject, hashCode } = vrel.helpers;
+const { asText, isset, notNull, json, array, split, createDeepObject, hashCode } = vrel.helpers;
 
 test.each<[call: string, got: unknown, expected: unknown]>([
   ['isset(0)', isset(0), true],
@@ -15,6 +15,10 @@ test.each<[call: string, got: unknown, expected: unknown]>([
   ['hashCode("")', hashCode(''), '0'],
   ['hashCode("abc")', hashCode('abc'), '96354'],
   ['hashCode of a file name', hashCode('menu.pdf'), '-604903453'],
+  ['asText(5)', asText(5), '5'],
+  ['asText of a list', asText(['a', 1]), 'a,1'],
+  ['asText of records that forbid it', asText([{ toString: 0 }, { valueOf: 0 }]), '[{"toString":0},{"valueOf":0}]'],
+  ['asText of what is nested too deeply', asText(JSON.parse('['.repeat(1e5) + ']'.repeat(1e5))), ''],
   ['parse a list', json.parse('[1]'), [1]],
   ['parse a number', json.parse('5'), {}],
   ['parse a number with slashes', json.parse('5', true), 5],

@@ -1,3 +1,4 @@
+import { asText } from '../../pure/as-text';
 import { capitalize } from '../../pure/capitalize';
 import { createDeepObject } from '../../pure/deep-object';
 import { isOn } from '../../pure/flag';
@@ -70,6 +71,7 @@ export const values = {
 
   capitalize,
 
+  asText,
   createDeepObject,
   hashCode,
   json: {

@@ -1,3 +1,4 @@
+import { asText } from '../../pure/as-text';
 import { escapeHtml } from '../../pure/escape-html';
 import { isOn } from '../../pure/flag';
 import { commentsIn, isByStation, isComment } from '../../pure/rows/order';
@@ -38,7 +39,7 @@ export const comments = {
     const last = lastOf(list);
     if (!last || !isByStation(last)) return '';
     const [, text = ''] = last;
-    return isOn(asMarkup) ? `<div class="kesto-block text-italic f-10">«${escapeHtml(text)}»</div>` : text;
+    return isOn(asMarkup) ? `<div class="kesto-block text-italic f-10">«${escapeHtml(text)}»</div>` : asText(text);
   },
 };
 

@@ -1,4 +1,5 @@
 import type { BasketEntry, OfferBasket } from '../../types/orders';
+import { asText } from '../as-text';
 
 /** The chosen articles of an offer by order id, without the values that plug-ins keep beside them. */
 export function basketEntries(basket?: OfferBasket | null): [orderId: string, entry: BasketEntry][] {
@@ -12,7 +13,7 @@ export function forcedPriceOf({ force_price }: BasketEntry): number | undefined 
 
 /** Plug-ins write amounts as numbers or as texts that begin with one. */
 export function amountOf(value: unknown): number | undefined {
-  const amount = Number.parseFloat(String(value));
+  const amount = Number.parseFloat(asText(value));
   return Number.isFinite(amount) ? amount : undefined;
 }
 

@@ -1,5 +1,6 @@
 import type { Comment, OrderRow } from '../../types/orders';
 import { parseJson } from '../json';
+import { hasOwn } from '../own';
 import { sameId } from '../same-id';
 import { getStatus } from './order-status';
 
@@ -22,9 +23,13 @@ export function isLine({ order_articles_groups_parent_id: parent }: Order): bool
   return !Number(parent);
 }
 
-/** Who ordered, from where, and with which rules passed. Guests have written all of it. */
+/**
+ * Who ordered, from where, and with which rules passed. Guests have written all of it, and plug-ins put it into texts: a
+ * record that can't become one comes as its JSON.
+ */
 export function userInfoOf({ USER_INFO }: Order): Record<string, any> {
-  return parseJson(USER_INFO);
+  const asWords = (name: string, value: unknown) => (name && hasOwn(value, 'toString') ? JSON.stringify(value) : value);
+  return parseJson(JSON.stringify(parseJson(USER_INFO), asWords));
 }
 
 /** The remarks in an `order_comment`, the oldest first. A guest's plain text is no list yet. */

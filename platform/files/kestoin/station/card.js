@@ -1,12 +1,23 @@
 // An order as a slip on the rail: where it goes, what to cook, and what the guest has asked for.
 {
   const { parts } = vrel.platforms.station.modules.requests;
+  // An installed app may still have its last library.
+  const { asText = String } = vrel.helpers;
 
-  /** Guests write names, tables and comments. @param {unknown} value */
-  const text = (value) => String(value ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  /** Guests write names, tables and comments, and may send records in their place. @param {unknown} value */
+  const text = (value) => asText(value ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
-  /** The inside of a card. @param {StationOrder} order */
-  const markup = ({ lines }) => {
+  /** The inside of a card. An order that can't be drawn costs only itself: by its number it can still be opened. @param {StationOrder} order */
+  const markup = (order) => {
+    let slip = `<div class="station-card-title">${text(order.lines[0].order_number)}</div>`;
+    vrel.try(() => {
+      slip = slipOf(order);
+    }, console.error);
+    return `<div class="station-card-slip">${slip}</div>`;
+  };
+
+  /** @param {StationOrder} order */
+  const slipOf = ({ lines }) => {
     const { isCancelled } = parts.feed.rows;
     const counted = lines.filter((row) => !isCancelled(row));
     const shown = counted.length ? counted : lines;
@@ -18,8 +29,7 @@
     const items = label(counted.length === 1 ? 'station_one_item' : 'station_items', null, false, {
       '%n%': counted.length,
     });
-    return `<div class="station-card-slip">
-      <div ${lookOf(status, 'station-card-head')}>
+    return `<div ${lookOf(status, 'station-card-head')}>
         ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)}</span>
       </div>
       <div class="station-card-title">${titleOf(lines[0])}</div>
@@ -27,8 +37,7 @@
       ${counted[0]?.order_payment_open ? note('ion-card', label('not_paid')) : ''}
       ${hasOneTime ? wishedTime(shown[0]) : ''}
       ${dishes(shown, hasOneTime, status)}
-      <div class="station-card-foot">${items}${paid} <b>${total ? money(total) : ''}</b></div>
-    </div>`;
+      <div class="station-card-foot">${items}${paid} <b>${total ? money(total) : ''}</b></div>`;
   };
 
   /** @param {string | null} status */
@@ -63,7 +72,7 @@
   /** Cooks read the cards, and rarely open them. @param {StationRow} row */
   const allergiesOf = (row) => {
     const { allergies } = guestOf(row);
-    return allergies ? note('ion-android-warning', `${label('allergies')}: ${allergies}`) : '';
+    return allergies ? note('ion-android-warning', `${label('allergies')}: ${asText(allergies)}`) : '';
   };
 
   /** What the guest has said of themselves, and the rules that they passed. @param {StationRow} row */

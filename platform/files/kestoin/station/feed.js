@@ -71,7 +71,7 @@
       feed.newest = number;
       feed.version = version;
       app.station_gotOrders = time.timestamp.UTC();
-      parts.alerts.announce(list, feed.orders);
+      vrel.try(() => parts.alerts.announce(list, feed.orders), console.error);
       if (list === 'open') parts.tellAmount?.([...feed.orders.values()].filter((order) => order.isWaiting).length);
     } else {
       // The signal for the order that this request has missed won't come again.

@@ -92,8 +92,12 @@ test('plug-ins draw the values that they know, harmlessly; other rules are named
     newHeading(`<u style="left: 0">Table</u> ${value}`, value).addClass('kesto-rules-place');
     newRow(value, element, true);
   });
-  const block = display({ broken: 1, table: eve.displayName, RULEDATA: { cash: true, unknown: true } });
-  expect(texts(block.find('strong, .button-dark'))).toEqual(['Table', 'General', 'More', 'Pay']);
+  kesto_register_station_rule_display('contact', ({ name }, _info, _order, _block, newHeading) =>
+    newHeading(`${name}`, ''),
+  );
+  const RULEDATA = { contact: { name: { toString: 0 } }, cash: true, unknown: true };
+  const block = display({ broken: 1, table: eve.displayName, RULEDATA });
+  expect(texts(block.find('strong, .button-dark'))).toEqual(['Table', 'General', 'More', '{"toString":0}', 'Pay']);
   expect(['u:not([style])', '[onerror]', '.kesto-rules-framed'].map((found) => block.find(found).length)).toEqual([
     1, 0, 1,
   ]);

@@ -1,5 +1,6 @@
 import { getText } from '../../../library/core/get-text';
 import { icon } from '../../../library/ui/elements/icon';
+import { asText } from '../../../pure/as-text';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -16,7 +17,7 @@ export const boolean: CellType = ({ value, column }) =>
     : `${icon(column.qable_boolean_off_icon || 'ion-close-circled error-red')} ${label('no')}`;
 
 export const select: CellType = (cell) => {
-  const code = String(cell.value ?? '');
+  const code = asText(cell.value ?? '');
   return own<string>(cell.column.qable_onValue, code) || choiceText(code, selectTexts(cell));
 };
 

@@ -167,6 +167,12 @@ test('a formatter that throws costs one cell, and leaves the next its own column
   expect(row(1).text()).toBe('y...');
 });
 
+test('a row with records in the place of texts shows them, and leaves the next its cells', () => {
+  const wish = { type: 'select', values: { a: 'yes' }, qable_colors: { a: 'button-green' } };
+  tableOf({ wish }, {}, { 1: { wish: [{ toString: 0 }] }, 2: { wish: 'a' } });
+  expect([value(1, 'wish').text(), value(2, 'wish').text()]).toEqual(['[{"toString":0}]', 'Yes']);
+});
+
 test('rows come in the given order and once; "rerender" draws one again in its place', () => {
   const table = tableOf({ a: {} });
   table.put({ 7: { a: 'seven' }, 3: { a: 'three' } }, [7, 'gone', 3]);

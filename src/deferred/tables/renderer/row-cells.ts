@@ -2,6 +2,7 @@ import { badge } from '../../../library/ui/elements/display/badge';
 import type { Content } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { focusedBelow, replaceInFocus } from '../../../library/ui/focus';
+import { asText } from '../../../pure/as-text';
 import { isOff, isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -144,7 +145,7 @@ function showValue(table: Renderer, { id, values }: DrawnRow, slot: Slot, parts:
   const [holder, raw] = [parts[slot.value], values[key]];
   const content = formatted(table, key, raw, id);
   const isEmpty = isUnset(content);
-  const colours = own(column.qable_colors, raw);
+  const colours = own(column.qable_colors, asText(raw));
 
   holder.setAttribute('data-id', id);
   write(

@@ -141,7 +141,7 @@ export class DrawnRows {
       this.waiting.delete(row);
       if (!this.isThere(row)) continue;
       table.current_row_id = row.id;
-      fillRow(row);
+      vrel.try(() => fillRow(row), console.error);
       if (!row.stop) this.start(row);
       vrel.try(() => table.every_row && table.every_row($(row.element), row.id), console.error);
     }

@@ -9,6 +9,7 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
+import { guarded } from '../../../../pure/run-all';
 import { isStationPage } from '../../../../pure/station-page';
 import type { FailedRequest } from '../../../../types/request';
 import { keepPlace } from '../../../ui/keep-place';
@@ -54,7 +55,7 @@ export function showOrder(orders: Rows, main: JQuery, options: OrderView): void 
 
   const articles = div('kesto-station-order-article-container', [heading(drawing), headingRow(drawing)]);
   const buttons = !isOn(options.no_buttons) && div('kesto-station-order-btn-container in-reach');
-  const customer = !isOn(options.no_rules) && vrel.rules.display(drawing.firstOrder, onHelpClick, true);
+  const customer = !isOn(options.no_rules) && guarded(() => vrel.rules.display(drawing.firstOrder, onHelpClick, true));
   if (customer) customer.append(moreOfCustomer(main));
   const view = div('kesto-station-order', [
     onClose && !isEmbedded() && wayBack(onClose),

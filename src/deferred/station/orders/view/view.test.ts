@@ -53,6 +53,15 @@ test('equal rows share a line, and the total counts what is not cancelled', asyn
   expect([view.find('h2').text(), view.find('img').length]).toEqual(['Order <b>A', 0]);
 });
 
+test('what a guest sends as a record shows as one, and data that can’t be drawn cost only themselves', async () => {
+  vi.spyOn(console, 'error').mockReturnValue();
+  vi.spyOn(vrel.rules, 'display').mockImplementation(() => JSON.parse(''));
+  const { texts } = await display(
+    orderRows({ order_comment: '[[{"toString":0},{"valueOf":0,"toString":null},1,1]]' }, {}),
+  );
+  expect(texts('.kesto-station-order-flags')).toEqual(['{"toString":0} {"valueOf":0,"toString":null}', '']);
+});
+
 test('rows that differ only in their status stay apart', async () => {
   const rows = orderRows({ order_status: 'granted' }, { order_status: 'confirmed' });
   const { view } = await display(rows, { no_prices: true }, []);

@@ -13,6 +13,9 @@
     vrel.ask({ target: 'Station/Orders/Get', fields, withLoader: true, answered });
   }
 
+  /** Guests may send records in the place of texts. An installed app may still have its last library. */
+  const { asText = String } = vrel.helpers;
+
   /** The dialog that staff are in. */
   const front = () => $('.vrelModal').not('[data-success]').get(-1);
 
@@ -65,7 +68,9 @@
   const isDropped = (row) => vrel.basket.badStatuses.includes(String(row.order_status));
 
   function line(/** @type {OrderRow} */ row) {
-    const comments = Object.values(vrel.helpers.json.parse(row.order_comment)).map((comment) => comment?.[1]);
+    const comments = Object.values(vrel.helpers.json.parse(row.order_comment)).map((comment) =>
+      asText(comment?.[1] ?? ''),
+    );
     const notes = [row.order_ingredients === 'large' && label('size_large'), ...comments].filter(Boolean).join(' · ');
     const name = $('<div>').text(row.order_readable_name);
     if (notes) name.append($('<small>').css('display', 'block').text(notes));
