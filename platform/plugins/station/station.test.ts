@@ -176,6 +176,17 @@ test.each([
     [{ order_comment: '[["",{"toString":0}]]' }],
     /A-26 Visitor 1× Soup \{"toString":0\}/,
   ],
+  ['the beginning of a long remark', [{ order_comment: `[["","${'x'.repeat(20000)}"]]` }], /Soup x{300}… 1 item/],
+  [
+    'the beginning of many remarks',
+    [{ order_comment: JSON.stringify(Array(900).fill(['', 'hot'])) }],
+    /Soup (hot · ){10,60}\w*… 1 item/,
+  ],
+  [
+    'that allergies are missing',
+    [{ USER_INFO: JSON.stringify({ allergies: 'Nuts, '.repeat(60) }) }],
+    /Allergies: (Nuts, )+\w*… Not all allergies fit here. Open the order. 1× Soup/,
+  ],
 ])('a card shows %s', (_what, rows, words) => {
   const id_order_group = ++cardNumber;
   ask()({

@@ -4,8 +4,22 @@
   // An installed app may still have its last library.
   const { asText = String } = vrel.helpers;
 
+  /** What is longer would push the orders below it out of sight. The opened order has it all. */
+  const LONGEST = 300;
+  const MOST_COMMENTS = 10;
+  const WARNING = 'ion-android-warning';
+
   /** Guests write names, tables and comments, and may send records in their place. @param {unknown} value */
-  const text = (value) => asText(value ?? '').replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
+  const words = (value) => asText(value ?? '');
+
+  /** @param {unknown} value */
+  const short = (value) => {
+    const all = words(value);
+    return all.length > LONGEST ? `${all.slice(0, LONGEST)}…` : all;
+  };
+
+  /** @param {unknown} value */
+  const text = (value) => short(value).replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`);
 
   /** The inside of a card. An order that can't be drawn costs only itself: by its number it can still be opened. @param {StationOrder} order */
   const markup = (order) => {
@@ -64,7 +78,7 @@
     const USERNAME = checkIn?.guest_name || contact?.name || row.USERNAME;
     if (table?.no) return `${label('rule_table_no')} ${text(table.no)} <span>${text(USERNAME)}</span>`;
     const seat = checkIn?.room_number || contact?.room_number || row.seat;
-    const title = vrel.station.helpers.getOrderTitle('', { ...row, seat, USERNAME });
+    const title = vrel.station.helpers.getOrderTitle('', { ...row, seat: short(seat), USERNAME: short(USERNAME) });
     // A name without a place is what the waiter calls out.
     return title.replace(/^ <span>([\s\S]*)<\/span>$/, '$1');
   };
@@ -72,7 +86,10 @@
   /** Cooks read the cards, and rarely open them. @param {StationRow} row */
   const allergiesOf = (row) => {
     const { allergies } = guestOf(row);
-    return allergies ? note('ion-android-warning', `${label('allergies')}: ${asText(allergies)}`) : '';
+    if (!allergies) return '';
+    const list = `${label('allergies')}: ${words(allergies)}`;
+    const isWhole = list.length <= LONGEST;
+    return note(WARNING, list) + (isWhole ? '' : note(WARNING, label('station_allergies_cut')));
   };
 
   /** What the guest has said of themselves, and the rules that they passed. @param {StationRow} row */
@@ -131,13 +148,15 @@
     Number(order_value2) ? note('ion-clock', time.output.chat_date(Number(order_value2), true)) : '';
 
   /** @param {StationRow} row */
-  const commentsOf = ({ order_comment }) =>
-    Object.values(vrel.helpers.json.parse(order_comment))
-      .filter(Array.isArray)
-      .map(([, words]) => note('ion-chatbubble', words));
+  const commentsOf = ({ order_comment }) => {
+    const comments = Object.values(vrel.helpers.json.parse(order_comment)).filter(Array.isArray);
+    const texts = comments.map((comment) => comment[1]);
+    const shown = texts.length > MOST_COMMENTS ? [texts.map(words).join(' · ')] : texts;
+    return shown.map((one) => note('ion-chatbubble', one));
+  };
 
-  /** @param {string} icon @param {unknown} words */
-  const note = (icon, words) => `<div class="station-card-note"><i class="${icon}"></i> ${text(words)}</div>`;
+  /** @param {string} icon @param {unknown} content */
+  const note = (icon, content) => `<div class="station-card-note"><i class="${icon}"></i> ${text(content)}</div>`;
 
   parts.card = { markup, titleOf, text };
 }
