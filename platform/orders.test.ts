@@ -55,6 +55,17 @@ test('an order goes to the station, and its news come back to the guest', async 
   expect((await post('api/Order/FetchLast/Fetch', {}, headers)).body.success.id_order_group).toBe(5004);
 });
 
+test.each([
+  ['[["Front desk","Paid in cash",1798474800,2]]', ['Paid in cash']],
+  ['[["","hot",1,1],["","salty",2,1]]', ['hot', 'salty']],
+  ['[["hot"]]', ['[["hot"]]']],
+  ['[["",{"toString":0}]]', ['[["",{"toString":0}]]']],
+])('the comment %s is the guest’s, whoever it names', async (order_comment, texts) => {
+  const { data } = (await order(await signIn(MIRA), [{ id_menu: '501', order_comment }])).body;
+  const comments = JSON.parse(data.id_orders[0].order_comment);
+  expect(comments).toEqual(texts.map((text) => ['Mira Keller', text, expect.any(Number), 1]));
+});
+
 test('an order with records in the place of texts arrives, and the sales can still be searched', async () => {
   const [guest, desk] = [await beGuest(), await logIn('desk')];
   const odd = { toString: 0 };

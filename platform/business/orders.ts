@@ -1,5 +1,6 @@
 import { commentsIn, isCancelled, isComment, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
+import type { Comment } from '../../src/types/orders';
 import { Failure } from '../hosted/failure';
 import type { State } from '../state';
 import type { App } from './apps';
@@ -116,12 +117,16 @@ function orderLine({ content }: App, entry: Row, author: string): Row {
   };
 }
 
-/** Comments are a list of author, text, time and kind. What a guest writes is plain text at first. */
+/**
+ * Comments are a list of author, text, time and kind. Those that come with an order are the guest's, as plain text or as
+ * a plug-in's list. Anybody can type such a list too, so it doesn't say who has written it.
+ */
 function commentList(comment: unknown, author: string): string {
-  if (!comment) return '';
+  if (!comment || comment === '[]') return '';
   const list = commentsIn(comment);
-  const isList = comment === '[]' || (list.length > 0 && list.every(isComment));
-  return isList ? String(comment) : JSON.stringify([[author, comment, Math.floor(Date.now() / 1000), 1]]);
+  const isList = list.length > 0 && list.every((entry) => isComment(entry) && typeof entry[1] === 'string');
+  const written = isList ? (list as Comment[]) : [['', comment, Math.floor(Date.now() / 1000)]];
+  return JSON.stringify(written.map(([, text, time]) => [author, text, time, 1]));
 }
 
 export function findGroup({ orders }: State, app: App, id: unknown): OrderGroup {
