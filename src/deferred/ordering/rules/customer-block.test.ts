@@ -56,6 +56,17 @@ test('staff read who ordered, and from where', () => {
   expect(hidden()).toBe(0);
 });
 
+test.each<[string, object, string, string]>([
+  ['a named source', { type: 'select', values: 'countries' }, 'CH', 'Switzerland'],
+  ['choices with values of their own', { type: 'select', values: [{ value: 'q', title: 'Quiet' }] }, 'q', 'Quiet'],
+  ['choices that are gone', { type: 'select', values: 'gone' }, 'q', 'q'],
+  ['several lines', { type: 'textarea' }, 'No nuts<br>Fish', 'No nuts\nFish'],
+  ['one line', { type: 'text' }, 'a<br>b', 'a<br>b'],
+])('a profile field with %s reads as in its form', (_what, column, stored, shown) => {
+  localCache.crm_custom_fields = { 1: { field_id: 'own', field_data: { name: 'Own', ...column } } };
+  expect(rows(display({ own: stored }))).toMatchObject({ Own: shown });
+});
+
 test('a guest of the house has a room, and needs no help', () => {
   const order = { seat: '12', USERNAME: 'Ana', PLAYER_ID: 'USER_PLAYER_ID' };
   const block = display({ email: 'temporaryuser.x@example.com' }, order, true);

@@ -5,8 +5,13 @@ import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
+import { guarded } from '../../../pure/run-all';
 import { IP_LOOKUP } from '../../../pure/settings';
 import type { OrderRow } from '../../../types/orders';
+import type { Column } from '../../forms/definition';
+import { withLineBreaks } from '../../forms/fields/line-breaks';
+import { choicesOf, choiceWords, readChoice } from '../../forms/fields/select/choices';
+import { namedSources } from '../../forms/named-sources';
 import { onDemand } from '../../on-demand';
 import { getCountryName } from '../../texts/tables';
 import { getFileInformation } from '../../ui/files/chip';
@@ -36,7 +41,7 @@ export function customerRows(info: Record<string, unknown>, order: Partial<Order
     ...row('new_COUNTRY', order.COUNTRY || info.COUNTRY, (code) => getCountryName(code) ?? ''),
     ...row('new_phoneNumber', info.phoneNumber),
     ...row('new_photo', info.photoURL, (address) => getFileInformation(address).css('max-width', 120), true),
-    ...Object.entries(info).flatMap(([key, value]) => (isUnset(value) ? [] : profileFields(key, value))),
+    ...Object.entries(info).flatMap(([key, value]) => (isUnset(value) ? [] : profileFields(key, value, info))),
     ...row('new_LANGUAGE', info.LANGUAGE, (code) => getLanguage(code)[0] ?? ''),
   ];
 }
@@ -51,17 +56,26 @@ export function deviceRows(info: Record<string, unknown>): CustomerRow[] {
 }
 
 /** The fields that the business has added to its customers' profiles. */
-function profileFields(key: string, value: unknown): CustomerRow[] {
+function profileFields(key: string, value: unknown, info: Record<string, unknown>): CustomerRow[] {
   const fields = Object.values<any>(own<any>(localCache, 'crm_custom_fields') ?? {});
   return fields
     .filter((field) => String(field?.field_id) === key)
     .map(({ field_data }) => {
-      const { name, type, values, delimiter } = parseJson(field_data);
-      const choices = ['select', 'list'].includes(type) ? parseJson(values) : {};
-      const chosen = type === 'list' ? customerText(value).split(delimiter || ',') : [customerText(value)];
-      const words = chosen.map((choice) => customerText(getText(own(choices, choice), true) || choice));
-      return [customerText(getText(name)), words.join(', ')];
+      const column = parseJson(field_data);
+      return [customerText(getText(column.name)), asInForm(column, customerText(value), info)];
     });
+}
+
+/** What the customer has typed or chosen, in the words of the form. */
+function asInForm(column: Column, stored: string, data: Record<string, unknown>): string {
+  const { type, delimiter } = column;
+  if (type === 'textarea') return withLineBreaks(stored);
+  if (type !== 'select' && type !== 'list') return stored;
+  const choices = guarded(() => choicesOf({ data, form_data: namedSources() }, column)) ?? {};
+  const offered = Object.entries(choices).map(([key, choice]) => readChoice(key, choice, type));
+  const chosen = type === 'list' ? stored.split(delimiter || ',') : [stored];
+  const wordsOf = (code: string) => choiceWords(offered.find(({ value }) => value === code)?.words) || code;
+  return chosen.map(wordsOf).join(', ');
 }
 
 /** Behind the customer's own address stand those of the servers on the way. */
