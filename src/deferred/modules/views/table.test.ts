@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { drawn } from '../../../../journeys/support/unit/forms';
 import {
   contextOf,
@@ -86,7 +86,10 @@ test('each request for rows names the flow that has opened its own table', async
   expect(calls.slice(1).map((call) => contextOf(call).source?.source.flowId)).toEqual([1, undefined]);
 });
 
-test('a cell that was opened and left as it was undoes nothing that a colleague has changed', async () => {
+test('a cell that was opened and left as it was undoes nothing that a colleague has changed, on no device', async () => {
+  const share = vi.fn();
+  vi.stubGlobal('$KESTO_FLOW_REALTIME', share);
+  onTestFinished(() => void vi.unstubAllGlobals());
   localForms['GC-M3V1'] = { struct: drawn({ n: {} }), opts: {} };
   const { calls, container } = await openTable();
   container.find('[data-key="n"][data-id="18"]').trigger('click');
@@ -94,6 +97,15 @@ test('a cell that was opened and left as it was undoes nothing that a colleague 
   $('.vrelModal .createInsert')[0].click();
   await settle();
   expect(calls.at(-1)?.fields).toMatchObject({ t: 'GC-M3V1', i: '18', v: '[]' });
+  await calls.at(-1)?.answer({ validation: true, CHECK: true, id: '18' });
+  expect(share).not.toHaveBeenCalled();
+
+  container.find('[data-key="n"][data-id="18"]').trigger('click');
+  $('.vrelModal [data-col="n"] input').val('d').trigger('keyup');
+  $('.vrelModal .createInsert')[0].click();
+  await settle();
+  await calls.at(-1)?.answer({ validation: true, CHECK: true, id: '18' });
+  expect(share.mock.lastCall?.[0]).toMatchObject({ id: '18', data: { n: 'd' } });
 });
 
 test('on paper a table has all of its rows, as wide as the page', async () => {

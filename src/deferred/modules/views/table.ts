@@ -7,6 +7,7 @@ import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { context } from '../../expressions/context';
 import type { Form } from '../../forms/form';
+import { changesIn } from '../../records/changes';
 import { findRow, loadedTable } from '../../rows/cached-rows';
 import type { RowButton, TopButton } from '../../tables/definition';
 import type { Loader } from '../../tables/loader';
@@ -208,11 +209,13 @@ function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void
     loader.stop();
     form.close();
   };
+  // What nobody has touched here may be older than what the others see.
+  const changed = Object.keys(changesIn(form, tableId, rowId, values));
   const saved = (reply: Stored): void => {
     close();
     const row = findRow(tableId, rowId) ?? {};
-    const data = Object.fromEntries(Object.keys(values).map((key) => [key, own(row, key) ?? '']));
-    shareChange({ entity: tableId, moduleId, id: rowId, data });
+    const data = Object.fromEntries(changed.map((key) => [key, own(row, key) ?? '']));
+    if (changed.length) shareChange({ entity: tableId, moduleId, id: rowId, data });
     rerenderView(instanceId, true);
     for (const { moduleId: named, workflowId, flowId } of Object.values<FlowLink>(reply.next_flows || [])) {
       const inModule = named || moduleId;
