@@ -7,7 +7,7 @@ import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
 import type { Column } from '../../forms/definition';
 import { withLineBreaks } from '../../forms/fields/line-breaks';
-import { asWritten, markupOf } from '../../tables/cells/markup';
+import { asWritten, isNone, markupOf } from '../../tables/cells/markup';
 import { getData } from '../../tables/export/records';
 
 /** Nobody types when a record was made, but everybody may see it. */
@@ -25,7 +25,9 @@ export function cellValue(key: string, column: Column, stored: any, isInTable: b
   if (!hasCell(key, column)) return '';
   if (type === 'boolean') return isOn(value) ? icon(`${icons.check} module-yes`) : '';
   if (type === 'grid' && choice) return `${icon(choice.icon)} <span>${getText(choice.label)}</span>`;
-  if (['select', 'list', 'grid'].includes(type)) return markupOf(getData(value, column));
+  // A choice that has gone shows as it is stored.
+  if (['select', 'list', 'grid'].includes(type))
+    return markupOf(getData(value, column)) || (isNone(value) ? '' : escapeHtml(value));
   if (type === 'textarea' && typeof value === 'string')
     return isOn(column.tiny) ? asWritten(value) : escapeHtml(withLineBreaks(value));
   if (['date', 'datetime', 'timestamp'].includes(type)) {

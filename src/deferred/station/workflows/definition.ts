@@ -52,6 +52,8 @@ export interface StationWorkflow {
 export interface Context {
   container?: JQuery;
   popup?: Form;
+  /** What the form of a stored record makes of its values before they are kept. */
+  withStored?: (values: Values) => Values;
   clicked_ele?: JQuery;
   edit_id?: string | number;
   data?: Values;

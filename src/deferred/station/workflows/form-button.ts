@@ -51,7 +51,7 @@ function handOver(run: TriggerRun, form: Form, { setValues, on }: Options, value
   const preset = eachListed(setValues, 'setValues', (one) => Object.entries(one)[0]);
   form.close();
   loader.animateIcon();
-  run.args.data = { ...values, ...Object.fromEntries(preset) };
+  run.args.data = { ...(run.args.withStored?.(values) ?? values), ...Object.fromEntries(preset) };
   for (const trigger of on?.click ?? []) run.fire(trigger);
 }
 

@@ -2,10 +2,11 @@ import { getText } from '../../../library/core/get-text';
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { own } from '../../../pure/own';
+import { hasOwn, own } from '../../../pure/own';
 import type { Id } from '../../../types/content';
 import type { Values, Words } from '../../forms/definition';
 import { Form } from '../../forms/form';
+import { changedValues } from '../../forms/saving/changed-values';
 import { formName, formsOf } from '../frame/helpers';
 import type { StationForm } from './definition';
 import { keptRecord, provider, redraw, showNewEntry } from './records';
@@ -72,10 +73,20 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
   const { edit_id, clicked_ele, onSuccess, onDelete, additional_args } = given || {};
   const name = formName(module, asked);
   const { cols, groups }: StationForm = formsOf(module)[name];
+  const opened = keptRecord(module, edit_id);
+  const stored = Object.fromEntries(Object.keys(cols ?? {}).map((key) => [key, own(opened, key)]));
 
-  const keep = (values: Values): void => {
+  /** Another tab may have changed the record meanwhile: what nobody has touched here stays as it is stored. */
+  const withStored = (collected: Values): Values => {
+    const changes = changedValues(form, collected, stored);
+    const newest = keptRecord(module, edit_id) ?? stored;
+    const untouched = Object.keys(collected).filter((key) => !hasOwn(changes, key) && hasOwn(newest, key));
+    return { ...collected, ...Object.fromEntries(untouched.map((key) => [key, newest[key]])) };
+  };
+  const keep = (collected: Values): void => {
     const records = provider();
     if (!records) return;
+    const values = withStored(collected);
     const wasGone = !keptRecord(module, edit_id); // another tab has deleted it meanwhile
     const id = records.save(module, values, edit_id);
     // The record keeps its id, which not every plug-in returns.
@@ -87,7 +98,7 @@ export function edit(module: string, asked: string, given?: EditOptions | Unset)
   };
   const form: Form = new Form(label('edit'), cols, keptRecord(module, edit_id), groups, keep, true);
   const container = vrel.platforms.station.containers[module];
-  const context = () => ({ container, popup: form, clicked_ele, edit_id, additional_args });
+  const context = () => ({ container, popup: form, withStored, clicked_ele, edit_id, additional_args });
 
   form.onDelete = () => {
     const records = provider();

@@ -162,6 +162,22 @@ describe('a form', () => {
     expect(block.find('[data-id="new"] .module-value').text()).toBe('Sweep3');
   });
 
+  test.each(['Save', 'Raise'])('changes only what staff have touched, by its button "%s" too', (name) => {
+    const raise = { type: 'formButton', formButton_opts: { button_label: 'Raise', on: { click: ['keep'] } } };
+    const state = { type: 'select', values: { open: 'Open', done: 'Done' } };
+    const cols = drawn({ title: {}, state, due: { type: 'date' }, room: state });
+    const due = 1768469400;
+    const before = { title: 'Order ice', state: 'open', due, room: 'gone' };
+    const { entry, records } = openNotes({ cols, workflows: { edit: [raise], keep: [save({})] } }, before);
+    const keep = vi.spyOn(station.simulate as any, 'save');
+    entry.trigger('click');
+    records.a = { ...before, state: 'done' }; // in another tab
+    field('title').val('Order more ice').trigger('keyup');
+    press(name);
+    const after = { title: 'Order more ice', state: 'done', due, room: 'gone' };
+    expect(keep.mock.calls).toEqual([['notes', after, 'a']]);
+  });
+
   test('closes when its record is deleted', () => {
     const { entry, records } = openNotes({});
     entry.trigger('click');
@@ -238,6 +254,7 @@ describe('an entry', () => {
     [{ type: 'select', values: 'countries' }, 'DE', 'Germany'],
     [{ type: 'list', values: 'languages' }, 'de,fr', 'GermanFrench'],
     [{ type: 'grid', values: { a: { icon: 'ion-home', label: 'Home' } } }, 'a', 'Home'],
+    [{ type: 'grid', values: { a: { label: 'Home' } } }, 'gone', 'gone'],
     [{ type: 'date' }, '15.01.2026', '15.01.2026'],
     [{ type: 'date', return_UTC_timestamp: 1 }, NOON - 12 * 3600, '15.01.2026'],
     [{ type: 'date' }, null, 'Kein Datum'],
