@@ -6,6 +6,7 @@ import {
   changeRow,
   emptyTable,
   findRow,
+  followRecords,
   holdTable,
   putRow,
   type Rows,
@@ -66,6 +67,15 @@ test('tables of one name keep their own rows, share changes, and the cache shows
   closeOrder();
   expect(localCache.sales).toBe(list);
   closeList();
+});
+
+test('a report takes the changes of its records, but not the columns that their own list calls the same', () => {
+  const [report] = onPage('report', { 1: { sum: 50, status: 'open' } });
+  followRecords('sales', report);
+  const [list] = onPage('sales', { 1: { sum: 5 } });
+  storeTable('sales', [{ 1: { sum: 5 } }, {}]);
+  changeRow('sales', 1, { status: 'done' });
+  expect([report[0], list[0]]).toEqual([{ 1: { sum: 50, status: 'done' } }, { 1: { sum: 5, status: 'done' } }]);
 });
 
 test('a table that has gone gets no rows of others, since the next one may go on with its own', () => {

@@ -69,9 +69,7 @@ export function fillRow(row: CachedRow, fields: CachedRow): CachedRow {
 
 /** Changes a row in every table that has it, and tells whether one had. */
 export function changeRow(name: string, id: unknown, fields: CachedRow): boolean {
-  const copies = copiesOf(name, id);
-  for (const row of copies) fillRow(row, fields);
-  return copies.length > 0;
+  return fillCopies(everyRows(name), id, fields).length > 0;
 }
 
 /** Changes a row, or adds it. A table that is missing stays so. */
@@ -90,7 +88,7 @@ export function storeTable(name: string, table: unknown, isWhole = false): void 
   if (!isLoaded(table) || !isSafeName(name) || (hasTable(name) && !loadedTable(name))) return;
   const lasting = lastingTable(name) ?? addLastingTable(name, table);
   for (const [id, fields] of Object.entries(rowsIn(table)))
-    addTo(rowsIn(lasting), id, changeRow(name, id, fields) ? findRow(name, id) : fields);
+    addTo(rowsIn(lasting), id, fillCopies(rowsNamed(name), id, fields)[0] ?? fields);
   if (!isWhole) return;
   partial.delete(lasting);
   Object.assign(lasting, table, [lasting[0]]); // single rows came without a structure
@@ -119,7 +117,10 @@ export function holdTable(name: string, table: CachedTable): () => void {
   };
 }
 
-/** Lets changes of these records reach a table that has another name. Returns what lets go of it. */
+/**
+ * Lets changes of these records reach a table that has another name. Rows that the servers send for others don't: what
+ * both call by one word, like a sum, may be two values. Returns what lets go of the table.
+ */
 export function followRecords(name: string, table: CachedTable): () => void {
   const tables = namesakes.get(name) ?? new Set();
   namesakes.set(name, tables.add(table));
@@ -135,8 +136,8 @@ export function takeRows(name: string, table: CachedTable, given: Rows): Rows {
   const kept: Rows = {};
   for (const [id, fields] of Object.entries(given || {})) {
     if (!isRecord(fields) || !isSafeName(id)) continue;
-    changeRow(name, id, fields);
-    kept[id] = own(ownRows, id) ? fillRow(ownRows[id], fields) : (findRow(name, id) ?? fields);
+    const [known] = fillCopies(rowsNamed(name), id, fields);
+    kept[id] = own(ownRows, id) ? fillRow(ownRows[id], fields) : (known ?? fields);
     for (const rows of [ownRows, lasting]) addTo(rows, id, kept[id]);
   }
   return kept;
@@ -156,14 +157,16 @@ function rowsIn(table: CachedTable): Rows {
   return table[0];
 }
 
-function everyRows(name: string): Rows[] {
-  const [shown, held] = [rowsOf(name), [...(stacks.get(name) ?? [])].reverse()];
-  const behind = [...held, ...(namesakes.get(name) ?? [])].map(rowsIn);
-  return shown ? [shown, ...behind] : behind;
+const everyRows = (name: string): Rows[] => [...rowsNamed(name), ...[...(namesakes.get(name) ?? [])].map(rowsIn)];
+
+function rowsNamed(name: string): Rows[] {
+  const [shown, held] = [rowsOf(name), [...(stacks.get(name) ?? [])].reverse().map(rowsIn)];
+  return shown ? [shown, ...held] : held;
 }
 
-function copiesOf(name: string, id: unknown): CachedRow[] {
-  return [...new Set(everyRows(name).map((rows) => own(rows, String(id))))].filter(isRecord);
+function fillCopies(tables: Rows[], id: unknown, fields: CachedRow): CachedRow[] {
+  const copies = [...new Set(tables.map((rows) => own(rows, String(id))))].filter(isRecord);
+  return copies.map((row) => fillRow(row, fields));
 }
 
 /** The rows that outlast the tables on the page: content, or a table that was stored for looking up. */
