@@ -119,9 +119,11 @@ function patchClickedRow(instanceId: string | Unset, keepOrder: (accepted: Field
   context.RemoveFromGCData('forLocalCache');
 }
 
+type NextFlow = FlowLink & { condition?: string };
+
 /** Goes on with the flows that a reply names, and tells whether it named any. */
-export function next_flows(list: (FlowLink & { condition?: string })[] | Unset, moduleId: Id, next: Next): boolean {
-  const entries = Array.isArray(list) ? list : [];
+export function next_flows(list: NextFlow[] | Record<string, NextFlow> | Unset, moduleId: Id, next: Next): boolean {
+  const entries = Object.values(list || []); // some servers write a list with gaps as a record
   for (const { moduleId: other, workflowId, flowId, condition } of entries) {
     if (other && String(other) !== String(moduleId)) next('', condition, workflowId, flowId, other);
     else next(getFlow(moduleId, workflowId, flowId)?.flow_chain, 'onSuccess', workflowId, flowId);

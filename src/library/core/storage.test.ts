@@ -26,10 +26,13 @@ test('keeps keys of one cloud host apart from those of another', () => {
   expect(storage.get('%fqdn%:seen')).toBe('');
 });
 
-test('merges into a stored record', () => {
-  storage.set('record', '{"a":{"x":1}}');
+test.each([
+  ['{"a":{"x":1}}', { a: { x: 1, y: 2 } }],
+  ['[]', { a: { y: 2 } }],
+])('merges into the stored record %s', (stored, merged) => {
+  storage.set('record', stored);
   storage.update('record', { a: { y: 2 } });
-  expect(JSON.parse(storage.get('record'))).toEqual({ a: { x: 1, y: 2 } });
+  expect(JSON.parse(storage.get('record'))).toEqual(merged);
 });
 
 test('a logout keeps the language, the device and waiting work', () => {

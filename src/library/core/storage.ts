@@ -43,7 +43,7 @@ export const storage = {
 
   /** Merges values into the record that is stored as JSON under the key. */
   update(key: string, values: object): void {
-    storage.set(key, JSON.stringify(deepMerge(parseJson(storage.get(key)), values)));
+    storage.set(key, JSON.stringify(deepMerge({ ...parseJson(storage.get(key)) }, values)));
   },
 };
 

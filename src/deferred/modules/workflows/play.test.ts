@@ -308,10 +308,10 @@ test('flows that a reply names take the place of "onSuccess", also in another mo
   const flows = { 1: note('first'), 2: note('elsewhere', { flow_chain: 9 }) };
   vrel.custom_modules.loaded_modules[4] = { cols: {}, views: {}, workflows: { 8: { workflow_type: 'x', flows } } };
   await play();
-  const next_flows = [
-    { moduleId: '3', workflowId: 7, flowId: 3 },
-    { moduleId: 4, workflowId: 8, flowId: 2 },
-  ];
+  const next_flows = {
+    1: { moduleId: '3', workflowId: 7, flowId: 3 },
+    3: { moduleId: 4, workflowId: 8, flowId: 2 },
+  };
   await calls[0].answer({ next_flows });
   expect(played).toEqual(['named', 'elsewhere']);
 });

@@ -51,6 +51,7 @@ const active = () => swiper.getActive().attr('data-offer');
 const turn = () => vi.advanceTimersByTime(500);
 
 test('slides come first, one after the other, and only once', () => {
+  localStorage.setItem(RECORD, '[]'); // as some servers write an empty record
   expect(start()).toEqual(['21', '22']);
   expect(active()).toBe('21');
   swiper.getActive().find('.kesto-element-splash-buttons')[0].click();

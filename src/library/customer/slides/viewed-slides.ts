@@ -28,4 +28,4 @@ export function rememberSlides(view: Id, stamp: unknown, slides: string[]): void
   storage.set(KEY, JSON.stringify(all));
 }
 
-const read = (): ViewedSlides => parseJson(storage.get(KEY));
+const read = (): ViewedSlides => ({ ...parseJson(storage.get(KEY)) });

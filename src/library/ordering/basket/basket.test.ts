@@ -181,6 +181,13 @@ describe('the store', () => {
   });
 });
 
+test.each([{ 7: [] }, { 7: { meta: [] } }])('what is added to %j is stored', (before) => {
+  vrel.storage.set('basket', JSON.stringify(before));
+  restoreBasket();
+  meta.set('tip', 2);
+  expect(stored()).toEqual({ 7: { meta: { tip: 2 } } });
+});
+
 describe('totals', () => {
   beforeEach(() => {
     basket = { 7: { a: { id_menu: 11 }, b: { id_menu: 11 }, c: { id_menu: 12 }, meta: { tip: '1.25', note: 9 } } };

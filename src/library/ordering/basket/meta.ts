@@ -8,8 +8,7 @@ export const meta = {
   set(key: string, value: unknown, customBasket?: Basket | Unset): void {
     const target = customBasket || basket;
     target[active.offer] ||= {};
-    target[active.offer].meta ||= {};
-    target[active.offer].meta[key] = value;
+    target[active.offer].meta = { ...target[active.offer].meta, [key]: value };
     vrel.basket.save();
   },
 

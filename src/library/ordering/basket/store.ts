@@ -100,7 +100,11 @@ export function emptyBasket(): void {
   takeOverStored();
 }
 
-const stored = (key = basketKey): Basket => ({ ...parseJson(storage.get(key)) });
+/** An empty offer may be stored as a list, which would lose its entries with the next save. */
+const stored = (key = basketKey): Basket =>
+  Object.fromEntries(
+    Object.entries<OfferBasket>(parseJson(storage.get(key))).map(([offerId, held]) => [offerId, { ...held }]),
+  );
 
 function followOtherTab({ key }: StorageEvent): void {
   if (key === basketKey) takeOverStored();

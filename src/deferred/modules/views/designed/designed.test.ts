@@ -38,6 +38,7 @@ test('a view stands in its template, shows components and follows conditions, an
     2: {
       html: { 1024: box('frame', words('Title'), 'style="top:1px" tabindex="1"') },
       styles: { 1024: { 'frame::color': 'blue' } },
+      elementArguments: { no: [] }, // as some servers write an empty record
     },
     3: {
       html: { 1024: box('inner', words('.') + component('again')) },

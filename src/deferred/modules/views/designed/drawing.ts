@@ -1,5 +1,6 @@
 import { type CustomStyles, customDesign } from '../../../../library/content/designs/custom-design';
-import { deepMerge } from '../../../../pure/deep-merge';
+import { deepMerge, isRecord } from '../../../../pure/deep-merge';
+import { own } from '../../../../pure/own';
 import type { Instance } from '../../definition';
 
 const SIZES = ['479', '480', '1024'];
@@ -29,6 +30,15 @@ export interface Drawing extends Pick<Instance, 'moduleId' | 'viewId' | 'isKesto
   preventClick: boolean;
   /** Run when the content goes. */
   ends: (() => void)[];
+}
+
+/** Adds what a template or a component sets. Some servers write "nothing" as an empty list, and that wipes no record. */
+export function addSettings(target: Record<string, any>, settings: object | undefined): void {
+  for (const [name, value] of Object.entries(settings ?? {})) {
+    const present = own(target, name);
+    if (isRecord(present) && isRecord(value)) addSettings(present, value);
+    else if (!isRecord(present) || !Array.isArray(value) || value.length) deepMerge(target, { [name]: value });
+  }
 }
 
 export function write_styles(drawing: Drawing): void {

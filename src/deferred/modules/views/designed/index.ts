@@ -9,7 +9,7 @@ import { runAll } from '../../../../pure/run-all';
 import type { ViewOptions } from '../../definition';
 import { engine, getView, getViewTitle, isPreview } from '../../state';
 import { reportDrawn } from '../open';
-import { type Drawing, WHOLE, write_styles } from './drawing';
+import { addSettings, type Drawing, WHOLE, write_styles } from './drawing';
 import { bringToLife } from './elements';
 import { hearKeys } from './gestures';
 import { allKinds } from './kinds';
@@ -37,13 +37,15 @@ export function designedView(
     isPreview: isPreview(args),
     primaryDevice,
     activeDevice: '',
-    finalStyles: deepMerge({}, view.styles, template.styles),
-    elementArguments: deepMerge({}, view.elementArguments, template.elementArguments),
+    finalStyles: deepMerge({}, view.styles),
+    elementArguments: deepMerge({}, view.elementArguments),
     kinds: allKinds(),
     components: new Set(),
     preventClick: false,
     ends: [],
   };
+  addSettings(drawing.finalStyles, template.styles);
+  addSettings(drawing.elementArguments, template.elementArguments);
   if (drawing.isPreview) markForDesigner(drawing);
   write_styles(drawing);
   keepDrawn(drawing, markup);

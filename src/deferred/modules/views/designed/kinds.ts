@@ -1,6 +1,5 @@
 import { asButton } from '../../../../library/ui/elements/as-button';
 import { div } from '../../../../library/ui/elements/element';
-import { deepMerge } from '../../../../pure/deep-merge';
 import { own } from '../../../../pure/own';
 import { eachRegistered } from '../../../../pure/registry';
 import { sameId } from '../../../../pure/same-id';
@@ -10,7 +9,7 @@ import { moduleViewLink } from '../../links';
 import { engine, getView } from '../../state';
 import { cleanUpContent } from './clean-up';
 import { dataSource, querySource, searchField } from './data-source';
-import { type Drawing, type Kind, onLoaded, WHOLE, write_styles } from './drawing';
+import { addSettings, type Drawing, type Kind, onLoaded, WHOLE, write_styles } from './drawing';
 import { bringToLife } from './elements';
 
 /** By the `data-element` or `data-creator` of an element. A plug-in's kind replaces ours. */
@@ -58,7 +57,7 @@ function component(element: HTMLElement, drawing: Drawing): void {
   if (!drawing.components.has(use)) {
     drawing.components.add(use);
     addStyles(view, element.dataset.designer ?? '', drawing);
-    deepMerge(drawing.elementArguments, view.elementArguments);
+    addSettings(drawing.elementArguments, view.elementArguments);
   }
   const markup = view.html?.[drawing.primaryDevice];
   if (markup) bringToLife($(element).html(markup)[0], drawing);
@@ -72,7 +71,7 @@ function addStyles({ styles }: View, designer: string, drawing: Drawing): void {
   if (!Object.keys(bySize[activeDevice] ?? {}).length) bySize[activeDevice] = bySize[primaryDevice];
   for (const [size, rules] of Object.entries<object | undefined>(bySize)) {
     const placed = Object.entries(rules ?? {}).map(([key, value]) => [key.replace(WHOLE, () => designer), value]);
-    deepMerge(finalStyles, { [size]: Object.fromEntries(placed) });
+    addSettings(finalStyles, { [size]: Object.fromEntries(placed) });
   }
   write_styles(drawing);
 }
