@@ -108,12 +108,20 @@ test('a cell that was opened and left as it was undoes nothing that a colleague 
   expect(share.mock.lastCall?.[0]).toMatchObject({ id: '18', data: { n: 'd' } });
 });
 
-test('on paper a table has all of its rows, as wide as the page', async () => {
-  const { calls, container, instanceId } = await openTable(21);
-  container.find('.kesto-qable-container').css('max-height', 100);
-  vrel.custom_modules.workflows.workflows.print.play?.(instanceId, 3, 7, 1, { flow_type: 'print' }, {}, vi.fn());
-  await calls[1].answer({ 'GC-M3V1': [{ 19: { n: 'c' } }] });
-  const table = $('#kesto-print-frame').contents().find('.kesto-qable-container');
-  const rows = table.children('.kesto-qable-row').get();
-  expect([table.css('max-height'), ...rows.map(({ style }) => style.width)]).toEqual(['none', '', '', '']);
-});
+test.each([false, true])(
+  'on paper a table has all of its rows, as wide as the page; drawn anew: %s',
+  async (isAnew) => {
+    const { calls, container, instanceId } = await openTable(21);
+    vrel.custom_modules.workflows.workflows.print.play?.(instanceId, 3, 7, 1, { flow_type: 'print' }, {}, vi.fn());
+    expect(loader.isShown()).toBe(true);
+    if (isAnew) {
+      container.trigger('refresh');
+      await settle(200);
+    }
+    container.find('.kesto-qable-container').css('max-height', 100);
+    await calls[calls.length - 1].answer({ 'GC-M3V1': [{ 19: { n: 'c' } }] });
+    const table = $('#kesto-print-frame').contents().find('.kesto-qable-container');
+    const rows = table.children('.kesto-qable-row').get();
+    expect([table.css('max-height'), ...rows.map(({ style }) => style.width)]).toEqual(['none', '', '', '']);
+  },
+);

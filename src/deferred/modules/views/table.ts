@@ -109,10 +109,13 @@ function drawAllPages(paged: Loader, done: () => void, before = 0): void {
   const { page, maxPages, loadsByItself, hasLeft, table } = paged;
   const goOn = (from: number): void => void setTimeout(() => drawAllPages(paged, done, from), 100);
   const isLast = maxPages === false ? !loadsByItself : page >= maxPages;
-  if (hasLeft) return;
-  if (table.container.is('[aria-busy="true"]')) goOn(before);
-  else if (isLast && page > before) done();
-  else if (page > before) {
+  // When the view was drawn anew, its next table has the rows.
+  if (hasLeft) done();
+  else if (table.container.is('[aria-busy="true"]')) goOn(before);
+  else if (page <= before) loader.stop();
+  else if (isLast) done();
+  else {
+    loader.start(); // each answer stops it
     paged.scrollState = 'stopped'; // or it would load the same page by itself
     paged.manually_get();
     goOn(page);

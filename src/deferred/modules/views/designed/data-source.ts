@@ -87,7 +87,9 @@ class Source {
     drawing.ends.push(() => {
       document.removeEventListener('scroll', scrolled, true);
       this.#loads += 1;
+      const whenComplete = this.#whenComplete;
       this.#waitFor();
+      if (whenComplete) setTimeout(whenComplete); // by then the view may have been drawn anew
       this.#rows.stopFollowing();
     });
   }
@@ -185,7 +187,11 @@ class Source {
       done();
       return;
     }
-    this.#waitFor(done);
+    const earlier = this.#whenComplete;
+    this.#waitFor(() => {
+      earlier?.();
+      done();
+    });
     if (this.#state === 'idle') this.#askForPage();
   }
 

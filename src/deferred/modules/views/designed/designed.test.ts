@@ -272,6 +272,20 @@ test('a document of a view has all rows, and neither buttons nor fields', async 
   ]);
 });
 
+test('two documents of one view are both made, also when it is drawn anew meanwhile', async () => {
+  const { calls, container } = openSource();
+  await calls[0].answer(page({ 17: { n: 1 } }));
+  const { pdf_of_view } = vrel.custom_modules.workflows.workflows;
+  for (const flow of [1, 2])
+    pdf_of_view.play?.(container.attr('data-gc-instance') as string, 3, 7, flow, { flow_type: 'x' }, {}, vi.fn());
+  container.trigger('refresh');
+  await settle(1000);
+  await calls[2].answer(page({ 17: { n: 1 } }));
+  await calls[3].answer(page([]));
+  const documents = Object.values<{ data: string }>(contextOf(calls[5])[7]);
+  expect(documents.map(({ data }) => $(JSON.parse(data).html).text())).toEqual(['Weight 1 kg', 'Weight 1 kg']);
+});
+
 test('a data source without rows says so', async () => {
   const { calls, shown } = openSource();
   await calls[0].answer(page([]));

@@ -118,9 +118,9 @@ function forPaper(copy: JQuery): JQuery {
   return copy;
 }
 
-/** Buttons, fields and icons, and what is hidden. */
+/** Buttons, fields and icons, the side menu, and what is hidden. */
 const ON_SCREEN_ALONE = `a.kesto-btn, [data-element="button"], [data-element$="_search"], :input, i:empty, i[class],
-  .displayNone, .datasource-hide`;
+  [class*="kesto-flow-sidebar"], .displayNone, .datasource-hide`;
 
 function sendView(step: Step, instanceId: string): void {
   const container = containerOf(instanceId);

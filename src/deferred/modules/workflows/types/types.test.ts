@@ -57,7 +57,10 @@ test('nobody signs before the document is there', async () => {
 
 test('a document holds what the view shows, in the module’s classes and the design for wide screens', async () => {
   const part = (words: string, classes = '') => `<div class="kesto-htmlgen-ele ${classes}">${words}</div>`;
-  const html = { 1024: part('%value%', 'displayNone') + part('<i>Terms</i><i class="ion-x">x</i>') };
+  const html = {
+    1024:
+      part('%value%', 'displayNone') + part('Menu', 'kesto-flow-sidebar') + part('<i>Terms</i><i class="ion-x">x</i>'),
+  };
   const [phone, tablet, wide] = ['red', 'green', 'blue'].map((color) => ({ 'title::color': color }));
   moduleWith([], { views: { 1: { html, styles: { 479: phone, 480: tablet, 1024: wide } } } });
   vrel.css.new('.note { margin: 3px }', 'module-classes-3');
