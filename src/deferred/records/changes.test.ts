@@ -104,6 +104,8 @@ test.each<[column: Column, stored: unknown, sent: string, act: (field: JQuery, f
   [{ type: 'number', minValue: 1 }, 0, '1', (_field, form) => form.form_setValue('a', 1)],
   [{ type: 'list', values: LANGUAGES, max: 2 }, 'en,de,fr', 'en', (field) => field.find('.active')[1].click()],
   [{ type: 'list', values: LANGUAGES }, 'gone,en', 'gone', (field) => field.find('.active')[1].click()],
+  [{ onNull: { label: 'None' } }, '', '', (field) => field.find('.onNull-button').trigger('click')],
+  [{ onNull: { label: 'None' } }, null, '', (field) => field.find('.onNull-button').trigger('click')],
   [{ type: 'late' }, 'x', '', (field, form) => form.helpers.changed(field.find('input').val('x').val(''))],
 ])('%j with the stored %j sends %j once somebody has changed it', async (a, stored, sent, act) => {
   const { form, save } = await open({ a }, { a: stored });

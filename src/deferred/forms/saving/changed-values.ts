@@ -2,6 +2,7 @@ import { hasOwn } from '../../../pure/own';
 import { keyOf } from '../blocks';
 import type { Values } from '../definition';
 import type { Form } from '../form';
+import { columnOf } from '../options';
 import { isSameValue, staysStored, touch } from '../touched';
 import { wholeForm } from './save';
 
@@ -17,11 +18,19 @@ export function changedValues(form: Form, values: Values, stored: Values): Value
   for (const block of wholeForm(form)) {
     const key = keyOf(block);
     if (!hasOwn(values, key) || !hasOwn(stored, key)) continue;
-    if (isSameValue(values[key], stored[key]) || staysStored(block, values[key], stored[key])) delete changes[key];
+    const isSame = isSameValue(values[key], stored[key]) && !isLockTurned(form, block, values[key], stored[key]);
+    if (isSame || staysStored(block, values[key], stored[key])) delete changes[key];
     else {
       delete stored[key];
       touch(block); // it may go back to what it read at first, which isn't what is stored then
     }
   }
   return changes;
+}
+
+/** Elsewhere an empty text and null are the same, but a lock tells an empty value from none. */
+function isLockTurned(form: Form, block: HTMLElement, value: unknown, stored: unknown): boolean {
+  const hasLock = !!(form.args.onNull || columnOf(form, block)?.onNull);
+  const isNone = (one: unknown): boolean => one === null || one === undefined;
+  return hasLock && isNone(value) !== isNone(stored);
 }
