@@ -156,6 +156,18 @@ test('who lives in the house orders on the room, staff also at a price of their 
   expect((await order({}, [501])).status).toBe(401);
 });
 
+test.each([
+  ['Keller, Tisch 12', 501, TABLE, () => signIn(MIRA)],
+  ['Rossi, Zimmer 12', 501, { p: { room_bill: true }, in_out: 'in' }, () => logIn('Ana', '12')],
+  ['Ann, Zimmer 9', 601, { p: { contact: { name: 'Ann', room_number: '9' } }, in_out: 'out' }, beGuest],
+  ['Tisch 31', 501, { ...TABLE, p: { ...TABLE.p, table: { no: '31' } } }, beGuest],
+])('staff find a bill by guest and place: %s', async (search, article, rules, be) => {
+  const { data } = (await order(await be(), [article], { rules, offerId: article === 601 ? 6 : 5 })).body;
+  const { sales } = (await post('api/Data/RFT/Get', { A: 'sales', F: JSON.stringify({ search }) }, await logIn('desk')))
+    .body;
+  expect(Object.values(sales[0]).map((sale: any) => sale.id_order_group)).toContain(data.id_order_group);
+});
+
 test('an order with a card waits for its payment, and nobody keeps the card', async () => {
   const mira = await signIn(MIRA);
   const rules = { p: { table: { no: '1' }, pay_card: { number: '4111 1111 1111 1111', cvc: '123' } }, in_out: 'out' };

@@ -8,6 +8,7 @@ import type { OrderGroup } from './orders';
 import { addRow, changeCells } from './records';
 
 const TABLE = { en: 'Table', de: 'Tisch', es: 'Mesa', fr: 'Table', it: 'Tavolo' };
+const ROOM = { en: 'Room', de: 'Zimmer', es: 'Habitación', fr: 'Chambre', it: 'Camera' };
 
 /** Stands for the line of a tip, which is no row of the order. */
 const TIP = 'tip';
@@ -22,7 +23,7 @@ export function bookSales({ app, rows }: OrderGroup): void {
       id_order: row.id_order,
       id_order_group: row.id_order_group,
       order_number: row.order_number,
-      customer: row.USERNAME || namedAtOrder(row),
+      customer: whoAndWhere(row),
       id_guest: '',
       invoice_date: '',
       status: statusOf(row),
@@ -32,11 +33,15 @@ export function bookSales({ app, rows }: OrderGroup): void {
     });
 }
 
-/** Guests without an account are known by what the order rules have asked of them. */
-function namedAtOrder(row: Row): string {
+/** Some guests have no name, and others the same: staff find a bill by its table or room too. */
+function whoAndWhere(row: Row): string {
   const { contact, table } = userInfoOf(row).RULEDATA ?? {};
-  if (contact?.name || !table?.no) return asText(contact?.name ?? '');
-  const texts = Object.entries(TABLE).map(([language, word]) => [language, `${word} ${asText(table.no)}`]);
+  const name = asText(row.USERNAME || contact?.name || '');
+  const number = asText(table?.no || row.seat || contact?.room_number || '');
+  if (!number) return name;
+  const texts = Object.entries(table?.no ? TABLE : ROOM).map(([language, word]) => {
+    return [language, [name, `${word} ${number}`].filter(Boolean).join(', ')];
+  });
   return JSON.stringify(Object.fromEntries(texts));
 }
 
