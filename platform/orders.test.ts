@@ -173,7 +173,8 @@ test('an order with a card waits for its payment, and nobody keeps the card', as
   const rules = { p: { table: { no: '1' }, pay_card: { number: '4111 1111 1111 1111', cvc: '123' } }, in_out: 'out' };
   const mails = async () => (await get('__mails')).body.length;
   const before = await mails();
-  const { data } = (await order(mira, [501], { rules })).body;
+  const { data } = (await order(mira, [501, 503], { rules })).body;
+  await post('__status', { ids: [data.id_orders[1].id_order], status: 'deleted' });
   expect(data.pendingPayment).toBe(true);
   expect(JSON.stringify(data)).not.toContain('4111');
   expect(await mails()).toBe(before);
@@ -181,6 +182,8 @@ test('an order with a card waits for its payment, and nobody keeps the card', as
   expect((await post('api/Order/OrderSuccessful', paid, await beGuest())).status).toBe(403);
   for (let times = 0; times < 2; times++) await post('api/Order/OrderSuccessful', paid, mira);
   expect(await mails()).toBe(before + 1);
+  const { text } = (await get('__mails')).body.at(-1);
+  expect([text.includes('Fish soup'), text.includes('Harbour burger')]).toEqual([true, false]);
 });
 
 test('a customer sees credit and cards, and removes a card', async () => {
@@ -194,6 +197,17 @@ test('a customer sees credit and cards, and removes a card', async () => {
     (await post('api/v4/payments/AppUser/Get', { type: '' }, who)).body;
   expect(await cards(mira)).toEqual({ result: [{ ID: 42, pmethod_brand: 'Mastercard' }] });
   expect(await cards(headers)).toEqual({ result: [] });
+});
+
+test('an order costs what the sum of its exact prices reads, and uses up the credit that goes towards it', async () => {
+  await post('__content', { app: 'demo', table: 'articles', id: 506, values: { menu_price: '1.333' } });
+  const mira = await signIn(MIRA);
+  const credit = async () => (await post('api/kestoin/payments/cloud/AppUser/Credit/Open/Get', {}, mira)).body.result;
+  const rules = { p: { table: { no: '1' }, pay_card: { credit: '5.00' } }, in_out: 'out' };
+  const { id_orders: rows, id_order_group: id } = (await order(mira, [506, 506, 506], { rules })).body.data;
+  expect([rows.map((row: any) => row.save_menu_price), await credit()]).toEqual([['1.33', '1.34', '1.33'], '5.00']);
+  await post('api/Order/OrderSuccessful', { id }, mira);
+  expect(await credit()).toBe('1.00');
 });
 
 test('a station works on orders', async () => {

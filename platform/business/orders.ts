@@ -7,7 +7,7 @@ import type { App } from './apps';
 import type { Row } from './content';
 import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
-import { chargeFor, tipIn } from './prices';
+import { chargeFor, rounding, tipIn } from './prices';
 import { bookSales, followOrder, markPaid } from './sales';
 import type { Session } from './sessions';
 import { newStamp } from './stamp';
@@ -73,9 +73,10 @@ export function addOrder(
     PLAYER_ID,
     USER_INFO: JSON.stringify(info),
   };
+  const round = rounding();
   const rows = entries.map((entry) => ({
     ...ids,
-    ...orderLine(app, entry, info.displayName),
+    ...orderLine(app, entry, info.displayName, round),
     ...person,
     ...tipIn(meta),
     ...(pendingPayment && { order_payment_open: 1 }),
@@ -99,13 +100,13 @@ export function customerData(state: State, { customer, USERNAME, RULEDATA, ...or
 const WITHOUT_ARTICLE = { id_menu_cart: 0, order_readable_name: '', article_type: 'request', save_menu_price: 0 };
 
 /** What is known of the article is kept as it was at order time. */
-function orderLine({ content }: App, entry: Row, author: string): Row {
+function orderLine({ content }: App, entry: Row, author: string, round: (price: number) => string): Row {
   const article = content.articles[entry.order_value];
   const known = article && {
     id_menu_cart: article.id_menu_cart,
     order_readable_name: content.locales[article.menu_name]?.en ?? '',
     article_type: article.article_type,
-    save_menu_price: chargeFor(article, entry.order_ingredients),
+    save_menu_price: entry.save_menu_price ?? round(chargeFor(article, entry.order_ingredients)),
   };
   return {
     order_status: 'sent',

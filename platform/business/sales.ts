@@ -56,8 +56,12 @@ export function followOrder({ app, id_order_group, rows }: OrderGroup): void {
 }
 
 export function markPaid({ app, id_order_group }: OrderGroup): void {
-  for (const { id } of salesOf(app, id_order_group)) changeCells(app.tables.sales, id, { paid: 1 });
+  for (const { id } of dueSales(app, id_order_group)) changeCells(app.tables.sales, id, { paid: 1 });
 }
+
+/** Nobody pays for what was cancelled before. */
+const dueSales = (app: App, groupId: unknown): Row[] =>
+  salesOf(app, groupId).filter(({ status }) => status !== 'storno');
 
 /** Older sales have no line to follow. Returns whether the group has any. */
 export function settleOlderSales(app: App, groupId: unknown, order_status: string | null): boolean {

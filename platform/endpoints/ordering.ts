@@ -1,8 +1,9 @@
 import { asText } from '../../src/pure/as-text';
 import { isRecord } from '../../src/pure/deep-merge';
+import { own } from '../../src/pure/own';
 import { basketEntries, forcedPriceOf } from '../../src/pure/rows/basket';
 import { isTemporaryAddress } from '../../src/pure/rows/customer';
-import { userInfoOf } from '../../src/pure/rows/order';
+import { isCancelled, userInfoOf } from '../../src/pure/rows/order';
 import type { BasketEntry } from '../../src/types/orders';
 import type { Row } from '../business/content';
 import { isCustomer } from '../business/customers';
@@ -116,7 +117,8 @@ const replyData = ({ id_order_group, pendingPayment, rows }: OrderGroup): object
 function mailConfirmation(state: State, { app, order_number, rows }: OrderGroup): void {
   const email = asText(userInfoOf(rows[0]).email ?? '');
   if (!email || isTemporaryAddress(email)) return;
-  const lines = rows.map((row) => `${row.order_readable_name}  ${row.save_menu_price} ${app.currency}`);
+  const due = rows.filter((row) => row.order_status && !isCancelled(row));
+  const lines = due.map((row) => `${row.order_readable_name}  ${row.save_menu_price} ${app.currency}`);
   if (rows[0].order_tip) lines.push(`Tip  ${rows[0].order_tip.toFixed(2)} ${app.currency}`);
   const text = [`Thank you for your order ${order_number}.`, ...lines].join('\n');
   sendMail(state, { to: email, subject: `Your order at ${app.qk_app_name}`, text });
@@ -141,6 +143,13 @@ function fetchLast(call: Call): object {
   return last ? { success: replyData(last) } : {};
 }
 
+/** Guests write how much goes towards an order, which may be more than it costs. */
+function spendCredit({ customers }: State, { customer, rows: [row] }: OrderGroup): void {
+  const record = own(customers, customer);
+  const used = Math.min(Number(userInfoOf(row).RULEDATA?.pay_card?.credit) || 0, row.order_paid);
+  if (record?.credit && used > 0) record.credit = Math.max(Number(record.credit) - used, 0).toFixed(2);
+}
+
 /** A payment plug-in says that an order is paid. */
 function confirmPayment(call: Call): object {
   const customer = callerOf(call).session ? '' : customerOf(call);
@@ -148,6 +157,7 @@ function confirmPayment(call: Call): object {
   if (customer && customer !== group.customer) throw new Failure(403, 'This is the order of somebody else');
   if (group.pendingPayment) {
     takePayment(call.state, group);
+    spendCredit(call.state, group);
     mailConfirmation(call.state, group);
   }
   return {};
