@@ -77,7 +77,9 @@ test('orders come from the platform at each change, and a message is heard once'
 test.each([
   ['beside a station, the orders are the customer’s own, and leave with them', 'station', undefined],
   ['in a room, they are those of the room, and stay', '12', 'a'],
-])('%s', async (_where, room, session) => {
+  ['at a station, they are no guest’s of this device, and stay', 'station', 'a'],
+])('%s', async (where, room, session) => {
+  app.station_enabled = where.startsWith('at a station');
   const calls = fakeServers(() => [200, { orders: [{ id_menu_cart: 5, id_order_group: 7, id_order: 9 }] }]);
   const stored = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room };
   for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
@@ -88,6 +90,7 @@ test.each([
   await expect.poll(() => Object.keys(orders)).toEqual(['5']);
   auth.dropData();
   expect(Object.keys(orders)).toEqual(session ? ['5'] : []);
+  app.station_enabled = false;
   for (const key of Object.keys(stored)) vrel.cookie.delete(key);
 });
 

@@ -61,8 +61,8 @@ export function dropData(): void {
   vue.force_rerender();
 }
 
-/** Then the orders are those of the session. That of a station beside a guest's page has nothing to do with them. */
-const isInRoom = (): boolean => login.isLoggedIn() && storage.get('room') !== 'station';
+/** Then the orders are those of the session, as at a station. One beside a guest's page has nothing to do with them. */
+const isInRoom = (): boolean => login.isLoggedIn() && (!!app.station_enabled || storage.get('room') !== 'station');
 
 function takeProfile(customer: Followed, profile?: CustomerProfile): void {
   if (profile) auth.user_data.profile = profile;
