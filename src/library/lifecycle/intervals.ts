@@ -1,4 +1,4 @@
-import { hasPromotionEnded, isPromoted } from '../../pure/rows/price';
+import { hasPromotionEnded, isPromoted, nextPriceChange } from '../../pure/rows/price';
 import { runAll } from '../../pure/run-all';
 
 interface Task {
@@ -9,11 +9,14 @@ interface Task {
   exec: () => void;
 }
 
+/** Of the looks at promotions, in seconds. */
+const PERIOD = 5;
+
 const RESCAN = '$$$$GLOBAL$$$$';
 
 /** Repeating work of the whole app. Plug-ins may add tasks at any time. */
 export const intervals: Record<string, Task> = {
-  promotions: { timer: 5000, immediate: true, exec: stampPromotions },
+  promotions: { timer: PERIOD * 1000, immediate: true, exec: stampPromotions },
 };
 
 /** Starts each task once, and looks for new ones every ten seconds. */
@@ -38,9 +41,14 @@ let lastLook = 0;
 function stampPromotions(): void {
   if (app.station_enabled) return;
   const now = time.timestamp.UTC();
+  let next = Number.POSITIVE_INFINITY;
   for (const { dataset } of $('.kesto-element-articles')) {
     const row = localCache.articles?.[dataset.id ?? ''];
-    if (row && (isPromoted(row, now) || hasPromotionEnded(row, lastLook, now))) row.article_promo_enable = now;
+    if (!row) continue;
+    if (isPromoted(row, now) || hasPromotionEnded(row, lastLook, now)) row.article_promo_enable = now;
+    next = Math.min(next, nextPriceChange(row, now));
   }
   lastLook = now;
+  // Until the next look, guests would read a price that no longer holds, and order.
+  if (next <= now + PERIOD) setTimeout(stampPromotions, next * 1000 - Date.now());
 }

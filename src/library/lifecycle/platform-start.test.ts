@@ -44,3 +44,17 @@ test('whoever waits for the start runs once, also after one that fails', () => {
   expect([waiting, task, error].map((fn) => fn.mock.calls.length)).toEqual([1, 1, 2]);
   error.mockRestore();
 });
+
+test('a price follows its promotion to the second', () => {
+  vi.useFakeTimers({ now: 100_000 });
+  const soup = { menu_special_price: 7, article_promo_enable: 1, article_promo_start: 101, article_promo_end: 104 };
+  localCache.articles = { 501: soup as any };
+  $('<div class="kesto-element-articles" data-id="501">').appendTo(document.body);
+  vrel.app.steps.intervals.promotions.exec();
+  const stamps = [1, 1, 1, 1].map((seconds) => {
+    vi.advanceTimersByTime(seconds * 1000);
+    return soup.article_promo_enable;
+  });
+  expect(stamps).toEqual([1, 102, 102, 104]);
+  vi.useRealTimers();
+});

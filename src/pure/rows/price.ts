@@ -31,6 +31,11 @@ export function hasPromotionEnded(article: PriceColumns, since: number, now: num
   return hasPromotion(article) && since < endOf(article) && endOf(article) <= now;
 }
 
+/** When another price may hold next. */
+export function nextPriceChange(article: PriceColumns, now: number): number {
+  return Math.min(...[startOf(article) + 1, endOf(article)].filter((moment) => moment > now));
+}
+
 /**
  * The switch is on unless it says no: an empty text is on, and so is the time that the app writes into it while the
  * promotion runs. A promotion without a price of its own must not give the article away.
