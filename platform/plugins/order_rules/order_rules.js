@@ -90,19 +90,21 @@
     if (room_number) showRoom(room_number, newHeading);
     if (name) newRow(label('name'), $('<span>').text(`${name}`));
   });
-  // Of a rule without a display of its own, a tick says that it is passed. Here it would read as paid.
-  kesto_register_station_rule_display('pay_on_site', (_value, _data, _order, _block, newHeading) => {
-    newHeading(label('rule_pay_on_site'), '', 'ion-cash').addClass('kesto-rules-framed');
-  });
-  // An order reaches the staff before its guest has confirmed the payment, which may never happen. What was paid stays
-  // so when dishes are cancelled.
-  kesto_register_station_rule_display('pay_card', (_value, _data, order, _block, newHeading) => {
-    const isOpen = 'order_payment_open' in order;
-    const paid = 'order_paid' in order ? `${format.price(order.order_paid)} ${qk_currency}` : '';
-    const words = isOpen ? label('not_paid') : `${label('paid')} ${paid}`;
-    const line = newHeading(label('rule_pay_card'), words, 'ion-card');
-    line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed kesto-rules-paid');
-  });
+  for (const [name, icon] of [
+    ['pay_on_site', 'ion-cash'],
+    ['pay_card', 'ion-card'],
+    ['room_bill', 'kesto-icon kesto-icon-bed'],
+  ])
+    kesto_register_station_rule_display(name, (_value, { RULEDATA }, order, _block, newHeading) => {
+      // A guest's own profile may name any rule, and only those who are checked in have a bill.
+      if (!RULEDATA?.[name] || (name === 'room_bill' && !order.seat)) return;
+      // An order reaches the staff before its guest has confirmed the payment, which may never happen. What was paid
+      // stays so when dishes are cancelled.
+      const isOpen = 'order_payment_open' in order;
+      const paid = 'order_paid' in order && `${label('paid')} ${format.price(order.order_paid)} ${qk_currency}`;
+      const line = newHeading(label(`rule_${name}`), isOpen ? label('not_paid') : paid, icon);
+      line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed').toggleClass('kesto-rules-paid', !!paid);
+    });
 
   /**
    * Where the rule's value is "room", the order is brought to the guest: the room is asked for too.

@@ -77,6 +77,19 @@ test.each([
   },
 );
 
+test.each([
+  ['not yet', { pay_card: true }, { order_payment_open: 1 }, ['Pay now by cardNot paid']],
+  ['by card', { pay_card: true }, { order_paid: 19 }, ['Pay now by cardPaid 19.00 CHF']],
+  ['to the waiter', { pay_on_site: true }, { order_paid: 19 }, ['Pay at the tablePaid 19.00 CHF']],
+  ['later, whatever else the guest claims', { pay_on_site: true, room_bill: true }, {}, ['Pay at the table']],
+  ['with the room', { room_bill: true }, { seat: '12' }, ['On the room bill']],
+])('staff read how an order is paid: %s', (_, RULEDATA, order, lines) => {
+  const USER_INFO = JSON.stringify({ pay_card: true, room_bill: true, RULEDATA }); // guests write their own profile
+  const block = vrel.rules.display({ ...order, USER_INFO } as any);
+  const shown = block.find('.kesto-rules-framed, .kesto-rules-heed').get();
+  expect([...new Set(shown.map(({ textContent }) => textContent))]).toEqual(lines);
+});
+
 test('a credit that covers the order needs no card, and no question afterwards', async () => {
   const calls = await payByCard('9.00');
   $('.kesto-payment-credit .kesto-btn').first().trigger('click');
