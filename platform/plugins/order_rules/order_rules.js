@@ -324,7 +324,8 @@
       follow();
       if (!isOpen()) return;
       vrel.modal.close(dialog, true);
-      paid();
+      if (rowsOf(group).length) paid();
+      else tellSignedOut();
     });
     const content = vrel.ele.div('order-payment', [sum, vrel.ele.new('p', label('rule_pay_now_text'))]);
     // The sheet also closes by a tap beside it, which few mean.
@@ -342,6 +343,8 @@
     const isOpen = () => dialog.is('body > :not([data-success])');
     const follow = () => {
       if (!isOpen()) return void questions.delete(follow);
+      // After a sign-in in another tab the order is on its way to the account.
+      if (!rowsOf(group).length && !isPaid(group) && vrel.firebase.auth.user) return;
       sum.text(`${format.price(amountOf(group))} ${qk_currency}`);
       // Of what the staff have cancelled, the guest learns from the bar.
       if (openRows(group).length && !isPaid(group)) return;

@@ -151,6 +151,19 @@ test('whoever is signed out in front of the question learns that nothing was pai
   expect(told()).toContain('still open');
 });
 
+test('the question stays while the order moves to the account of a guest who signs in in another tab', async () => {
+  await payByCard('4.00');
+  arrives('4.50');
+  const moving = orders;
+  const changes = () => window.$KESTO_REGISTER_ON_ORDERS_CHANGED?.pay_card('');
+  orders = {};
+  changes();
+  orders = moving;
+  changes();
+  $('.vrelModal:not([data-success]) .order-rules-next').trigger('click');
+  expect(told()).toContain('Thank you');
+});
+
 test('the list of orders leads to a payment that was left for later, until it is made', async () => {
   await payByCard('4.00');
   arrives('4.50');
