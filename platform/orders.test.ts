@@ -105,6 +105,30 @@ test('the sales follow an order and its payment, and keep what staff have writte
   expect(await seen()).toEqual(['finished 1 Fish soup', 'storno 1 Sold out', 'finished 1 Tip', 11.5, 29.4]);
 });
 
+test('a guest who has paid the waiter is asked no more, until staff take that back, and never after a card payment', async () => {
+  const [guest, desk] = [await beGuest(), await logIn('desk')];
+  const rules = { ...TABLE, p: { table: { no: '5' }, pay_card: true } };
+  const { id_order_group: id, id_orders: rows } = (await order(guest, [501, 502, 503], { rules })).body.data;
+  const F = JSON.stringify({ filters: { id_order_group: id } });
+  const [soup, salad] = Object.keys((await post('api/Data/RFT/Get', { A: 'sales', F }, desk)).body.sales[0]);
+  const tick = (sale: string, paid: number) =>
+    post('api/Content/Set', { t: 'sales', i: sale, v: JSON.stringify([{ paid }]) }, desk);
+  const payment = async () => {
+    const [{ order_payment_open, order_paid }] = (await post('api/AppUser/Orders/Get', {}, guest)).body.orders;
+    return order_payment_open ? 'open' : order_paid;
+  };
+  await tick(soup, 1);
+  await tick(salad, 1);
+  expect(await payment()).toBe('open');
+  await post('__status', { ids: [rows[2].id_order], status: 'deleted' });
+  expect(await payment()).toBe(23.5);
+  await tick(soup, 0);
+  expect(await payment()).toBe('open');
+  await post('api/Order/OrderSuccessful', { id }, guest);
+  await tick(soup, 0);
+  expect(await payment()).toBe(23.5);
+});
+
 test('articles that nobody can have are refused, and nothing is stored', async () => {
   const headers = await beGuest();
   const change = (id: number, values: object) => post('__content', { app: 'demo', table: 'articles', id, values });

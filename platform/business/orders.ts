@@ -8,7 +8,7 @@ import type { Row } from './content';
 import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
 import { chargeFor, rounding, tipIn } from './prices';
-import { bookSales, followOrder, markPaid } from './sales';
+import { bookSales, followOrder, isTickedPaid, markPaid } from './sales';
 import type { Session } from './sessions';
 import { newStamp } from './stamp';
 
@@ -155,16 +155,35 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
   return changed;
 }
 
+/** A card has paid. */
 export function takePayment(state: State, group: OrderGroup): void {
-  const due = group.rows.filter((row) => row.order_status && !isCancelled(row));
-  const order_paid = due.reduce((sum, row) => sum + Number(row.save_menu_price), due[0]?.order_tip ?? 0);
   group.pendingPayment = false;
-  for (const row of group.rows) {
+  showPaid(group);
+  markPaid(group);
+  announce(state, group);
+}
+
+/** Staff have ticked a sale as paid, or have taken that back. What a card has paid stays so. */
+export function followTill(state: State, app: App, groupId: unknown): void {
+  const group = state.orders.find((other) => other.app === app && sameId(other.id_order_group, groupId));
+  if (!group) return;
+  const { pendingPayment, rows } = group;
+  const isPaidByCard = !pendingPayment && userInfoOf(rows[0]).RULEDATA?.pay_card;
+  if (!isPaidByCard && !isTickedPaid(group))
+    for (const row of rows) {
+      delete row.order_paid;
+      if (pendingPayment) row.order_payment_open = 1;
+    }
+  announce(state, group);
+}
+
+function showPaid({ rows }: OrderGroup): void {
+  const due = rows.filter((row) => row.order_status && !isCancelled(row));
+  const order_paid = due.reduce((sum, row) => sum + Number(row.save_menu_price), due[0]?.order_tip ?? 0);
+  for (const row of rows) {
     delete row.order_payment_open;
     row.order_paid = order_paid;
   }
-  markPaid(group);
-  announce(state, group);
 }
 
 /** What a guest has ordered in their room. Others have lived there before. */
@@ -194,6 +213,8 @@ export function announce(state: State, group: OrderGroup): void {
   group.changed = newStamp();
   app.orderChanges++;
   followOrder(group);
+  // The last line that wasn't ticked may have been cancelled.
+  if (!('order_paid' in rows[0]) && isTickedPaid(group)) showPaid(group);
   const values = stationSignals(app);
   if (customer) {
     const tree = treePath(state, app, customer);

@@ -1,4 +1,5 @@
 import { asText } from '../../src/pure/as-text';
+import { isOn } from '../../src/pure/flag';
 import { isCancelled, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
 import { getStatus } from '../../src/pure/rows/order-status';
 import { sameId } from '../../src/pure/same-id';
@@ -57,6 +58,12 @@ export function followOrder({ app, id_order_group, rows }: OrderGroup): void {
 
 export function markPaid({ app, id_order_group }: OrderGroup): void {
   for (const { id } of dueSales(app, id_order_group)) changeCells(app.tables.sales, id, { paid: 1 });
+}
+
+/** Whether staff have ticked all that is due. Older sales are about no line, and say nothing of the order. */
+export function isTickedPaid({ app, id_order_group }: OrderGroup): boolean {
+  const due = dueSales(app, id_order_group).filter(({ id_order }) => id_order);
+  return due.length > 0 && due.every(({ paid }) => isOn(paid));
 }
 
 /** Nobody pays for what was cancelled before. */

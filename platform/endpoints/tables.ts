@@ -3,6 +3,7 @@ import { EVERY_ROW } from '../../src/pure/every-row';
 import { own } from '../../src/pure/own';
 import { isContent, type Row } from '../business/content';
 import { findRows } from '../business/find-rows';
+import { followTill } from '../business/orders';
 import { saveRecord } from '../business/records';
 import { cachedTable, findForm, findTable, PICTURE_FORM, type Table, tableName } from '../business/tables';
 import icons from '../demo/harbour-kitchen/icons.json';
@@ -90,7 +91,10 @@ function save(call: Call): object {
   if (form.text('i') && own(appOf(call).ofStaff, tableName(name))) staffOf(call);
   if (form.text('v').includes('offlineStoredId')) throw new Failure(400, 'A file is still waiting on the device');
   const values = Object.assign({}, ...form.list('v'));
-  return saveRecord(state, appOf(call), { name, id: form.text('i'), values, language: form.text('el') || 'en' });
+  const [app, id] = [appOf(call), form.text('i')];
+  const reply = saveRecord(state, app, { name, id, values, language: form.text('el') || 'en' });
+  if (name === 'sales' && 'paid' in values) followTill(state, app, app.tables.sales.rows[id]?.id_order_group);
+  return reply;
 }
 
 function keepLayouts(call: Call): void {

@@ -349,7 +349,8 @@
       // Of what the staff have cancelled, the guest learns from the bar.
       if (openRows(group).length && !isPaid(group)) return;
       vrel.modal.close(dialog, true);
-      if (isPaid(group)) thank();
+      // The waiter may have taken it.
+      if (isPaid(group) || rowsOf(group)[0]?.order_paid) thank();
       else if (!rowsOf(group).length) tellSignedOut();
     };
     questions.add(follow);

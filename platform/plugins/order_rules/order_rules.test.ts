@@ -164,6 +164,19 @@ test('the question stays while the order moves to the account of a guest who sig
   expect(told()).toContain('Thank you');
 });
 
+test('whoever has paid the waiter is asked no more, and thanked', async () => {
+  await payByCard('4.00');
+  for (const row of arrives('4.50') as any[]) {
+    delete row.order_payment_open;
+    row.order_paid = 9;
+  }
+  window.$KESTO_REGISTER_ON_ORDERS_CHANGED?.pay_card('');
+  expect([$('.vrelModal:not([data-success]) .order-rules-sum').length, told()]).toEqual([
+    0,
+    expect.stringContaining('Thank you'),
+  ]);
+});
+
 test('the list of orders leads to a payment that was left for later, until it is made', async () => {
   await payByCard('4.00');
   arrives('4.50');

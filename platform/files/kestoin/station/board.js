@@ -225,9 +225,10 @@
     if (!drawn || opened.mark === mark) return;
     opened.mark = mark;
     // The lines are fetched anew, but what stands beside them, such as the payment, is read from these rows.
-    const wasPaidSince = Object.values(opened.rows)[0].order_payment_open && !lines[0].order_payment_open;
+    const { paymentOf } = parts.feed.rows;
+    const isPaymentNew = paymentOf(Object.values(opened.rows)[0]) !== paymentOf(lines[0]);
     Object.assign(opened.rows, rowsOf(lines));
-    if (markOf(drawn.lines) !== mark || wasPaidSince) drawn.rerender();
+    if (markOf(drawn.lines) !== mark || isPaymentNew) drawn.rerender();
   };
 
   parts.board = { show, renew, draw };

@@ -132,7 +132,9 @@
 
   /** @param {StationRow} row */
   const markOf = (row) =>
-    `${row.id_order} ${row.order_status} ${row.order_value2} ${row.order_payment_open} ${row.order_comment}\n`;
+    `${row.id_order} ${row.order_status} ${row.order_value2} ${paymentOf(row)} ${row.order_comment}\n`;
+  /** @param {StationRow} row */
+  const paymentOf = (row) => `${row.order_payment_open} ${row.order_paid}`;
   /** @param {StationRow} row */
   const isLine = (row) => !Number(row.order_articles_groups_parent_id);
   /** An installed app may still have its last library, which knows no stages. @type {Record<string, string>} */
@@ -152,6 +154,6 @@
     feeds,
     fetch,
     fetchLines,
-    rows: { markOf, isLine, isWaiting, isCancelled, isSettled, isOpen },
+    rows: { markOf, paymentOf, isLine, isWaiting, isCancelled, isSettled, isOpen },
   };
 }
