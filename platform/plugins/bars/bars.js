@@ -292,7 +292,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   const wordFor = (status) => label(`order_status_${status}`, null, true);
 
   /**
-   * An order has no quantities: equal rows make one line.
+   * An order has no quantities: equal rows make one line, also where rounding has made one of them dearer.
    * @type {(lines: Row[]) => Row[][]}
    */
   function alike(lines) {
@@ -300,7 +300,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     for (const line of lines) {
       const key = [
         line.order_value,
-        line.save_menu_price,
+        line.order_readable_name,
         isRefused(statusOf(line)),
         wishesOf(line),
         answerTo(line),

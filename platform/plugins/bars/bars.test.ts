@@ -88,7 +88,12 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
     ['Kitchen', 'Sure', 1767260200, 2],
   ]);
   const seenIn = (place: object) => {
-    const lines = [{ order_comment: comments }, { order_ingredients: 'large' }, { order_ingredients: 'small' }, {}];
+    const lines = [
+      { order_comment: comments },
+      { order_ingredients: 'large' },
+      { order_ingredients: 'small' },
+      { save_menu_price: '9.51' },
+    ];
     orders = { 5: { 7: lines.map((line) => ({ ...row, ...bill, ...place, ...line })) as any } };
     entry.setCounters();
     return shown('number')[0];
@@ -111,7 +116,7 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
   expect([shown('line'), shown('tip'), shown('total')]).toEqual([
     ['1×SoupNo <b>salt</b>Sure', '1×SoupLarge', '2×Soup'],
     ['Tip2.00 CHF'],
-    ['40.00 CHF'],
+    ['40.01 CHF'],
   ]);
 
   const pay = vi.fn();
