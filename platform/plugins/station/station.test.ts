@@ -300,6 +300,7 @@ test.each([
 test.each([
   ['participating', true],
   ['known to servers alone', true],
+  ['granted', true],
   ['finished', false],
   ['denied', false],
 ])('Finish is offered for a dish that is %s: %s', (order_status, isOffered) => {

@@ -147,8 +147,10 @@
   const isCancelled = (row) => vrel.basket.badStatuses.includes(`${row.order_status}`);
   /** @param {StationRow} row */
   const isSettled = (row) => stageOf(row) === 'done' || isCancelled(row);
-  /** Staff can finish it. @param {StationRow} row */
-  const isOpen = (row) => isLine(row) && (isWaiting(row) || stageOf(row) === 'running');
+  /** @param {StationRow} row */
+  const isRefused = ({ order_status: status }) => !status || status === 'denied';
+  /** Staff can finish it, also once it is granted. @param {StationRow} row */
+  const isOpen = (row) => isLine(row) && !isSettled(row) && !isRefused(row);
 
   parts.feed = {
     feeds,
