@@ -154,6 +154,15 @@ test.each([
   expect(calls).toHaveLength(requests);
 });
 
+test('whoever comes back from an order finds the list where they have left it', () => {
+  ask()(soups(1));
+  document.body.scrollTop = 500;
+  block.find('.station-card').trigger('click');
+  document.body.scrollTop = 0; // the order is shorter than the list
+  block.find('.back-button').trigger('click');
+  expect(document.body.scrollTop).toBe(500);
+});
+
 let cardNumber = 20;
 const guest = (contact: object) => ({ USERNAME: '', USER_INFO: JSON.stringify({ RULEDATA: { contact } }) });
 

@@ -186,6 +186,9 @@
   const open = (board, id) => {
     const order = parts.feed.feeds[board.list].orders?.get(id);
     if (!order || board.opened) return;
+    // Whatever scrolls the list loses its place while the order stands there.
+    const scrolled = board.root.parents().get();
+    const tops = scrolled.map(({ scrollTop }) => scrollTop);
     const place = $('<div class="station-board-order">').appendTo(board.root.addClass('has-order'));
     const rows = rowsOf(order.lines);
     board.opened = { id, place, mark: order.mark, rows };
@@ -194,7 +197,8 @@
       board.opened = undefined;
       board.root.removeClass('has-order');
       draw(board.list);
-      board.cards.get(id)?.element.focus();
+      board.cards.get(id)?.element.focus({ preventScroll: true });
+      for (const [index, element] of scrolled.entries()) element.scrollTop = tops[index];
     };
     vrel.station.actions.displayOrder(rows, place, true, true, back);
     place.find('.back-button').trigger('focus');
