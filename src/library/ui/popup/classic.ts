@@ -4,7 +4,7 @@ import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
 import { keepFocus, takeFocus } from '../focus';
 import { highestLayer, keepCoveredOutOfReach } from '../in-front';
-import { dropSecondPress } from '../second-tap';
+import { dropSecondPress, swallowSecondTap } from '../second-tap';
 
 /** A server that keeps answering this code wants the app to start anew. */
 const RELOAD_CODE = '11';
@@ -53,6 +53,7 @@ export function classic(
   overlay.add(box).css('z-index', highestLayer()).appendTo(document.body);
   vrel.try(() => vrel.play.temp.header_instance.setState(false));
   dropSecondPress();
+  swallowSecondTap(); // it may come by itself, under a press that was meant for the page
   listenToKeys(box, buttons);
   keepFocus(box);
   takeFocus(box);

@@ -47,6 +47,16 @@ test('what a server says is shown as it was written, and gives way to the next p
   expect(texts()).toHaveLength(2);
 });
 
+test('a press that was meant for the page does not close a message that has just come', () => {
+  vi.useFakeTimers();
+  popup.no_internet();
+  expect($('.invisible-prevent')).toHaveLength(1);
+  vi.advanceTimersByTime(300);
+  expect($('.invisible-prevent')).toHaveLength(0);
+  vi.useRealTimers();
+  popup.close($('.popup-classic'));
+});
+
 test('a popup lies above a dialog that was lifted', () => {
   vrel.modal.new('Wait', '', false, [], null, { zindex: 9999 });
   expect(popup.classic('Failed')?.css('z-index')).toBe('9999');
