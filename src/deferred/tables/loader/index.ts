@@ -1,4 +1,5 @@
 import { div } from '../../../library/ui/elements/element';
+import { guardPresses } from '../../../library/ui/guard-presses';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { withId } from '../../../pure/selectors';
@@ -20,7 +21,6 @@ import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
 import { addSearchRow } from './search-row';
 import { filterByStore, holdRows, lackingReferences, resumeFrom } from './server-rows';
-import { noteShift } from './shifted-rows';
 import { sortOnClick } from './sorting';
 import { type RowsSource, rowsSource } from './sources';
 
@@ -201,8 +201,8 @@ export class Loader {
   removeRow = (id: RowId): void => this.remove($(this.args.container).find(withId(id)));
 
   private remove(elements: JQuery): void {
+    guardPresses(this.table.container[0]);
     elements.remove();
-    noteShift(this);
     this.table.checkable_check();
   }
 

@@ -1,5 +1,6 @@
 import { btn } from '../../../library/ui/elements/button';
 import { type Content, div } from '../../../library/ui/elements/element';
+import { guardPresses } from '../../../library/ui/guard-presses';
 import { modal } from '../../../library/ui/modal';
 import { say, sayHits } from '../../../library/ui/say';
 import { isOn } from '../../../pure/flag';
@@ -11,7 +12,6 @@ import { showRoles } from '../renderer/roles';
 import type { Loader } from '.';
 import type { Part } from './refresh';
 import { followScrolling, keepView, loadIfEndShows } from './scrolling';
-import { noteShift } from './shifted-rows';
 import { showSorting } from './sorting';
 
 interface Wish {
@@ -71,11 +71,11 @@ export function loadPage(paged: Loader, wish: Wish = {}): void {
       if (!isNewest) paged.refresh(); // the newer answers are of the cycle before
       return;
     }
+    guardPresses(table.container[0]);
     if (again) keepView(paged, () => table.put(rows, order));
     else table.put(rows, order);
     table.createStatistics(count);
     if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
-    noteShift(paged);
     showSorting(paged);
 
     // It holds all the pages that were there.

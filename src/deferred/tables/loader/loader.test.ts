@@ -1,6 +1,7 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { heard } from '../../../../journeys/support/unit/heard';
 import { clearTables, fakeTables, pagedTable, settle } from '../../../../journeys/support/unit/paged-tables';
+import { press, stackEntries } from '../../../../journeys/support/unit/stacked';
 import { EVERY_ROW } from '../../../pure/every-row';
 import type { Loader } from '.';
 
@@ -58,20 +59,22 @@ test('a refresh brings new rows where the server has them, whatever page is load
   expect([paged.table.getChecked(), $('[data-id="1"] [data-key="name"]').text()]).toEqual([['1'], 'one']);
 });
 
-test('where rows take the places of others, nothing in them can be pressed for a moment', async () => {
+test('where a row takes the place of another one, it can not be pressed for a moment', async () => {
+  stackEntries();
+  onTestFinished(() => void vi.restoreAllMocks());
   const { next } = fakeTables();
   const paged = await pagedTable();
-  const isGuarded = () => paged.table.container.hasClass('has-shifted');
-  await scroll();
+  const pressRow = (id: number) => press(paged.rows().filter(`[data-id="${id}"]`)[0]);
+  await settle(400);
   paged.rerender();
-  await settle();
-  expect(isGuarded()).toBe(false);
+  await settle(100);
+  expect(pressRow(2)).toBe(true);
   next.push([200, { sales: [{ 1: {}, 99: {} }, {}, '', '', [99, 1]], count: { result: 46 } }]);
   paged.rerender();
   await settle(399);
-  expect(isGuarded()).toBe(true);
+  expect([pressRow(99), pressRow(1)]).toEqual([false, false]);
   await settle(1);
-  expect(isGuarded()).toBe(false);
+  expect(pressRow(99)).toBe(true);
 });
 
 test('"all" are those of one search, however often they are drawn', async () => {

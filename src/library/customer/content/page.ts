@@ -4,6 +4,7 @@ import type { Id } from '../../../types/content';
 import { active } from '../../core/active';
 import { asButton } from '../../ui/elements/as-button';
 import { div } from '../../ui/elements/element';
+import { guardPresses } from '../../ui/guard-presses';
 import { swiper } from '../../ui/pages';
 
 /** Which part of the content a page shows. */
@@ -79,6 +80,7 @@ export function keepElements(
         .map((element) => [element.dataset.id ?? '', element]),
     );
   const present = elements();
+  guardPresses(page[0]);
   const wanted = new Set(ids);
   for (const [id, element] of present) if (!wanted.has(id)) $(element).remove();
   // Plug-ins draw and extend them: one that fails must not cost the guest the rest of the menu.

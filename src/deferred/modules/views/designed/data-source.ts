@@ -2,6 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { ask } from '../../../../library/server/ask';
 import { btn } from '../../../../library/ui/elements/button';
 import { div, newElement } from '../../../../library/ui/elements/element';
+import { guardPresses } from '../../../../library/ui/guard-presses';
 import { modal } from '../../../../library/ui/modal';
 import { placeholder } from '../../../../library/ui/placeholder/index';
 import { sayHits } from '../../../../library/ui/say';
@@ -100,6 +101,7 @@ class Source {
     this.#isReload = isReload;
     this.#page = 0;
     this.#state = 'exhausted';
+    guardPresses(this.#element[0]);
     this.#rows.clear();
     this.#removeNotes();
     if (waitsForSearch) {

@@ -1,6 +1,7 @@
 import { whenChanged } from '../../../../library/content/view/follow';
 import { getText } from '../../../../library/core/get-text';
 import { addContent, div } from '../../../../library/ui/elements/element';
+import { guardPresses } from '../../../../library/ui/guard-presses';
 import { own } from '../../../../pure/own';
 import { runAll } from '../../../../pure/run-all';
 import { type CachedRow, findRow, type Rows } from '../../../rows/cached-rows';
@@ -143,6 +144,7 @@ export class SourceRows {
         if (parts[index].getAttribute('role') === 'button') nameOfWhat(parts[index], about);
     };
     const refill = (): void => {
+      guardPresses(this.#source); // its height may change
       const hadFocus = element.contains(document.activeElement);
       $(element).empty();
       element.append(...mould.element.cloneNode(true).childNodes);
