@@ -3,6 +3,7 @@ import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { heard } from '../../../journeys/support/unit/heard';
 import { inTheKitchen, orderRows } from '../../../journeys/support/unit/order-rows';
 import { runningApp } from '../../../journeys/support/unit/running-app';
+import { press, stackEntries } from '../../../journeys/support/unit/stacked';
 import './station.js';
 
 const { requests } = vrel.platforms.station.modules;
@@ -238,6 +239,45 @@ test('a long list comes in parts, and stays in order when its cards come and go'
   ask()({ result });
   vi.advanceTimersByTime(100);
   expect(cards()).toEqual([99, ...all.slice(1, 50), ...all.slice(51), 100]);
+});
+
+test('cards keep their column while others come and go, unless one would stand much higher in another', () => {
+  vi.spyOn(HTMLElement.prototype, 'offsetWidth', 'get').mockReturnValue(3 * 21 * 16);
+  onTestFinished(() => void vi.restoreAllMocks());
+  board.show('open', block.empty());
+  const columns = () =>
+    $('.station-rail > div')
+      .get()
+      .map((column) => [...column.children].map((card) => Number(card.getAttribute('data-id'))));
+  ask()(soups(1, 2, 3, 4, 5, 6, 7, 8, 9));
+  expect(columns()).toEqual([
+    [1, 4, 7],
+    [2, 5, 8],
+    [3, 6, 9],
+  ]);
+  ask()(soups(2, 3, 4, 5, 6, 7, 8, 9, 10));
+  expect(columns()).toEqual([
+    [4, 7, 10],
+    [2, 5, 8],
+    [3, 6, 9],
+  ]);
+  ask()(soups(2, 3, 5, 6, 8, 9));
+  expect(columns()).toEqual([[8], [2, 5], [3, 6, 9]]);
+});
+
+test('a card that has just taken the place of another one opens only for a keyboard', () => {
+  stackEntries();
+  onTestFinished(() => {
+    block.find('.back-button').trigger('click');
+    vi.restoreAllMocks();
+  });
+  ask()(soups(1, 2));
+  vi.advanceTimersByTime(100);
+  ask()(soups(2));
+  const [card] = block.find('.station-card');
+  expect([press(card), press(card, 0)]).toEqual([false, true]);
+  vi.advanceTimersByTime(400);
+  expect(press(card)).toBe(true);
 });
 
 test('a wished time of today gets its date when the day is over', () => {

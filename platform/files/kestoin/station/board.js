@@ -5,8 +5,8 @@
   const COLUMN = 21;
   /** More cards than these at once would make the page stand still; the next ones follow at once. */
   const AT_ONCE = 40;
-  /** These read from left to right by age. Cards further down keep their column, since moving them all is slow. */
-  const IN_TURN = 30;
+  /** Milliseconds in which a finger may still be on its way to the card that it has set out for. */
+  const ON_ITS_WAY = 400;
 
   /** @typedef {{ orders?: Map<string, StationOrder>, hasFailed: boolean }} Feed */
   /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
@@ -20,6 +20,7 @@
    * @property {Map<string, Card>} cards
    * @property {ResizeObserver} observer
    * @property {number} columns as many as fit; to measure at each change would lay the page out twice
+   * @property {boolean} [isPainted] since its last change
    * @property {Opened} [opened]
    * @property {number} [timer]
    */
@@ -82,12 +83,44 @@
     /** @type {Feed} */
     const feed = parts.feed.feeds[list];
     const { orders } = feed;
+    guardPresses(board);
     board.message.text(wordsFor(feed)).toggleClass('kesto-is-waiting', !orders && !feed.hasFailed);
     board.message.toggleClass('is-silent', !!orders && feed.hasFailed);
     if (!orders) return;
     if (board.opened) follow(board, board.opened, orders.get(board.opened.id));
     else if (!drawCards(board, orders)) board.timer = window.setTimeout(() => draw(list), 16);
   };
+
+  /**
+   * A press that follows a change at once was meant for the card that stands there now, so it doesn't count for another
+   * one. The library guards its lists in the same way, but an installed app may still have one that doesn't.
+   * @param {Board} board
+   */
+  const guardPresses = (board) => {
+    const { cards, isPainted, root } = board;
+    board.isPainted = false;
+    requestAnimationFrame(() => setTimeout(() => (board.isPainted = true)));
+    if (!isPainted) return;
+
+    const start = root[0].getBoundingClientRect();
+    const places = [...cards.values()].map(({ element }) => ({ element, place: element.getBoundingClientRect() }));
+    const drop = (/** @type {MouseEvent} */ event) => {
+      const { clientX, clientY, detail, target } = event;
+      const isMeant = (/** @type {number} */ x, /** @type {number} */ y) => {
+        const meant = places.find(({ place }) => isWithin(place, x, y));
+        return !meant || meant.element.contains(/** @type {Node} */ (target));
+      };
+      const { left, top } = root[0].getBoundingClientRect();
+      const hasOnlyScrolled = () => isMeant(clientX - left + start.left, clientY - top + start.top);
+      // Keyboards and screen readers, which count no presses, mean the card itself.
+      if (detail && !isMeant(clientX, clientY) && !hasOnlyScrolled()) event.stopPropagation();
+    };
+    board.rail.addEventListener('click', drop, true);
+    setTimeout(() => board.rail.removeEventListener('click', drop, true), ON_ITS_WAY);
+  };
+
+  /** @param {DOMRect} place @param {number} x @param {number} y */
+  const isWithin = ({ left, right, top, bottom }, x, y) => x >= left && x < right && y >= top && y < bottom;
 
   /** "No orders" is said only when the server has said so. @param {Feed} feed */
   const wordsFor = ({ orders, hasFailed }) => {
@@ -142,24 +175,34 @@
     return Object.assign(card, { markup, size, mark });
   };
 
-  /** Each card goes to the shortest column. @param {HTMLElement} rail @param {number} count @param {Card[]} cards */
+  /**
+   * A new card goes to the shortest column and stays in it, so that staff find it where they reach for it. Only the last
+   * one of a column moves on, when it would stand higher by more than itself.
+   * @param {HTMLElement} rail @param {number} count @param {Card[]} cards
+   */
   const deal = (rail, count, cards) => {
     if (count !== rail.children.length) {
       rail.innerHTML = '<div></div>'.repeat(count);
       for (const card of cards) card.column = undefined;
     }
     const heights = Array(count).fill(0);
+    for (const { column, size } of cards) if (column !== undefined) heights[column] += size;
+    const toShortest = (/** @type {Card} */ card) => {
+      card.element.remove();
+      card.column = heights.indexOf(Math.min(...heights));
+      heights[card.column] += card.size;
+    };
+    for (const card of cards) if (card.column === undefined) toShortest(card);
+    for (;;) {
+      const longest = heights.indexOf(Math.max(...heights));
+      const last = [...cards].reverse().find(({ column }) => column === longest);
+      if (!last || heights[longest] - 2 * last.size <= Math.min(...heights)) break;
+      heights[longest] -= last.size;
+      toShortest(last);
+    }
     /** @type {HTMLElement[][]} */
     const columns = heights.map(() => []);
-    for (const [place, card] of cards.entries()) {
-      if (place < IN_TURN || card.column === undefined) {
-        const shortest = heights.indexOf(Math.min(...heights));
-        if (shortest !== card.column) card.element.remove();
-        card.column = shortest;
-      }
-      heights[card.column] += card.size;
-      columns[card.column].push(card.element);
-    }
+    for (const { column = 0, element } of cards) columns[column].push(element);
     for (const [place, elements] of columns.entries()) arrange(rail.children[place], elements);
   };
 
@@ -195,8 +238,8 @@
     const back = () => {
       place.remove();
       board.opened = undefined;
+      draw(board.list); // while the cards are hidden: nobody has seen where they stood
       board.root.removeClass('has-order');
-      draw(board.list);
       board.cards.get(id)?.element.focus({ preventScroll: true });
       for (const [index, element] of scrolled.entries()) element.scrollTop = tops[index];
     };
