@@ -104,6 +104,27 @@ test('a guest who comes again waits only once for silent servers, and what they 
   expect(loads).toBe(1);
 });
 
+test('a first visit while the servers fail gets its plug-ins later, and starts anew when nobody loses anything', async () => {
+  const { page, origin } = await startJourney();
+  let loads = 0;
+  let isDown = true;
+  page.on('domcontentloaded', () => loads++);
+  await play(page, (route) => route.fulfill(isDown ? { status: 503 } : { json: { plugins: pluginList(genuine) } }));
+  await page.clock.install();
+  await page.goto(origin);
+  await expect.poll(() => page.clock.runFor(500).then(() => started(page))).toEqual([{}]);
+  await page.evaluate(() => void $('<input>').appendTo(document.body).val('no nu'));
+  isDown = false;
+  await expect.poll(() => page.clock.runFor(5000).then(() => page.evaluate('ran'))).toBe('ab');
+  await page.clock.runFor(10_000);
+  expect([loads, await started(page)]).toEqual([1, [{}]]);
+  await page.evaluate(() => void $('input').remove());
+  await expect.poll(() => page.clock.runFor(500).then(() => loads)).toBe(2);
+  await expect.poll(() => page.clock.runFor(500).then(() => started(page))).toHaveLength(1);
+  await page.clock.runFor(70_000);
+  expect([loads, await page.evaluate('ran')]).toEqual([2, 'ab']);
+});
+
 test('a list of style sheets that is null keeps nobody from waiting for the scripts', async () => {
   const { page, origin } = await startJourney();
   await play(page, (route) => route.fulfill({ json: { plugins: { ...pluginList(genuine), css: null } } }));

@@ -11,6 +11,8 @@ const LATER = 60_000;
 let initErrorCounter = 0;
 /** The app has begun without an answer. One that comes now is for the next visit: nothing may change under a guest. */
 let isLate = false;
+/** It has begun without plug-ins. */
+let isBare = false;
 
 /** The first thing that runs when the page is ready. A browser has no shell that says when the device is. */
 export function startUp(): void {
@@ -41,20 +43,21 @@ function deviceReady(): void {
 
 /**
  * Asks the main servers for the app's code version and plug-ins. After four failures the app starts with what it has, and
- * one that has plug-ins after the first silence; an installed one after the first failure of any kind, and asks on.
+ * one that has plug-ins after the first silence; an installed one after the first failure of any kind. That one asks on, and
+ * so does whoever has no plug-ins yet: nobody can order without them.
  */
 function go(): void {
   if (!isLate) vrel.cache.app.get();
   const appKey = ownAppKey();
   const failed = (_request?: unknown, reason?: string): void => {
     const isLast = initErrorCounter++ >= RETRIES;
-    const hasAll = Object.keys(app.plugins).length > 0 && (reason === 'timeout' || hasLibrary());
+    const hasAll = hasPlugins() && (reason === 'timeout' || hasLibrary());
     if (!isLate && (isLast || hasAll)) {
       isLate = true;
       startWithoutAnswer();
     }
     if (!isLast) setTimeout(go, PAUSE);
-    else if (hasLibrary()) setTimeout(go, LATER);
+    else if (hasLibrary() || !hasPlugins()) setTimeout(go, LATER);
   };
   const answered = async (reply: unknown): Promise<void> => {
     if (!isWellFormed(reply)) {
@@ -63,14 +66,18 @@ function go(): void {
     }
     await awaitPlugins(reply);
     if (!applyReply(reply, appKey, isLate)) return;
-    if (isLate) bringUpdate(reply.app_version);
-    else {
+    if (isLate) {
+      bringUpdate(reply.app_version);
+      if (isBare) vrel.plugins.init(true);
+    } else {
       chooseVersion(reply.app_version);
       initApp(reply);
     }
   };
   app.action.loadExternalScripts(appKey).done(answered).fail(failed);
 }
+
+const hasPlugins = (): boolean => Object.keys(app.plugins).length > 0;
 
 /** A device notes the version only when the whole library is on board. */
 const hasLibrary = (): boolean => globalThis.isDeviceApp && !!vrel.cookie.get(CODE_VERSION);
@@ -139,6 +146,7 @@ function canStart(): boolean {
 
 function startPlugins(reply: WhiteLabelReply): void {
   vrel.cache.app.get();
+  isBare = !hasPlugins();
   vrel.appflow.on('kestovaready', () => vrel.app.loadCallBack(reply));
   vrel.plugins.init();
 }

@@ -6,12 +6,19 @@ const READY = 'kestovaready';
 
 /** The plug-ins that the main servers deliver for the running app. */
 export const pluginLoader = {
-  /** Loads all plug-in scripts, then the style sheets, and readies the flag on which the app proper starts. */
-  init(): void {
+  /**
+   * Loads all plug-in scripts, then the style sheets, and readies the flag on which the app proper starts. Where that has
+   * started without them (`isLate`), they come behind it.
+   */
+  init(isLate = false): void {
     const scripts = entries('js', app.plugins?.js);
     const styles = entries('css', app.plugins?.css);
     vrel.log('vrel.plugins.init -> js', scripts);
     vrel.log('vrel.plugins.init -> css', styles);
+    if (isLate) {
+      awaitMissing([...scripts, ...styles]);
+      return;
+    }
     load(scripts, (missingScripts) =>
       load(styles, (missingStyles) => {
         noteChoices();
