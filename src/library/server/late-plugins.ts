@@ -35,12 +35,18 @@ export function awaitMissing(missing: FileEntry[], pause = 1000, hasNews = false
   setTimeout(() => renewDigests(missing, () => app.action.loadEach(missing, tried)), pause);
 }
 
-/** A file that was replaced while the page started never fits the digest that the page was told. */
+/**
+ * A file that was replaced while the page started never fits the digest that the page was told. In place of one that is no
+ * longer listed, others may have come, which only a new start brings.
+ */
 function renewDigests(missing: FileEntry[], next: () => void): void {
   const take = (reply: any): void => {
+    const { js, css, integrity } = reply?.plugins ?? {};
+    const listed = [js, css].flat().filter(Boolean);
     for (const { file } of missing) {
       const path = file.slice(options.uri.wp.length);
-      const digest = own<string>(reply?.plugins?.integrity, path);
+      if (listed.length && !listed.includes(path)) restart();
+      const digest = own<string>(integrity, path);
       if (digest) app.plugins.integrity = { ...app.plugins.integrity, [path]: digest };
     }
   };

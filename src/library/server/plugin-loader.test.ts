@@ -14,6 +14,21 @@ beforeEach(() => {
   return () => void vi.useRealTimers();
 });
 
+test('a plug-in that has made room for one of another name has the page start anew', async () => {
+  const reload = vi.fn();
+  vi.stubGlobal('location', { ...location, reload });
+  const listed = { js: [SHOP] };
+  fakeServers(() => [200, { plugins: listed }]);
+  app.action.loadEach = async (files, ended) => ended(files);
+  vrel.plugins.init();
+  await wait(5000);
+  expect(reload).not.toHaveBeenCalled();
+  listed.js = ['plugins/shop/shop-2.js'];
+  await wait(10_000);
+  expect(reload).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
+});
+
 test('a station shows what a late plug-in brings as soon as nothing is open, also when it has just started anew', async () => {
   app.station_enabled = app.init.finished = true;
   sessionStorage.setItem('restarted-for-plugins', String(Date.now()));
