@@ -165,6 +165,9 @@ test('a plug-in that comes late runs at once, and the page starts anew, though n
   await page.evaluate(() => void $('<select><option>1<option>2</select>').appendTo(document.body));
   await page.selectOption('select', '2');
   await page.evaluate(() => void $('input').remove());
+  await page.evaluate(
+    () => void $('<p data-element="query_search"><input></p>').appendTo(document.body).children().val('soup'),
+  );
   await page.clock.runFor(10_000);
   expect(loads).toBe(1);
   failures = 0;

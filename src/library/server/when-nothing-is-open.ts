@@ -1,7 +1,7 @@
 /** These don't tell what they held when they were drawn. */
 const CHOICES = 'select, [type="checkbox"], [type="radio"], [role="switch"], [contenteditable]';
-/** What filters a table is nothing to lose, and may stand there all day. */
-const FILTERS = '.kesto-qable-frame *';
+/** What filters a table or a designed view is nothing to lose, and may stand there all day. */
+const FILTERS = '.kesto-qable-frame *, [data-element$="_search"] *';
 
 /** The choices that people have been at. */
 const touched = new WeakSet<Element>();
