@@ -1,4 +1,4 @@
-import { fetchJson } from '../../pure/checked-file';
+import { fetchAnew } from '../../pure/fetch-anew';
 import { isFirstInSession } from '../../pure/plain-store';
 import { versioned } from '../../pure/versioned';
 
@@ -15,7 +15,8 @@ export function leaveOtherBuild(
     if (files[`app/${path}`] === digest || !isFirstInSession(`left-build-${digest}`)) return;
     whenFree(() => location.reload());
   };
-  fetchJson(versioned(`${options.uri.eu1()}integrity.json`, __VERSION__))
-    .then(compare)
+  // The browser may have kept the list of the old build.
+  fetchAnew(versioned(`${options.uri.eu1()}integrity.json`, __VERSION__))
+    .then((content) => compare(JSON.parse(new TextDecoder().decode(content))))
     .catch(console.warn);
 }

@@ -109,11 +109,12 @@ test('loads that fail at the same time have three tries each', async () => {
   expect(asked).toHaveLength(6);
 });
 
-test('a page that is older than the build of the servers is loaded anew', async () => {
+test('a page that is older than the build of the servers is loaded anew, though the browser keeps the old list', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { ...location, reload });
   files = { '/app/script/plugins/chart.js': 'globalThis.chart = 2' };
-  digests['app/script/plugins/chart.js'] = digest(files['/app/script/plugins/chart.js']);
+  const now = { 'app/script/plugins/chart.js': digest(files['/app/script/plugins/chart.js']) };
+  vi.stubGlobal('fetch', async () => Response.json({ files: now }));
   vrel.require('chart', () => {}, 'plugins/chart.js');
   await vi.waitFor(async () => {
     await pass(10);
