@@ -136,6 +136,16 @@ test('a save reaches platform, realtime data and account; segments only the firs
   expect(accounts.find('mira')?.displayName).toBe('Mira K.');
 });
 
+test.each(['', getDomain()])(
+  'an account whose address changes keeps the ending of its app, given with "%s"',
+  async (ending) => {
+    fakeServers();
+    const change = vi.spyOn(service.currentUser as NonNullable<typeof service.currentUser>, 'updateEmail');
+    await new Promise<void>((saved) => update({ email: email + ending }, true, saved, false, true));
+    expect(change.mock.lastCall).toEqual([email + getDomain()]);
+  },
+);
+
 test('a save that waits is dropped when its customer goes, and one that the realtime data refuses has failed', async () => {
   const calls = fakeServers();
   const saved = vi.fn();

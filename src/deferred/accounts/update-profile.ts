@@ -78,5 +78,7 @@ async function saveInAccount({ displayName, photoURL, email }: CustomerProfile, 
     return;
   }
   vue.force_rerender(); // the account changes in place, which no binding notices
-  if (alsoEmail && email) account.updateEmail(email).catch((failure) => console.log('UpdateEmail Error', failure));
+  if (!alsoEmail || !email) return;
+  const address = fixEmailDomain(email) + getDomain(); // as each sign-in asks for it
+  account.updateEmail(address).catch((failure) => console.log('UpdateEmail Error', failure));
 }
