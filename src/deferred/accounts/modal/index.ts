@@ -121,9 +121,11 @@ export function click_profile(
     return undefined;
   }
   setActive('bottom_bar_profile');
-  const account = newAccount({}, signIn);
-  account.pages.logged_in();
-  return account.container;
+  const { container, pages } = newAccount({}, signIn);
+  pages.logged_in();
+  const stop = onLeaving(() => (auth.isRealUser() ? pages.logged_in() : pages.loginAction()));
+  whenRemoved(container, stop);
+  return container;
 }
 
 function newAccount({ startPage, noReopenAfterLogin }: Wishes, attempt: Account['attempt']): Account {
@@ -134,6 +136,7 @@ function newAccount({ startPage, noReopenAfterLogin }: Wishes, attempt: Account[
     attempt,
     finishSignIn(after) {
       globalThis.loginDisableCancel = false;
+      if (!account.dialog) account.pages.logged_in(); // a plug-in has placed it, where it stays
       // Whoever has closed the dialog meanwhile is busy with something else.
       const wasOpen = isOpen(account);
       if (wasOpen) bottomBar.methods._all.closeAll();

@@ -5,6 +5,7 @@ import { askFirst } from '../../../library/ui/modal/templates/messages';
 import { showFailedRequest } from '../../../pure/failed-request';
 import { isOn } from '../../../pure/flag';
 import { leadToBeta } from '../../../pure/hidden-door';
+import { closeWithCustomer } from '../profile/edit';
 import type { Account } from './account';
 import { askToLogOut, logOut } from './logout';
 import { accountDialog, row } from './parts';
@@ -23,7 +24,9 @@ export function settingsPage({ pages }: Account): void {
     row('logout', 'kesto-icon-close', label('logout'), askToLogOut),
     mayDelete && row('logout', 'kesto-icon-trash', label('bottom_bar_delete_account'), askToDelete),
   ]);
-  leadToBeta(accountDialog(label('settings'), rows).find('.vrelModal-header'));
+  const dialog = accountDialog(label('settings'), rows);
+  closeWithCustomer(dialog);
+  leadToBeta(dialog.find('.vrelModal-header'));
 }
 
 function askToDelete(): void {

@@ -76,7 +76,7 @@ function openPhoto(callback: Callback, onClose: Callback): void {
 }
 
 /** After a logout in another tab it would show the profile to the next person, and save it into theirs. */
-function closeWithCustomer(dialog: Modal): void {
+export function closeWithCustomer(dialog: Modal): void {
   const stop = onLeaving(() => modal.close(dialog));
   whenRemoved(dialog, stop);
 }

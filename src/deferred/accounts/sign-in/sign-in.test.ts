@@ -71,6 +71,21 @@ test('the hook of an attempt that failed never runs; that of the dialog lasts un
   expect($('.vrelModal')).toHaveLength(0);
 });
 
+test('the page that a plug-in has placed leads back in after a logout', async () => {
+  global_settings = {};
+  await signIn();
+  const page = $(vrel.play.methods.bars.profile.click_profile('', true) ?? []).appendTo(document.body);
+  page.find('[nav=settings]')[0].click();
+  $('.vrelModal [nav=logout]')[0].click();
+  $('.popup-classic .btns').children().last().trigger('click');
+  await expect.poll(() => page.find('[name=password]').length).toBe(1);
+  expect($('.vrelModal[aria-hidden="false"]')).toHaveLength(0);
+  page.find('[name=username]').val(MIRA.email);
+  page.find('[name=password]').val(MIRA.pass).closest('form').trigger('submit');
+  await expect.poll(() => page.find('[nav=settings]').length).toBe(1);
+  page.remove();
+});
+
 test('a name that is no address goes to the login of the staff', () => {
   const getToken = vi.spyOn(vrel.app.backend_user_types.auth, 'getToken').mockImplementation(() => {});
   vrel.play.methods.bars.profile.click_profile();
