@@ -1,4 +1,5 @@
 import { readRecord } from '../../library/apps/record';
+import { setOff } from '../../library/core/trip';
 import { appViews } from '../../library/customer/app-views';
 import { modal } from '../../library/ui/modal';
 import { popup } from '../../library/ui/popup';
@@ -64,7 +65,8 @@ function openView(link: string): void {
 }
 
 function openMemberApp(uid: string): void {
-  appViews.getActiveAppView(uid, true, (view) => appViews.load.public_view(`pub=${uid}:::${view}`));
+  const trip = setOff();
+  appViews.getActiveAppView(uid, true, (view) => trip.isOff || appViews.load.public_view(`pub=${uid}:::${view}`));
 }
 
 function logIn(address: string): void {

@@ -174,6 +174,17 @@ test('a second member that was tapped before the first one came opens in its pla
   expect([shown, classic.mock.calls]).toEqual([['app2', 'drawn', 'app3', 'drawn'], []]);
 });
 
+test('a plug-in that asks for the view of another member stops nobody on the way to theirs', () => {
+  isDeviceApp = true;
+  whitelabel.connect.type = 2;
+  values['hotel_data/app3/public_views/active'] = { data: 32 };
+  const found = vi.fn();
+  app_view.load.public_view('app?pub=app2:::31');
+  app_view.getActiveAppView('app3', true, found);
+  put('hotel_data/app2/public_views/31', record(1, 'Member'));
+  expect([shown, found.mock.calls]).toEqual([['Member', 'drawn'], [[32]]]);
+});
+
 test.each(['/active', 'page-0/app2', '/31', '/settings', '/settings/fqdn'])(
   'a member whose %s comes late opens no more when the guest has gone on in the group',
   (slow) => {

@@ -4,7 +4,7 @@ import { temp } from '../../content/renderer/state';
 import { appflow } from '../../core/appflow';
 import { forage } from '../../core/forage';
 import { asksForPublicView, isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
-import { arrive, setOff } from '../../core/trip';
+import { arrive, presentTrip, setOff } from '../../core/trip';
 import { readValue, stopReading } from '../../identity/database';
 import { firebase } from '../../identity/firebase';
 import { awaitValue } from '../../identity/patience';
@@ -40,7 +40,8 @@ export const appViews = {
 
     const path = `hotel_data/${uid}/public_views/active`;
     const mode = isOwn ? 'on' : 'once';
-    const trip = isOwn ? undefined : setOff();
+    // Who only asks for the id goes nowhere by it: the guest's own way goes on, and no message covers what they do.
+    const trip = isOwn || returnCallback ? undefined : setOff();
     const use = (record: { data: Id } | null): void => {
       if (trip?.isOff) return;
       arrive(trip);
@@ -53,7 +54,7 @@ export const appViews = {
       if (returnCallback && record) returnCallback(record.data);
       else if (isWhiteLabelActive()) open(uid, id, isOwn);
     };
-    if (shown) readValue(path, mode, use);
+    if (shown || (returnCallback && !presentTrip())) readValue(path, mode, use);
     else awaitValue(path, mode, use);
   },
   load: { public_view, start_page, sub_app },
