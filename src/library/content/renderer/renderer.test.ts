@@ -75,6 +75,14 @@ test('what the caller adds wins over the type, and the type over the template', 
   expect(vrel.play.steps.getWatchers('cats', 'none')).toEqual({ x: watch });
 });
 
+test('what a plug-in keeps among the methods is a record of its own for each element', () => {
+  const count = vi.fn();
+  kesto_extend_play('rooms', '_all', 'methods', 'stay', { nights: 1, count });
+  const [one, other] = [4, 5].map(() => vrel.play.steps.getMethods('rooms', 'rooms', {}));
+  one.stay.nights = 7;
+  expect(other.stay).toEqual({ nights: 1, count });
+});
+
 test('extensions of plug-ins run when their condition is met or fails', () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const add = (letter: string) => (element: JQuery) => element.append(letter);

@@ -22,7 +22,8 @@ export const steps = {
 
   /** The methods of all elements, of the type, of the template, then the caller's: later ones win. */
   getMethods(type: string, key: string, args: PlayArgs): Bag {
-    const methods: Bag = Object.assign({}, ...levels('methods', type, key));
+    // Copies, for plug-ins keep records there in which each element notes what is its own.
+    const methods = deepMerge({} as Bag, ...levels('methods', type, key));
     for (const [name, handler] of Object.entries(args.bind ?? {})) methods[`click_${name}`] = handler;
     return Object.assign(methods, args.methods);
   },
