@@ -1,3 +1,4 @@
+import { getText } from '../../../../library/core/get-text';
 import { attr, div } from '../../../../library/ui/elements/element';
 import { part } from '../../../../library/ui/elements/part';
 import { icons } from '../../../../library/ui/icons/icons';
@@ -88,8 +89,10 @@ function ownFields(): Form | undefined {
   return form;
 }
 
-/** A line and a list that may stay empty look like the fields above them. What is more than that needs its label. */
+/** A line and a list that may stay empty look like the fields above them. What is more, or explained, needs its label. */
 function withLabelInside(column: Column): Column {
   const hasRoom = column.type === 'text' || (column.type === 'select' && isOn(column.allowEmpty));
-  return hasRoom ? { ...column, label: '', noLabel: true, placeholder: column.label } : column;
+  return hasRoom && !getText(column.helper)
+    ? { ...column, label: '', noLabel: true, placeholder: column.label }
+    : column;
 }

@@ -55,6 +55,7 @@ test('what the business asks in one line has its label inside, like the other fi
       field_data: { ...asked, type: 'select', name: 'Place', allowEmpty: 1, values: { w: 'Window' } },
     },
     3: { field_id: 'size', field_data: { ...asked, type: 'select', name: 'Size', values: { s: 'Small' } } },
+    4: { field_id: 'car', field_data: { ...asked, type: 'text', name: 'Car', helper: { en: 'For the gate' } } },
   };
   open();
   const own = $('.kesto-account-own-fields');
@@ -66,7 +67,8 @@ test('what the business asks in one line has its label inside, like the other fi
       .get()
       .map((list) => $(list).children().first().text()),
   ).toEqual(['Place', 'Small']);
-  expect(own.find('.vrel-form-label').text()).toBe('Size');
+  expect(own.find('.vrel-form-label').text()).toBe('SizeCar');
+  expect(own.find('[aria-label="Help"]')).toHaveLength(1);
 });
 
 test('when the profile could not be saved, a second press repeats only that', async () => {
