@@ -13,12 +13,15 @@
   };
   kesto_extend_template('mobile', 'article', 'group_links', linkButton, '', isGroupShown);
 
-  // A category that holds nothing stands for the list of all members. Folders in that list have a source of their own.
+  // A category that neither holds anything nor leads to another one stands for the list of all members. Folders in that
+  // list have a source of their own.
   /** @type {(tile: JQuery, args: any, category: any) => JQuery} */
-  const linkCategory = (tile, args, { id_category: id }) => {
+  const linkCategory = (tile, args, { id_category: id, category_opts: options }) => {
     const { getArticlesOfCategory, getAllCategoriesInCategory } = vrel.helpers.category;
     const held = getAllCategoriesInCategory(id, getArticlesOfCategory(id, []));
-    if (!held.length && !args.dataSource) args.bind.element = () => new steps.init();
+    const { is_link: isLink, is_link_category: target } = vrel.helpers.json.parse(options);
+    const leadsOn = Number(isLink) === 1 && target;
+    if (!held.length && !leadsOn && !args.dataSource) args.bind.element = () => new steps.init();
     return tile;
   };
   kesto_extend_template('mobile', 'category', 'group_links', linkCategory, '', isGroupShown);
