@@ -1,8 +1,9 @@
 import { own } from '../../../pure/own';
 import { isSlide } from '../../../pure/rows/offer';
-import { listOf } from '../../../pure/rows/row';
+import { isShown, listOf } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
+import { categoryPage } from '../../content/cache/categories';
 import { play } from '../../content/play';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
@@ -74,10 +75,8 @@ function update(page: JQuery, most = Number.POSITIVE_INFINITY): void {
   const index = renewIndex();
   const row = sameId(category, 0) ? own(localCache.offers, offer) : own(localCache.cats, category);
   const entriesOf = (kind: string, ids: string[] = []): string[] => ids.map((id) => `${kind}:${id}`);
-  const all = [
-    ...entriesOf('c', index.categories[offer]?.[category]),
-    ...entriesOf('a', index.articles[offer]?.[category]),
-  ];
+  const open = index.categories[offer]?.[category]?.filter((id) => leadsOn(id, offer));
+  const all = [...entriesOf('c', open), ...entriesOf('a', index.articles[offer]?.[category])];
   const entries = [...sortLast(all, listOf(row?.sort))].slice(0, most);
   const idsOf = (kind: string): string[] => entries.filter((entry) => entry[0] === kind).map((entry) => entry.slice(2));
   const categories = keepElements(page, 'categories', idsOf('c'), (id) => getCategory(id, page));
@@ -85,4 +84,10 @@ function update(page: JQuery, most = Number.POSITIVE_INFINITY): void {
   const elementOf = (entry: string) => (entry[0] === 'c' ? categories : articles).get(entry.slice(2));
   arrange(page, [new Map(entries.map((entry) => [entry, elementOf(entry)]))]);
   tellIfEmpty(page);
+}
+
+/** Some categories lead into another offer, which its owner may have switched off. */
+function leadsOn(category: Id, offer: Id): boolean {
+  const target = categoryPage(category).offer;
+  return sameId(target, offer) || isShown(own(localCache.offers, target) ?? {});
 }

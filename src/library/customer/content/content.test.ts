@@ -54,6 +54,7 @@ beforeEach(() => {
       7: offer(7, { cart_type: 'group' }),
       8: offer(8, { parent_id: 7 }),
       9: offer(9, { parent_id: 7 }),
+      10: offer(10, { disabled: 1 }),
     },
     cats: {
       51: category(51),
@@ -127,6 +128,10 @@ test('a category may lead into another offer', () => {
   tap('categories', 91);
   settle();
   expect([swiper.getActive().attr('data-id'), shown()]).toEqual(['0-8-81', 'a811']);
+  localCache.offers[8].disabled = 1;
+  content.show_content(9);
+  settle();
+  expect(shown()).toBe('');
 });
 
 test('open pages follow the content, and what stays is left alone', () => {
@@ -195,7 +200,8 @@ test.each<[asked: Record<string, unknown>, page: string, offers: string]>([
   [{ 'h-a-c-o': '5', 'h-a-c-c': '99' }, '0-5-0', '5'],
   [{ 'h-a-c-o': '7' }, '7-0-0', '7 8 9'],
   [{ 'h-a-c-o': '9', 'h-a-c-c': '91' }, '0-8-81', '8 9'],
-  [{ 'h-a-c-o': '99' }, '0-0-0', '5 6 7 8 9'],
+  [{ 'h-a-c-o': '10' }, '0-0-0', '5 6 7 8 9 10'],
+  [{ 'h-a-c-o': '99' }, '0-0-0', '5 6 7 8 9 10'],
 ])('a code on a table that says %o leads to the page %s', (asked, page, offers) => {
   globalThis.$PARAMETERS = asked;
   content.show();
