@@ -133,6 +133,7 @@ test.each<[link: string, type: number, opens: boolean]>([
   ['app?pub=app1:::31', 1, true],
   ['pub=app1:::31&h-a-c-o=5', 1, true],
   ['https://demo.example/?pub=app1:::31#p1', 1, true],
+  ['https://demo.example/?pub=app1%3A%3a%3A31&h-a-c-o=5', 1, true],
   ['app?pub=app2:::31', 1, false],
   ['app?pub=app2:::31', 2, true],
   ['app?pub=app1', 1, false],

@@ -19,7 +19,7 @@ export const isId = (id: unknown): boolean => ID.test(String(id));
 export const viewLink = (uid: string, id: unknown): string => `app?pub=${uid}:::${id}`;
 
 export function parseViewLink(link: string): View | undefined {
-  const [, uid, id] = VIEW.exec(link) ?? [];
+  const [, uid, id] = VIEW.exec(link.replace(/%3A/gi, ':')) ?? []; // some makers of codes encode it
   return uid ? { uid, id, key: `${uid}:::${id}`, path: `hotel_data/${uid}/public_views/${id}` } : undefined;
 }
 
