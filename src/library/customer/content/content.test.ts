@@ -200,7 +200,7 @@ test.each<[asked: Record<string, unknown>, page: string, offers: string]>([
   [{ 'h-a-c-o': '5', 'h-a-c-c': '99' }, '0-5-0', '5'],
   [{ 'h-a-c-o': '7' }, '7-0-0', '7 8 9'],
   [{ 'h-a-c-o': '9', 'h-a-c-c': '91' }, '0-8-81', '8 9'],
-  [{ 'h-a-c-o': '10' }, '0-0-0', '5 6 7 8 9 10'],
+  [{ 'h-a-c-o': '10' }, '0-10-0', '10'],
   [{ 'h-a-c-o': '99' }, '0-0-0', '5 6 7 8 9 10'],
 ])('a code on a table that says %o leads to the page %s', (asked, page, offers) => {
   globalThis.$PARAMETERS = asked;

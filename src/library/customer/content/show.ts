@@ -1,6 +1,5 @@
 import { own } from '../../../pure/own';
 import { isGroup } from '../../../pure/rows/offer';
-import { isShown } from '../../../pure/rows/row';
 import { runAll } from '../../../pure/run-all';
 import { sameId } from '../../../pure/same-id';
 import { getUrlParameter } from '../../../pure/url-parameter';
@@ -28,7 +27,7 @@ export function show(given?: Record<string, any> | null | false): void {
   setTimeout(contentIsShown, 500);
   const slides = dueSlides(view);
   const linked = getUrlParameter('h-a-c-o');
-  if (linked && isShown(own(localCache.offers, linked) ?? {})) {
+  if (linked && kesto_get_localCache('offers', linked)) {
     showOnly(linked);
     return;
   }
