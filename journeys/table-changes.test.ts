@@ -36,7 +36,8 @@ test('cells are edited in place, and another table that shows the same row follo
 
   // The newer table, whose rows the cache shows, doesn't have this one.
   await cell(SALES, 1, 'paid').getByText('Yes').dblclick();
-  await cell(SALES, 1, 'paid').getByText('No').waitFor();
+  await cell(SALES, 3, 'paid').getByText('Yes').click({ force: true }); // at once, whatever lies there
+  for (const id of [1, 3]) await cell(SALES, id, 'paid').getByText('No').waitFor();
   await page.locator('.vrelModal, .vrelModal-overlay').first().waitFor({ state: 'detached' });
 
   await page.reload();

@@ -68,6 +68,10 @@ export interface Write {
   options: WriteOptions;
 }
 
+/** Forms that have handed on their values, and wait for the servers' word. */
+const waiting = new WeakSet<object>();
+export const isWaiting = (form: object): boolean => waiting.has(form);
+
 /** The one road by which a record is saved. The cache follows, and then the caller hears of it. */
 export function set(
   name: string,
@@ -87,6 +91,7 @@ export function set(
   const closeWhenDone = (): void => void (isOn(options.not_close) || closeForm());
   const withdrawSuccess = (): void =>
     void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));
+  const endWait = (): void => void (options.f && waiting.delete(options.f));
 
   const fields = fieldsOf(write);
   const mark = write.isEdit && !isDelete ? undefined : markWork(fields);
@@ -97,6 +102,7 @@ export function set(
   }
 
   const keepOrder = overtake(write.isEdit ? recordKey(name, id) : '', options.replayed);
+  if (options.f) waiting.add(options.f);
   const method = !isUnset(options.offlineCapability) && kesto_get_offline_capability(asTask(write));
   askServers('Content/Set', fields, answered, {
     main: isOn(options.use_v4) && {
@@ -109,6 +115,7 @@ export function set(
   });
 
   function answered(reply: any): void {
+    endWait();
     mark?.drop();
     if (!options.inBackground) loader.stop();
     if (showRefusal(write, reply)) {
@@ -131,12 +138,14 @@ export function set(
   }
 
   function queued(): void {
+    endWait();
     mark?.drop(); // the task keeps its own form
     closeWhenDone(); // or a second press would queue the record again
     if (options.offlineCallback) options.offlineCallback();
   }
 
   function failed(...reasons: any[]): void {
+    endWait();
     const [failure] = reasons; // of the app's host; the main servers have told before
     if (failure && !failure.pdo_error && !isRefusal(failure)) keepMark?.();
     if (!options.inBackground) {

@@ -13,7 +13,7 @@ const structure = {
 
 function draw(verdict: object, look: TableLook = {}, column = {}) {
   const columns = { paid: { ...structure.paid, ...column }, note: { ...structure.note, ...column } };
-  localCache = { sales: [{ 4: { paid: 0, note: 'old' } }, columns] };
+  localCache = { sales: [{ 4: { paid: 0, note: 'old' }, 5: { paid: 0 } }, columns] };
   localForms = { sales: { opts: {}, struct: columns } };
   const calls = fakeServers(() => [200, verdict]);
   const onEdit = vi.fn();
@@ -31,7 +31,8 @@ function draw(verdict: object, look: TableLook = {}, column = {}) {
   };
 }
 
-const cell = (key: string): JQuery => $(`.kesto-qable-row [data-key="${key}"]`);
+const cell = (key: string, id = 4): JQuery => $(`.kesto-qable-row[data-id="${id}"] [data-key="${key}"]`);
+const seen = (): JQuery => openDialogs().filter('[aria-hidden="false"]');
 const PATIENT = { timeout: 5000 };
 
 afterEach(() => {
@@ -42,18 +43,20 @@ afterEach(() => {
 test('a switch flips with one click, through a form that nobody sees', async () => {
   const { onEdit, saved } = draw({ validation: true, CHECK: true });
   cell('paid').trigger('click');
-  expect(openDialogs().is('.kesto-qable-unseen')).toBe(true);
+  expect([openDialogs().length, seen().length]).toEqual([1, 0]);
   await expect.poll(() => cell('paid').text(), PATIENT).toContain('Yes');
   expect([saved(), onEdit.mock.calls[0][1], openDialogs().length]).toEqual([['[{"paid":1}]'], { paid: 1 }, 0]);
 });
 
-test('a switch that is flipped in a dialog leaves nothing over it', async () => {
-  const { table } = draw({ validation: true, CHECK: true });
+test('switches that are clicked one after the other all flip, also in a dialog, which stays in reach', async () => {
+  const { table, saved } = draw({ validation: true, CHECK: true });
   const around = vrel.modal.new('Order', table.container, true);
-  cell('paid').trigger('click');
+  for (const id of [4, 4, 5]) {
+    cell('paid', id).trigger('click');
+    expect([seen().is(around), seen().length, $('.vrelModal-overlay').next().is(around)]).toEqual([true, 1, true]);
+  }
   await expect.poll(() => openDialogs().length, PATIENT).toBe(1);
-  expect($('.vrelModal-overlay').next().is(around)).toBe(true);
-  expect($('.kesto-qable-unseen')).toHaveLength(0);
+  expect([saved().length, cell('paid', 4).text().trim(), cell('paid', 5).text().trim()]).toEqual([2, 'Yes', 'Yes']);
 });
 
 test.each([
@@ -63,7 +66,7 @@ test.each([
   kesto_register_form_validation('never', { validate: () => false, text: 'No' });
   const { saved } = draw({ validation: false }, {}, column);
   cell('paid').trigger('click');
-  await expect.poll(() => openDialogs().filter('[data-orm-form]:not(.kesto-qable-unseen)').length, PATIENT).toBe(1);
+  await expect.poll(() => openDialogs().filter('[data-orm-form]:not([data-closed-manually])').length, PATIENT).toBe(1);
   expect([saved().length, cell('paid').text().trim()]).toEqual([sent, 'No']);
 });
 

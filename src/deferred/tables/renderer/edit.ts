@@ -1,12 +1,15 @@
 import { getText } from '../../../library/core/get-text';
 import { press } from '../../../library/ui/elements/as-button';
+import { updateReach } from '../../../library/ui/in-front';
 import { keepPageInFront } from '../../../library/ui/modal/backdrop';
-import { openDialogs, uncoverDialog } from '../../../library/ui/modal/stack';
+import { openDialogs, removeOverlays, uncoverDialog } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
+import { withData } from '../../../pure/selectors';
 import { BLOCK, withKey } from '../../forms/blocks';
 import type { Values } from '../../forms/definition';
 import type { Form } from '../../forms/form';
+import { isWaiting } from '../../records/write';
 import type { TableColumn } from '../definition';
 import type { Renderer } from '.';
 import { drawRowButtons } from './row-buttons';
@@ -15,6 +18,8 @@ const EDITABLE = '> .kesto-qable-row > .kesto-qable-entry > [data-editable="1"]'
 /** The form's own code and its fields have this long to set themselves up. */
 const BEFORE_SAVE = 500;
 const WHILE_SAVING = 100;
+/** Dialogs stay hidden with it, whatever closes above them. */
+const UNSEEN = '[data-closed-manually="1"]';
 
 /** By type: the columns that a cell's form needs, where that isn't the cell's alone. */
 export const FORM_MODS: Record<string, (key: string, column: TableColumn) => string[]> = {
@@ -41,6 +46,7 @@ function edit(table: Renderer, key: string, id: string): void {
   const title = getText(column.label, true) || label(`insert_${key}`);
   const columns = own(table.form_mods, column.type ?? '')?.(key, column) ?? [key];
   const work = own(table.form_edits, column.type ?? '');
+  if (work && isFlipping(key, id)) return; // the second half of a double click
   const saved = (reply: unknown, values: Values): void => {
     drawRowButtons(table, id);
     if (table.onEdit) table.onEdit(reply, values);
@@ -58,6 +64,11 @@ function edit(table: Renderer, key: string, id: string): void {
   });
 }
 
+const isFlipping = (key: string, id: string): boolean =>
+  openDialogs()
+    .filter(UNSEEN + withData('orm-id', id))
+    .find(BLOCK + withKey(key)).length > 0;
+
 /** A switch flips with one click, through a form that nobody sees unless the save is refused. */
 function flip(key: string, form: Form): void {
   const dialog = form.popup;
@@ -65,10 +76,15 @@ function flip(key: string, form: Form): void {
   if (!dialog || !knob?.length) return;
   const isOpen = (): boolean => openDialogs().is(dialog);
 
-  // The overlay stays, and takes the second half of a double click.
-  dialog.add(dialog.prev('.vrelModal-overlay').off('click')).addClass('kesto-qable-unseen');
-  const below = openDialogs().not(dialog).last().attr('aria-hidden', 'false').removeClass('vrel-animate-out-left');
-  if (!below.length) keepPageInFront();
+  // People go on meanwhile, and may click the next switch at once.
+  dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1 });
+  const below = openDialogs().not(UNSEEN).last();
+  if (below.length) uncoverDialog(below.removeClass('vrel-animate-out-left'));
+  else {
+    removeOverlays();
+    updateReach();
+    keepPageInFront();
+  }
   knob.trigger('click');
   setTimeout(() => {
     setTimeout(showIfRefused); // also after a save that throws
@@ -77,11 +93,10 @@ function flip(key: string, form: Form): void {
 
   function showIfRefused(): void {
     if (!dialog || !isOpen()) return;
-    if (loader.isShown()) setTimeout(showIfRefused, WHILE_SAVING);
+    if (isWaiting(form) || loader.isShown()) setTimeout(showIfRefused, WHILE_SAVING);
     else {
-      below.attr('aria-hidden', 'true');
-      dialog.removeClass('kesto-qable-unseen');
-      if (openDialogs().last().is(dialog)) uncoverDialog(dialog);
+      dialog.removeAttr('data-closed-manually');
+      if (openDialogs().not(UNSEEN).last().is(dialog)) uncoverDialog(dialog);
     }
   }
 }
