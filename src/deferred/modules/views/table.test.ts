@@ -108,6 +108,24 @@ test('a cell that was opened and left as it was undoes nothing that a colleague 
   expect(share.mock.lastCall?.[0]).toMatchObject({ id: '18', data: { n: 'd' } });
 });
 
+test.each([
+  ['*', { cols: { name: {}, floor: {} } }, 'Bar'],
+  [['floor', 'name'], undefined, '2'],
+  ['*', undefined, '3'],
+])(
+  'a filter on a join of %j with the structure %j offers its rows, under its name where the label is blank',
+  async (join_output, join_structure, shown) => {
+    localCache.rooms = { 3: { id: 3, name: 'Bar', floor: 2 } };
+    const room = { key: 'room', name: 'Room', label: '{"en":""}', type: 'join', join_to: 'rooms' };
+    moduleWith([], { views: { 1: { view_type: 'table', filters: [{ ...room, join_output, join_structure }] } } });
+    slowServers();
+    const { container } = openView();
+    await settle();
+    const field = container.find('.qable-filter-entry');
+    expect([field.find('.vrel-form-label').text(), words(field.find('option'))]).toEqual(['Room', ['All', shown]]);
+  },
+);
+
 test.each([false, true])(
   'on paper a table has all of its rows, as wide as the page; drawn anew: %s',
   async (isAnew) => {

@@ -1,3 +1,4 @@
+import { getText } from '../../../library/core/get-text';
 import { withOwnGlobals } from '../../../library/server/fields';
 import { icon } from '../../../library/ui/elements/icon';
 import { deepMerge } from '../../../pure/deep-merge';
@@ -6,6 +7,7 @@ import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { context } from '../../expressions/context';
+import { joinedColumns } from '../../forms/fields/join/columns';
 import type { Form } from '../../forms/form';
 import { changesIn } from '../../records/changes';
 import { findRow, loadedTable } from '../../rows/cached-rows';
@@ -166,12 +168,12 @@ function filterField({
   const kinds: Record<string, Stored> = {
     list: { type: 'select' },
     boolean: { type: 'select', values: { 1: label('yes'), 0: label('no') } },
-    join: { type: 'localCache', localCache: record.join_to, localCache_out: [record.join_output].flat()[0] },
+    join: { type: 'localCache', localCache: record.join_to, localCache_out: joinedColumns(record)[0] ?? '{key}' },
   };
   return {
     ...record,
     required: false,
-    label: record.label && record.label !== '{}' ? record.label : record.name,
+    label: getText(record.label) ? record.label : record.name,
     formWidth: record.formWidth || '120px',
     ...own(kinds, record.type),
   };
