@@ -207,17 +207,21 @@ test('the reset comes beside the search, and above the rows only in the line of 
   expect(place()).toBe('kesto-qable-search-container');
 });
 
-test("a module's filters are forced until its button is pressed", async () => {
-  const { asked } = fakeTables();
-  const definition = { id: 'sales', RFT: true, container: $('<div>').appendTo('body') };
-  const run = (): void => {
-    definition.container.empty();
-    new vrel.qable.lazy(definition);
-  };
-  vrel.modules = { sales: { qable_filters: { room: 4 }, qable_filters_output: 'Room 4', run } };
-  run();
-  await settle();
-  expect($('.kesto-qable-module-filter').trigger('click').text()).toContain('Filtered viewRoom 4');
-  await settle();
-  expect(asked.map(({ filters }) => filters)).toEqual([{ room: 4 }, {}]);
-});
+const ROOM = { room: { type: 'select', values: { 4: 'Bar' } } };
+test.each([{}, ROOM])(
+  "with %j in the bar a module's filters are forced until its button is pressed",
+  async (filters) => {
+    const { asked } = fakeTables();
+    const definition = { id: 'sales', RFT: true, filters, container: $('<div>').appendTo('body') };
+    const run = (): void => {
+      definition.container.empty();
+      new vrel.qable.lazy(definition);
+    };
+    vrel.modules = { sales: { qable_filters: { room: 4 }, qable_filters_output: 'Room 4', run } };
+    run();
+    await settle();
+    expect($('.kesto-qable-module-filter').trigger('click').text()).toContain('Filtered viewRoom 4');
+    await settle();
+    expect(asked.map(({ filters }) => filters)).toEqual([{ room: 4 }, {}]);
+  },
+);

@@ -29,6 +29,8 @@ export function addModuleButton(paged: Loader): void {
   const module = own(vrel.modules, paged.id);
   if (!module || !paged.having_module_filters || isOn(paged.args.readOnly)) return;
   const end = (): void => {
+    // The next table takes over what this one has been asked.
+    for (const key of Object.keys(module.qable_filters ?? {})) delete paged.filters[key];
     module.qable_filters_click_function?.();
     delete module.qable_filters;
     paged.having_module_filters = false;
