@@ -278,7 +278,7 @@ test('a very long list has all its rows at once, to be ticked and sorted, and th
 
 test.each<[string, unknown[], number[]]>([
   ['text', ['b', '10', 'A', '9', null, 'Ä', 'ä'], [4, 1, 3, 2, 5, 6, 0]],
-  ['cash', ['105', 28, '', '3.5'], [2, 3, 1, 0]],
+  ['cash', ['105', 28, '', "1'250.50", '3,5', '3.4'], [2, 5, 4, 1, 0, 3]],
   ['date', ['05.03.2024', '28.02.2024', 1709300000, '2023-12-31'], [3, 1, 2, 0]],
   ['datetime', [{ date: 1000 }, '999', '01.01.1970 0:10'], [2, 1, 0]],
   ['time', ['10:00', '9:30', 3600], [2, 1, 0]],
@@ -337,6 +337,7 @@ test('statistics show the latest figures; what a server sends is text, and a fai
     result: 3,
     revenue: 1500.5,
     amount: 0,
+    payout: "1'500,50",
     rating: null,
     tips: 1500.5,
     broken: 1,
@@ -346,6 +347,7 @@ test('statistics show the latest figures; what a server sends is text, and a fai
   expect(tiles.map((tile) => tile.textContent)).toEqual([
     'Revenue1,500.50 CHF',
     'Value0',
+    'Payout1,500.50 CHF',
     'RatingN/A',
     'Tips1500.50 CHF',
     'Broken',

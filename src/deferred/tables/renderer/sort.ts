@@ -1,5 +1,6 @@
 import { languageTag } from '../../../pure/language-code';
 import { own } from '../../../pure/own';
+import { readAmount } from '../../../pure/read-amount';
 import type { Renderer } from '.';
 
 const WAYS: Record<string, string | undefined> = { ASC: 'asc', DESC: 'desc' };
@@ -45,7 +46,7 @@ const asText = (value: unknown): string => String(value ?? '');
 
 /** What is no number comes first. */
 function asNumber(value: unknown): number {
-  const number = Number.parseFloat(value as string);
+  const number = readAmount(value);
   return Number.isNaN(number) ? Number.NEGATIVE_INFINITY : number;
 }
 

@@ -4,6 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
+import { readAmount } from '../../../pure/read-amount';
 import { eachRegistered } from '../../../pure/registry';
 import type { Renderer } from '.';
 import { fitSoon } from './fit-height';
@@ -14,9 +15,9 @@ interface Kind {
   format?: (value: any) => unknown;
 }
 
-const amount = (value: unknown): unknown => (value ? format.price(value, true) : 0);
-const money = (value: unknown): unknown => (value ? `${format.price(value, true)} ${qk_currency}` : 0);
-const price = (value: unknown): unknown => (value ? `${format.price(value)} ${qk_currency}` : 0);
+const amount = (value: unknown): unknown => (value ? format.price(readAmount(value), true) : 0);
+const money = (value: unknown): unknown => (value ? `${format.price(readAmount(value), true)} ${qk_currency}` : 0);
+const price = (value: unknown): unknown => (value ? `${format.price(readAmount(value))} ${qk_currency}` : 0);
 const rating = (value: unknown): unknown => (value ? format.round(value, 2) : 'N/A');
 
 const BUILT_IN: Record<string, [picture: string, textKey: string, format?: Kind['format']]> = {

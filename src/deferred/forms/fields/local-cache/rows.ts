@@ -5,6 +5,7 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
+import { readAmount } from '../../../../pure/read-amount';
 import { registered } from '../../../../pure/registry';
 import { isHook, runHook } from '../../../expressions/hook-code';
 import { allRowsOf, findRow, loadedTable } from '../../../rows/cached-rows';
@@ -172,7 +173,7 @@ function partOf(row: Values, field: string, output: Output, isMultilingual: bool
   } catch (error) {
     console.warn(`The format of the field ${field} fails.`, error);
   }
-  if (isOn(output.price) && !isUnset(text)) text = format.price(text);
+  if (isOn(output.price) && !isUnset(text)) text = format.price(readAmount(text));
   if (isMultilingual) text = getText(text);
   return { text, isRich: !!given || isOn(output.localize), title, style };
 }
