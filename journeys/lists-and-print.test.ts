@@ -59,6 +59,21 @@ test('a print window shows the content in the style of the app, and prints once'
   expect(await page.evaluate('prints')).toBe(1);
 });
 
+test('a printed table is no wider than its sheet, and breaks only long words', async () => {
+  const page = await openPage();
+  const opening = page.context().waitForEvent('page');
+  await page.evaluate(() => {
+    const link = `<p class="fellipsis"><a>${'link'.repeat(99)}</a> that is cut on the screen</p>`;
+    const row = vrel.ele.div('kesto-qable-row', link + '<p class="badge">Turquoise</p>'.repeat(7));
+    vrel.qable.customPrint({ table: vrel.ele.div('', row) });
+  });
+  const sheet = await opening;
+  await sheet.setViewportSize({ width: 765, height: 842 });
+  await expect.poll(() => sheet.locator('table').evaluate((table) => table.clientWidth <= innerWidth)).toBe(true);
+  const heights = await sheet.locator('.badge').evaluateAll((all) => all.map((badge) => badge.clientHeight));
+  expect(Math.max(...heights)).toBeLessThan(40);
+});
+
 test('where the browser refuses a window, the page prints by itself', async () => {
   const page = await openPage();
   await page.evaluate(() => {
