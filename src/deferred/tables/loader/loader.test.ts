@@ -235,6 +235,23 @@ test('a refresh that fails disturbs nobody', async () => {
   expect(paged.rows()).toHaveLength(20);
 });
 
+test.each([
+  [{ error: 'Ask the <boss>' }, 'Ask the <boss>'],
+  [{}, 'You are not allowed to do this.'],
+])('who may not see the rows any more reads why above them, until an answer succeeds: %j', async (reply, words) => {
+  const { next } = fakeTables(45);
+  const paged = await pagedTable();
+  next.push([403, reply], [403, reply]);
+  const notes: string[][] = [];
+  for (let count = 0; count < 3; count++) {
+    paged.refresh();
+    await settle();
+    notes.push(Array.from(paged.frame.find('[role="alert"]'), (note) => note.textContent ?? ''));
+  }
+  const note = [`The rows could not be loaded. ${words}`];
+  expect([notes, paged.rows().length]).toEqual([[note, note, []], 20]);
+});
+
 test('a table that has missed more than it shows begins anew', async () => {
   const { next } = fakeTables(45);
   const paged = await pagedTable();

@@ -4,6 +4,7 @@ import { EVERY_ROW } from '../../../pure/every-row';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { closeWaitModals } from '../../../pure/wait-modals';
+import type { FailedRequest } from '../../../types/request';
 import { withInner } from '../../forms/inner-columns';
 import { type CachedTable, emptyTable, followRecords, holdTable, takeRows } from '../../rows/cached-rows';
 import { getElementType } from '../../rows/element-type';
@@ -12,6 +13,7 @@ import { whenRemoved } from '../../ui/when-removed';
 import type { RowsAnswer, Structure, TableDefinition } from '../definition';
 import type { Loader } from '.';
 import type { Part } from './refresh';
+import { forgetRefused, tellRefused } from './refused';
 import type { Unanswered } from './sources';
 
 const HIGH_WINDOW = 1400;
@@ -92,6 +94,7 @@ export function askServer(
       return;
     }
     if (again) paged.refreshed = again.refresh;
+    forgetRefused(paged);
     // The first reply of a cycle brings the structure and all else; later ones only add rows, and what it has lacked.
     if (!Object.keys(kept[0]).length) kept.splice(1, kept.length, ...sent.slice(1));
     else if (wantsAll) kept[4] = sent[4];
@@ -105,8 +108,10 @@ export function askServer(
     });
   }
 
-  function failed(): void {
+  function failed(failure?: FailedRequest): void {
     if (isOn(args.export)) closeWaitModals();
+    // A refresh fails without a word, but nobody should trust rows that they may not see any more.
+    if (again && failure?.status === 403 && paged.awaits(cycle)) tellRefused(paged, failure);
     unanswered?.(true);
   }
 }

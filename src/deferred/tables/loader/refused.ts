@@ -1,0 +1,23 @@
+import { alert } from '../../../library/ui/elements/display/alert';
+import { swallowSecondTap } from '../../../library/ui/second-tap';
+import { reasonOf } from '../../../pure/failed-request';
+import { own } from '../../../pure/own';
+import type { FailedRequest } from '../../../types/request';
+import { chosenLine } from '../filters/badges';
+import type { Loader } from '.';
+
+const NOTE = 'kesto-qable-refused';
+
+/** Says above the rows why they aren't brought up to date any more, once however often that is tried. */
+export function tellRefused(paged: Loader, failure: FailedRequest): void {
+  if (noteOf(paged).length) return;
+  const reason = own(failure.responseJSON, 'error') ? reasonOf(failure) : label('not_allowed_err');
+  chosenLine(paged).append(alert(`alert-danger ${NOTE}`, `${label('qable_not_loaded')} ${reason}`));
+  swallowSecondTap(); // the rows have moved
+}
+
+export function forgetRefused(paged: Loader): void {
+  if (noteOf(paged).remove().length) swallowSecondTap();
+}
+
+const noteOf = ({ frame }: Loader): JQuery => frame.find(`.${NOTE}`);
