@@ -124,6 +124,12 @@ test('each article of a list is its own, and plug-ins may change them at any tim
   delete window.$KESTO_EXTEND_TEMPLATES;
 });
 
+test("a plug-in's row without prices, which comes first, costs the others nothing", () => {
+  localCache.articles = { 1: { id_menu: 1, article_type: 'default' }, 5: { id_menu: 5, ...COLUMNS } };
+  const prices = [1, 5].map((id) => vrel.play.article(id, $('<div>').appendTo(document.body)));
+  expect(prices.map((article) => article?.find('.active-price').text())).toEqual(['0.00 CHF', '9.50 CHF']);
+});
+
 test('a copy that others change before it comes alive has each value in its place', async () => {
   localCache.articles = { 5: { id_menu: 5, ...COLUMNS }, 6: { id_menu: 6, ...COLUMNS, menu_name: 4 } };
   const list = $('<div>').appendTo(document.body);

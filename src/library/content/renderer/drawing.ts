@@ -9,14 +9,14 @@ export interface Drawing {
   args: Args;
   names: ColumnNames;
   /**
-   * A column as binding expressions name it. One that the table lacks has no name: the expression then gets nothing,
-   * where it would else find whatever the page calls by that name.
+   * A column as binding expressions name it. Where the page calls something by the same name, a column that the table
+   * lacks has none: the expression then gets nothing, and not what the page means.
    */
   column(name: string): string | undefined;
 }
 
 export function newDrawing(id: unknown, row: unknown, args: Args, names: ColumnNames = {}): Drawing {
-  return { id, row, args, names, column: (name) => own(names, name) };
+  return { id, row, args, names, column: (name) => own(names, name) ?? (name in globalThis ? undefined : name) };
 }
 
 /** The drawing of a row of the content cache. Templates of plug-ins learn of it from `temp`. */
