@@ -86,8 +86,9 @@ function update(offer: Id, category: Id, args: PlayerOptions): void {
   const articles = keepElements(container, 'articles', index.articles[offer]?.[category] ?? [], (id) =>
     getArticle(id, container, {
       article_click: () => openArticle(id, offer, category, args),
-      desc_click: () => args.desc_click?.(id),
-      picture_click: () => args.picture_click?.(id),
+      desc_click: args.desc_click,
+      picture_click: args.picture_click,
+      no_details: true,
     }),
   );
   const categories = keepElements(container, 'categories', index.categories[offer]?.[category] ?? [], (id) =>

@@ -364,3 +364,17 @@ test('callers may take the taps of elements over', () => {
   content.helpers.getArticle(99, box);
   expect(box.children()).toHaveLength(3);
 });
+
+test.each([
+  ['menu_pics', 'picture_click'],
+  ['read_more', 'desc_click'],
+])('a tap on %s is one on the article, unless a caller takes it over', (part, name) => {
+  const [onArticle, onPart] = [vi.fn(), vi.fn()];
+  for (const taps of [{ no_details: true }, { [name]: onPart }]) {
+    const box = $('<div>').appendTo(document.body);
+    content.helpers.getArticle(501, box, { article_click: onArticle, ...taps });
+    settle();
+    box.find(`[data-designer="${part}"]`)[0].click();
+  }
+  expect([onArticle.mock.calls, onPart.mock.calls]).toEqual([[[501]], [[501]]]);
+});

@@ -12,6 +12,8 @@ interface ArticleTaps {
   article_click?: (id: Id) => void;
   desc_click?: (id: Id) => void;
   picture_click?: (id: Id) => void;
+  /** A part whose tap nobody has taken over opens nothing, and leaves the tap to the article. */
+  no_details?: boolean;
 }
 
 type Taps = Record<string, (this: any, ...args: any[]) => void>;
@@ -34,9 +36,16 @@ export function clickArticle(id: Id): void {
 
 const tapsOfKind = (key: string): Taps | undefined => own<any>(play.bindings.articles, key)?.MOBILE;
 
-function usualTaps(id: Id, key: string, { article_click, desc_click, picture_click }: ArticleTaps): Taps {
+function usualTaps(id: Id, key: string, { article_click, desc_click, picture_click, no_details }: ArticleTaps): Taps {
   const tellMore = (): void => {
     if (locale(cache.get('articles', 'menu_desc', id))) showArticle(id);
+  };
+  /** Whoever takes over the tap on a part means that part alone, so the article doesn't hear of it. */
+  const onPart = (taken: ArticleTaps['desc_click'], usual: () => void) => (event?: Event) => {
+    if (taken) {
+      event?.stopPropagation?.();
+      taken(id);
+    } else if (!no_details) usual();
   };
   return {
     element(...args) {
@@ -50,14 +59,8 @@ function usualTaps(id: Id, key: string, { article_click, desc_click, picture_cli
       if (tap) vrel.try(() => tap.apply(this, args));
       else tellMore();
     },
-    menu_desc() {
-      if (desc_click) desc_click(id);
-      else showArticle(id, true);
-    },
-    menu_pics() {
-      if (picture_click) picture_click(id);
-      else tellMore();
-    },
+    menu_desc: onPart(desc_click, () => showArticle(id, true)),
+    menu_pics: onPart(picture_click, tellMore),
     rating_results() {},
   };
 }
