@@ -1,3 +1,4 @@
+import { isUnset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import { active } from '../../core/active';
 import { swiper } from '../../ui/pages';
@@ -22,7 +23,8 @@ export function nextSlide(): void {
 /** The customer has seen the slides of this view, also those that were not due. */
 export function slidesFinished(): void {
   const { id_location, slide_last_change } = loc;
-  rememberSlides(id_location, slide_last_change ?? time.timestamp.UTC(), slidesOf(loc));
+  const stamp = isUnset(slide_last_change) ? time.timestamp.UTC() : slide_last_change;
+  rememberSlides(id_location, stamp, slidesOf(loc));
   const { content } = temp_data;
   if (content.slidesFinished !== 'skipSlides') content.slidesFinished.push(id_location);
   showBars();

@@ -107,6 +107,14 @@ test.each<[type: number, seen: object, due: string[]]>([
   expect(start()).toEqual(due);
 });
 
+test('slides of which nobody knows when they changed come only once too', () => {
+  loc.slide_last_change = '';
+  start();
+  content.helpers.closeSlidesAndSidebar();
+  vrel.platforms.mobile.temp_data.content.slidesFinished = [];
+  expect(start()).toEqual([]);
+});
+
 test('whoever comes for something else sees none', () => {
   vrel.status.push_received = true;
   expect(start()).toEqual([]);
