@@ -17,6 +17,7 @@ export function hasPicture(id: unknown): boolean {
 export function listOf(column: unknown): string[] {
   return String(column ?? '')
     .split(',')
+    .map((member) => member.trim())
     .filter(Boolean);
 }
 

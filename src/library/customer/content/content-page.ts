@@ -1,6 +1,6 @@
 import { own } from '../../../pure/own';
 import { isSlide } from '../../../pure/rows/offer';
-import { isShown, listOf } from '../../../pure/rows/row';
+import { isShown, sortOf } from '../../../pure/rows/row';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import { categoryPage } from '../../content/cache/categories';
@@ -77,7 +77,8 @@ function update(page: JQuery, most = Number.POSITIVE_INFINITY): void {
   const entriesOf = (kind: string, ids: string[] = []): string[] => ids.map((id) => `${kind}:${id}`);
   const open = index.categories[offer]?.[category]?.filter((id) => leadsOn(id, offer));
   const all = [...entriesOf('c', open), ...entriesOf('a', index.articles[offer]?.[category])];
-  const entries = [...sortLast(all, listOf(row?.sort))].slice(0, most);
+  const last = sortOf(row).map(([kind, id]) => `${kind === 'c' ? 'c' : 'a'}:${id}`);
+  const entries = [...sortLast(all, last)].slice(0, most);
   const idsOf = (kind: string): string[] => entries.filter((entry) => entry[0] === kind).map((entry) => entry.slice(2));
   const categories = keepElements(page, 'categories', idsOf('c'), (id) => getCategory(id, page));
   const articles = keepElements(page, 'articles', idsOf('a'), (id) => getArticle(id, page));

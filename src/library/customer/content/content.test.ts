@@ -120,6 +120,13 @@ test('a page comes with what fills the window, in the order of its owner, and th
   expect(shown()).toBe('a522 a523 a524 a525 a526 a527 a528 a529 a521 a520');
 });
 
+test.each(['a:502, a:501', 'a:502,x:501'])('the order "%s" counts as its owner means it', (sort) => {
+  localCache.offers[5].sort = sort;
+  content.show_content(5);
+  settle();
+  expect(shown()).toBe('c51 c53 c54 c55 a503 a502 a501');
+});
+
 test('a category may lead into another offer', () => {
   content.show_content(5);
   content.show_content(9);
