@@ -24,7 +24,7 @@ export function isListed(offer: Offer): boolean {
 
 /** Lies in no group. */
 export function isAtTop({ parent_id }: Offer): boolean {
-  return Number(parent_id) === 0;
+  return Number(parent_id || 0) === 0;
 }
 
 /** Guests must see its description when they first open it. */

@@ -36,9 +36,10 @@ function byPlace(rows: Record<Id, Row> | undefined, column: string): IdsByPlace 
   const index: IdsByPlace = newTable();
   for (const [id, row] of Object.entries(rows ?? {})) {
     if (FAKES.includes(id) || !isShown(row)) continue;
+    const parent = row[column] || 0;
     index[row.id_menu_cart] ??= newTable();
-    index[row.id_menu_cart][row[column]] ??= [];
-    index[row.id_menu_cart][row[column]].push(id);
+    index[row.id_menu_cart][parent] ??= [];
+    index[row.id_menu_cart][parent].push(id);
   }
   return index;
 }

@@ -127,6 +127,16 @@ test.each(['a:502, a:501', 'a:502,x:501'])('the order "%s" counts as its owner m
   expect(shown()).toBe('c51 c53 c54 c55 a503 a502 a501');
 });
 
+test.each(['', null])('what has %j as its parent lies at the top', (none) => {
+  localCache.offers[6].parent_id = localCache.cats[51].parent_id = localCache.articles[503].id_category = none;
+  content.show();
+  settle();
+  expect(shown()).toBe('o7 o5 o6');
+  tap('offers', 5);
+  settle();
+  expect(shown()).toBe('c51 c54 c55 a503 c53 a502 a501');
+});
+
 test('a category may lead into another offer', () => {
   content.show_content(5);
   content.show_content(9);

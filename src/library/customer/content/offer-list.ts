@@ -36,7 +36,7 @@ export function show_offers(parent?: Id | null, args?: { container?: JQuery } | 
 function update(page: JQuery): void {
   const { parent } = placeOf(page);
   const ids = offersOf(loc)
-    .filter(([, offer]) => isListed(offer) && sameId(offer.parent_id, parent) && isShown(offer))
+    .filter(([, offer]) => isListed(offer) && sameId(offer.parent_id || 0, parent) && isShown(offer))
     .map(([id]) => id);
   const elements = keepElements(page, 'offers', ids, (id) => getOffer(id, page));
   for (const element of elements.values()) element?.classList.remove('animated');
