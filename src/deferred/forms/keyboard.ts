@@ -11,9 +11,12 @@ const UNSEEN = `.force-hide, .${HIDDEN_BY_DEPENDENCY}, [data-type="hidden"], [da
 /** Where Enter doesn't choose from a list. */
 const LINE = `.vrel-form-line > input:not([type="search"], [${PICKED}])`;
 
-/** Whoever opens a form for something new, or for one value, can type at once. On a phone that would cover it with keys. */
+/** On a phone a field that has the focus would cover its form with keys. */
+export const canTypeAtOnce = (): boolean => !!window.matchMedia?.('(hover: hover)').matches;
+
+/** Whoever opens a form for something new, or for one value, can type at once. */
 export function focusFirstField(form: Form): void {
-  if (!window.matchMedia?.('(hover: hover)').matches || (form.isEdit && wholeForm(form).length > 1)) return;
+  if (!canTypeAtOnce() || (form.isEdit && wholeForm(form).length > 1)) return;
   // The owner may still add to the form, or focus a part of it.
   queueMicrotask(() => {
     const dialog = form.popup?.[0];

@@ -156,3 +156,19 @@ test('the tabulator behind a full field skips none, and works again at once', ()
   edit('cc_m', '12');
   expect([staysAtTab(true), staysAtTab()]).toEqual([false, false]);
 });
+
+test.each([
+  [true, 'cc_no'],
+  [false, undefined],
+])(
+  'in a dialog that opens with the form, where there is a mouse: %s, the cursor stands in %s',
+  async (matches, name) => {
+    vi.stubGlobal('matchMedia', () => ({ matches }));
+    const container = $('<div>');
+    vrel.modal.new('Card', container);
+    payment.creditCardForm(container, submitted);
+    await Promise.resolve();
+    expect(document.activeElement?.getAttribute('name') ?? undefined).toBe(name);
+    vi.unstubAllGlobals();
+  },
+);

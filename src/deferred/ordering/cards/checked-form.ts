@@ -5,6 +5,7 @@ import { part } from '../../../library/ui/elements/part';
 import { icons } from '../../../library/ui/icons/icons';
 import { toast } from '../../../library/ui/toast';
 import type { Unset } from '../../../pure/nothing';
+import { canTypeAtOnce } from '../../forms/keyboard';
 import { popover } from '../../ui/popover';
 
 /** A field, the key of what is said against it, and whether its text is wrong. */
@@ -62,6 +63,11 @@ export function addCheckedForm(
     if (key === 'Enter') press();
   });
   check();
+  // A dialog that has just opened first takes the focus itself.
+  queueMicrotask(() => {
+    if (canTypeAtOnce() && document.activeElement?.contains(form[0]))
+      form.find('input')[0].focus({ preventScroll: true });
+  });
   return check;
 }
 
