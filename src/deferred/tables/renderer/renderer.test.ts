@@ -317,6 +317,13 @@ test('row buttons heed their conditions and roles, and a click may draw them aga
   globalThis.$roles = undefined;
 });
 
+test('who only hears a row button learns of which row it is', () => {
+  const rows = { 1: { id: 1, guest: 'Mia', order: 'A-1' }, 2: { id: 2, guest: '', order: 'A-2' } };
+  tableOf({ id: { type: 'id' }, guest: {}, order: {} }, { buttons: { go: { label: 'Go' } } }, rows);
+  const names = $('.kesto-qable-buttons > .kesto-btn').get();
+  expect(names.map((button) => button.getAttribute('aria-label'))).toEqual(['Go: Mia', 'Go: A-2']);
+});
+
 test('on a phone each cell has its title, and a tap unfolds what the two lines leave out', () => {
   window.innerWidth = 390;
   const columns = { id: { type: 'id' }, sum: { type: 'cash' }, name: {}, mail: { qable_put: 'name' } };

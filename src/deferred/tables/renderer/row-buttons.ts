@@ -6,6 +6,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isOn } from '../../../pure/flag';
 import { keepPlace } from '../../ui/keep-place';
+import { nameOfWhat } from '../../ui/name-of-what';
 import type { RowButton, RowId } from '../definition';
 import type { Renderer } from '.';
 import type { DrawnRow } from './rows';
@@ -56,5 +57,10 @@ function rowButton(table: Renderer, button: RowButton, { id, element, values }: 
   if (isOn(button.width_auto)) made.css('width', 'auto');
   if (button.width) made.css('width', button.width);
   if (button.height) made.css('height', button.height);
+  nameOfWhat(made[0], firstWords(element));
   return made;
 }
+
+/** Numbers and dates tell less of a row. */
+const firstWords = (row: HTMLElement): string =>
+  row.querySelector('[data-type="text"]:not(:empty)')?.textContent?.trim() ?? '';
