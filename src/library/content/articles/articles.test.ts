@@ -245,6 +245,15 @@ test.each<[rating: string, settings: object, filled: number, all: number, words:
   global_settings = {};
 });
 
+test.each([
+  ['{"selected_color":"red"}', 'red'],
+  ['', ''],
+])('with the design "%s" a star has the colour "%s" of its own', (rating_design, colour) => {
+  global_settings = { rating_design };
+  expect(draw({ rating_results: '4' }).part('rating_star')[0].style.color).toBe(colour);
+  global_settings = {};
+});
+
 test.each<[rating: string, isPublic: unknown, isShown: boolean]>([
   ['4.5:12', 1, true],
   ['4.5', undefined, true],

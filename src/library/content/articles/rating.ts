@@ -6,8 +6,9 @@ const MOST = 5;
 const DESIGN = {
   default_icon: 'ion-ios-star-outline',
   selected_icon: 'ion-star',
-  default_color: '#ffca22',
-  selected_color: '#ffca22',
+  /** Without these the sheets decide, where the owner may have chosen one for all stars. */
+  default_color: '',
+  selected_color: '',
 };
 
 export function getRatingStars(rating_results: string, starsOnly = false): string {
@@ -16,7 +17,7 @@ export function getRatingStars(rating_results: string, starsOnly = false): strin
   const { average, count } = ratingOf({ rating_results });
   const capped = Math.min(Math.max(0, average), most);
   const star = (classes: string, colour: string): string =>
-    icon(classes, { 'data-designer': 'rating_star', style: `color: ${colour}` });
+    icon(classes, { 'data-designer': 'rating_star', style: colour && `color: ${colour}` });
   const filled = Math.ceil(capped);
   const stars =
     star(design.selected_icon, design.selected_color).repeat(filled) +

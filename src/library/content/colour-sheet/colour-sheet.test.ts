@@ -47,6 +47,12 @@ test.each<[selector: string, settings: Record<string, unknown>, declarations: st
     { mobile_done_color: '#fff' },
     ['border-color: #fff transparent #fff transparent !important;'],
   ],
+  [
+    "[type='checkbox']:checked",
+    { 'color-checkbox-checked': 'gold' },
+    ['background: gold !important; border-color: gold !important; border-bottom-color: gold !important;'],
+  ],
+  ["[type='checkbox']:checked::before", { 'color-checkbox-checked': 'gold' }, ['background: #10181c !important;']],
 ])('%s gets its colours from %o', (selector, settings, declarations) => {
   expect(rulesFor(selector, settings)).toEqual(declarations);
 });

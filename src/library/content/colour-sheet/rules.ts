@@ -4,6 +4,7 @@ import { isUnset } from '../../../pure/nothing';
 import { registered } from '../../../pure/registry';
 import { storage } from '../../core/storage';
 import { parseColour } from '../../ui/read-colour';
+import { textOn } from '../../ui/tokens';
 import { pageStyle } from '../page-style';
 import { gradientRule, rule } from './rule';
 
@@ -76,15 +77,20 @@ const INPUTS = ['text', 'password', 'email', 'url', 'time', 'date', 'datetime-lo
 export function writeFields(settings: Settings): string[] {
   const fields = [...INPUTS.map((type) => `input[type=${type}]`), 'textarea.materialize-textarea', '.PopUp textarea'];
   const checked = settings['color-checkbox-checked'];
+  const ground = parseColour(checked);
   const label = ".todo input[type='checkbox']:checked + label";
   return [
     ...rule(fields.join(', '), { 'border-color': settings['color-input-border'] }),
     ...rule(`${label}, ${label}>span`, { color: checked }),
-    ...rule("[type='checkbox']:checked+label:before", {
-      background: checked,
-      'border-color': checked,
-      'border-bottom-color': checked,
-    }),
+    // Plug-ins may draw the box before its words.
+    ...['', '+label:before'].flatMap((drawn) =>
+      rule(`[type='checkbox']:checked${drawn}`, {
+        background: checked,
+        'border-color': checked,
+        'border-bottom-color': checked,
+      }),
+    ),
+    ...rule("[type='checkbox']:checked::before", { background: ground && writeColour(textOn(ground)) }),
   ];
 }
 
