@@ -21,6 +21,27 @@ test("an owner's code runs and reaches its article; what is wide in it fits a ph
   expect(widths[0]).toBeLessThanOrEqual(390);
 });
 
+test("an owner's picture with only a height shrinks whole, and a menu hangs out of a block that has a table", async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(`${origin}/kit/kit.html?only=Offers`);
+  const picture = `src='data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="800"/>'`;
+  const pictures = `<img height="400" ${picture}><img style="height: 400px" ${picture}><img height="40" ${picture}>`;
+  const menu = '<button style="position: absolute; top: 100%; height: 40px">Lunch</button>';
+  const code = `${pictures}<div style="position: relative">Menu${menu}</div><table><tr><td>Monday</td></tr></table>`;
+  await page.evaluate((code) => {
+    localCache.articles[2101].otherOpts = JSON.stringify({ type: 'code', code });
+    $('#content').empty();
+    vrel.play.article(2101, $('#content'));
+  }, code);
+  const shapes = () => [...document.images].map(({ width, height }) => width / height);
+  for (const width of [390, 1280]) {
+    await page.setViewportSize({ width, height: 800 });
+    await expect.poll(() => page.evaluate(shapes)).toEqual([2, 2, 2]);
+    await page.getByText('Lunch').click({ timeout: 2000 });
+    expect(await page.evaluate(() => $('.code-container').scrollTop())).toBe(0);
+  }
+});
+
 test('on a desktop small pictures stay small, and tables side by side; a short text is never cut off', async () => {
   const { page, origin } = await startJourney({ screen: 'desktop' });
   await page.goto(`${origin}/kit/kit.html?only=Offers`);
