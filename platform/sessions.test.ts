@@ -65,7 +65,8 @@ test('a guest gets the content of the room’s view, staff that of their station
   });
   expect(JSON.parse(guest.design[1].design_value[31])).toHaveProperty('default.501');
   const staff = (await get('qkApi?R=getContent&S=true&polled=false', await loggedIn(kitchen))).body;
-  expect(Object.keys(staff.orders)).toHaveLength(10);
+  const isListed = (id: number) => id in staff.orders;
+  expect([70011, 70031].map(isListed)).toEqual([true, false]); // the other one is finished
   expect(JSON.parse(staff.orders[70011].USER_INFO)).toMatchObject({
     fb_uid: 'uMira7f3kQ2xLp9sVb4nT8w',
     displayName: 'Mira Keller',

@@ -1,7 +1,7 @@
 import { deepMerge } from '../../src/pure/deep-merge';
 import { type App, settingsOf } from '../business/apps';
 import { contentGroups, type Row } from '../business/content';
-import { ordersOfRoom } from '../business/orders';
+import { isProcessed, ordersOfRoom } from '../business/orders';
 import { isStaff, type Session } from '../business/sessions';
 import type { Call } from '../server/call';
 import { findSession, sessionOf } from '../server/caller';
@@ -26,8 +26,9 @@ function download(call: Call): object {
   };
 }
 
+/** Finished orders stay away: else each edit of a dish would bring every station the whole past. */
 function stationTables({ orders }: State, { app, person }: Session): object {
-  const rows = orders.filter((group) => group.app === app).flatMap((group) => group.rows);
+  const rows = orders.filter((group) => group.app === app && !isProcessed(group)).flatMap((group) => group.rows);
   const permissions = (person.permissions ?? []).map((name) => [name, 1]);
   return {
     orders: Object.fromEntries(rows.map((row) => [row.id_order, row])),
