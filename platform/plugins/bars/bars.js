@@ -59,6 +59,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 
   /** Who is about to pay by keyboard goes on where they were. @param {JQuery} list */
   function drawAnew(list) {
+    if (!list.length) return; // a regular has hundreds of orders
     const group = list.find(':focus').closest('.guest-order').attr('data-group');
     list.empty().append(cards());
     const button = group && list.find(`[data-group="${group}"] > .kesto-btn`)[0];

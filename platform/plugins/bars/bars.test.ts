@@ -11,6 +11,7 @@ function order(...statuses: (string | null)[]): void {
 }
 
 qk_currency = 'CHF';
+
 entry.click_bottom_bar_orders();
 
 test.each<[rows: (string | null)[], heading: string, total: string[], amounts: string[], pending: number]>([
@@ -227,4 +228,12 @@ test("a tab that comes back tells guests, and leaves a station's orders alone", 
     return keep.mock.calls.length;
   });
   expect(kept).toEqual([1, 0]);
+});
+
+test('a change draws no order while the list is closed', () => {
+  $('.guest-orders').remove();
+  const draw = vi.spyOn(vrel.ele, 'div');
+  order('sent');
+  expect(draw).not.toHaveBeenCalled();
+  expect(vrel.play.properties.bars.bars.pending_counter).toBe(1);
 });
