@@ -30,9 +30,15 @@ test('an order is counted while another module is open, also after a look at the
       .then(() => {}),
   );
 
+  const pulses = () => orders.evaluate((button) => button.getAnimations({ subtree: true }).map((it) => it.playState));
+  await orders.evaluate((button) => {
+    for (const pulse of button.getAnimations({ subtree: true })) pulse.finish(); // one without an end can't be finished
+  });
+  expect(await pulses()).toEqual(['finished']);
   await servers.post('__order', { customer: CUSTOMER, offer: OFFER, articles: [ARTICLE] });
   await expect.poll(() => orders.getAttribute('data-real-amount')).toBe(String(waiting + 1));
   expect(await orders.getAttribute('class')).toContain('new-amount');
+  expect(await pulses()).toEqual(['running']);
 
   await page.reload();
   await stationRuns(page);

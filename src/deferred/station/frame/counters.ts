@@ -38,6 +38,12 @@ function count(key: string, amount: number | string, reopens: boolean): void {
     if (reopens && button.hasClass('active')) button.addClass('reclick').trigger('click');
   }
   showAmount(key, amount);
+  remind(button);
+}
+
+/** The badge pulses for a while after each answer. Without an end, a station would draw 60 frames a second all day. */
+function remind(button: JQuery): void {
+  for (const pulse of button[0]?.getAnimations?.({ subtree: true }) ?? []) pulse.play();
 }
 
 /** The module's button in the top bar, while there is one. */
