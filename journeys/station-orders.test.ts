@@ -135,13 +135,13 @@ test('on a phone the dishes come right below the table, and neither notices nor 
   const tools = ['menu', 'requests'].map((key) => barButton(page, key));
   expect(await Promise.all([...tools, page.getByLabel('Settings')].map(isOnTop))).toEqual([true, true, true]);
 
-  const finished = barButton(page, 'finished').locator('.station-head-caption');
+  const finished = barButton(page, 'finished');
   for (const [left, opacity] of [
-    [30, '0'],
+    [45, '0'],
     [0, '1'],
   ] as const) {
     await page.locator('#zurich-0').evaluate((bar, left) => bar.scrollTo(left, 0), left);
-    await expect.poll(() => finished.evaluate((word) => getComputedStyle(word).opacity)).toBe(opacity);
+    await expect.poll(() => finished.evaluate((button) => getComputedStyle(button).opacity)).toBe(opacity);
   }
   const sales = barButton(page, 'sales');
   const end = () => sales.evaluate((button) => button.getBoundingClientRect().right);
