@@ -38,6 +38,10 @@ export function controlsOf(block: HTMLElement): HTMLElement[] {
   return [...block.querySelectorAll<HTMLElement>(CONTROLS)].filter((control) => blockOf(control) === block);
 }
 
+/** The parts of a field, which a type of a plug-in may have put into an element of its own, without those of blocks inside. */
+export const partsOf = (root: JQuery, selector: string): JQuery =>
+  root.find(selector).filter((_place, part) => blockOf(part) === blockOf(root));
+
 export function blocksIn(place: JQuery | Element | null, filter = ''): HTMLElement[] {
   const elements = place instanceof Element ? [place] : (place?.get() ?? []);
   return elements.flatMap((element) => [...element.querySelectorAll<HTMLElement>(BLOCK + filter)]);

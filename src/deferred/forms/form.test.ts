@@ -80,6 +80,19 @@ test('plug-ins add types but replace none; an unknown or broken field leaves the
   expect(logged.map((log) => log.mock.calls.length)).toEqual([1, 1]);
 });
 
+const rowsOf = (a: Column): Column => ({ type: 'rows', values: { a: { label: 'A', data: drawn({ a }) } } });
+
+test.each<[type: string, column: Column, value: string]>([
+  ['grid', { values: { 1: {}, 2: {} }, selectable: 2 }, '1,2'],
+  ['frontend_search', { selectable: 'unlimited' }, '3,4'],
+  ['text', { multilanguage: 1 }, '{"en":"Soup","de":"Suppe"}'],
+  ['rows', rowsOf(rowsOf({})), '[{"a":"[{\\"a\\":\\"x\\"}]"}]'],
+])('a type of a plug-in that puts ours, %s, into an element of its own reads its value', (type, column, a) => {
+  const render = ({ form_types }: Form) => $('<section>').append(form_types[type]() as JQuery);
+  kesto_register_form_type(`framed-${type}`, render, ({ form_collect }) => form_collect[type]());
+  expect(formOf({ a: { ...column, type: `framed-${type}` } }, { data: { a } }).values()).toEqual({ a });
+});
+
 test('columns inside columns find their own values and options, and their errors stop the whole form', () => {
   const depthOf = (root: JQuery) => Number(root.attr('data-depth')) + 1;
   const inner = (form: Form, root = form.form_collect.current) => form.steps.collect_data(root, depthOf(root));

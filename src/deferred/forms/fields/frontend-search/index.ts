@@ -11,6 +11,7 @@ import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { withId } from '../../../../pure/selectors';
 import { type Rows, rowsOf } from '../../../rows/cached-rows';
+import { partsOf } from '../../blocks';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
@@ -94,7 +95,7 @@ export function render(form: Form): JQuery {
   }
 }
 
-export const collect = (form: Form): string => idsIn(form.form_collect.current.children('.selection')).join(',');
+export const collect = (form: Form): string => idsIn(partsOf(form.form_collect.current, '.selection')).join(',');
 
 export const defaults = {
   search_min_length: 3,

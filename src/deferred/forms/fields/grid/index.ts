@@ -6,7 +6,7 @@ import { isUnset } from '../../../../pure/nothing';
 import { itemsOf } from '../../../pickers/sorting';
 import { popover } from '../../../ui/popover';
 import { whenRemoved } from '../../../ui/when-removed';
-import { blockOf } from '../../blocks';
+import { blockOf, partsOf } from '../../blocks';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { refuse } from '../../saving/errors';
@@ -39,11 +39,11 @@ export function collect(form: Form): string {
   const root = form.form_collect.current;
   const option = optionsOf(form, root);
   const isBox = isOn(option('grid_show_only_selected'));
-  const chosen = itemsOf(root.children('.grid-tiles'), isBox ? TILE : `${TILE}.checked`);
+  const chosen = itemsOf(partsOf(root, '.grid-tiles'), isBox ? TILE : `${TILE}.checked`);
   const asPairs = !isBox && isOn(option('with_taphold'));
   if (chosen.length < minimumOf(option)) refuse(form, `text:${minimumText(option)}`);
   // The one choice that is no tile any more stays until somebody makes another.
-  if (!chosen.length) return root.children('.grid-tiles').attr('data-unmatched') ?? '';
+  if (!chosen.length) return partsOf(root, '.grid-tiles').attr('data-unmatched') ?? '';
   return Array.from(chosen, (tile) => valueIn($(tile)) + (asPairs ? `:${variantIn($(tile)) ?? PLAIN}` : '')).join();
 }
 

@@ -2,6 +2,7 @@ import { values } from '../../../../library/core/values';
 import { isUnset } from '../../../../pure/nothing';
 import { hasOwn } from '../../../../pure/own';
 import { withData } from '../../../../pure/selectors';
+import { partsOf } from '../../blocks';
 import type { Form } from '../../form';
 import { refuse } from '../../saving/errors';
 import { textsByLanguage } from '../../values';
@@ -29,7 +30,7 @@ export const languageName = (code: string): string => getLanguage(code)[0] ?? co
 
 /** The bar of a field's root or frame, also when a style hook has moved it elsewhere. */
 export const barOf = (place: JQuery): JQuery | undefined =>
-  place.data('bar') ?? place.children('[data-translator-id]').data('bar');
+  place.data('bar') ?? partsOf(place, '[data-translator-id]:not(.multilanguage-btns)').data('bar');
 
 const buttonsOf = (bar: JQuery): JQuery => bar.children('[data-lang]');
 export const buttonFor = (bar: JQuery, code: string): JQuery => bar.children(withData('lang', code));

@@ -1,6 +1,7 @@
 import { div } from '../../../../library/ui/elements/element';
 import { isOn } from '../../../../pure/flag';
 import { itemsOf } from '../../../pickers/sorting';
+import { partsOf } from '../../blocks';
 import type { Values } from '../../definition';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
@@ -33,7 +34,7 @@ export function render(form: Form): JQuery {
 
 export function collect(form: Form): string | Values[] {
   const root = form.form_collect.current;
-  const rows = Array.from(itemsOf(root.children('.rows-block'), ENTRY), (entry) => {
+  const rows = Array.from(itemsOf(partsOf(root, '.rows-block'), ENTRY), (entry) => {
     const stored = storedRows.get(entry);
     // No choice can show such a row, and so nobody has changed it.
     if (!$(entry).children(CHOICE_BLOCK).length) return stored;
@@ -45,7 +46,7 @@ export function collect(form: Form): string | Values[] {
 
 export function set(_form: Form, root: JQuery, value: unknown): void {
   const text = value && typeof value === 'object' ? JSON.stringify(value) : String(value ?? '');
-  root.children('.rows-block').attr('data-set', text).trigger('set');
+  partsOf(root, '.rows-block').attr('data-set', text).trigger('set');
 }
 
 export const defaults = { btn_class: 'alert-kesto-2', btn_label: 'new', btn_icon: 'ion-ios-plus-empty' };

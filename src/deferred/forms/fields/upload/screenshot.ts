@@ -13,6 +13,7 @@ import { tellHook } from '../../../expressions/hook-code';
 import { onDemand } from '../../../on-demand';
 import { closeSidePanels, openLeftPanel } from '../../../ui/navigation/side-panel';
 import { whenRemoved } from '../../../ui/when-removed';
+import { partsOf } from '../../blocks';
 import type { Words } from '../../definition';
 import type { Form } from '../../form';
 import { type Options, optionsOf } from '../../options';
@@ -24,7 +25,8 @@ interface Group {
   buttons?: { icon?: string; title?: Words; click?: string | (() => void); active?: unknown }[];
 }
 
-export const screenshotsIn = (root: JQuery): JQuery<HTMLCanvasElement> => root.children<HTMLCanvasElement>('canvas');
+export const screenshotsIn = (root: JQuery) =>
+  partsOf(root, 'canvas.vrel-form-screenshot') as JQuery<HTMLCanvasElement>;
 
 export const missingScreenshots = (screenshots: JQuery<HTMLCanvasElement>): Upload[] =>
   Array.from(screenshots.not('[data-uploaded]'), (canvas) => ({
