@@ -77,9 +77,10 @@ function numberIn(field: JQuery): string {
 
 /**
  * People write "1.250,50", "1,250.50", "1.250.000" and "12,5". Of a lone comma that may stand for thousands, as in "1,250"
- * but not in "0,125" or "1250,505", the language tells the meaning.
+ * but not in "0,125" or "1250,505", the language tells the meaning. An amount like "1.250.-" has no cents.
  */
 function withDecimalPoint(typed: string): string {
+  if (/^-?\d+([.,]\d{3})*[.,]-*$/.test(typed)) return typed.replace(/[.,]-*/g, '');
   const text = typed.replace(/,$/, '');
   const [comma, point] = [text.lastIndexOf(','), text.lastIndexOf('.')];
   if (comma < 0) return /^-?[1-9]\d{0,2}(\.\d{3}){2,}$/.test(text) ? text.replace(/\./g, '') : text;
