@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { formOf } from '../../../../../journeys/support/unit/forms';
+import { drawn, formOf } from '../../../../../journeys/support/unit/forms';
 import type { Column } from '../../definition';
 
 const seconds = (text: string) => String(Date.parse(text) / 1000);
@@ -68,6 +68,14 @@ test.each<[Column, string, string]>([
     `${days().first().prop('innerText') ?? ''} to ${days().last().prop('innerText') ?? ''}`,
   ]).toEqual([proposed, offered]);
   input.trigger('click');
+});
+
+test('a stored 0 stays until somebody chooses a day, and be it the one that is proposed', () => {
+  const all = { type: 'json', jsonData: drawn({ a: { type: 'date' } }) };
+  const { block, values } = formOf({ all }, { data: { all: '{"a":0}' } });
+  expect(values()).toEqual({ all: '{"a":0}' });
+  choose(block('a'), '2026-01-16');
+  expect(values()).toEqual({ all: '{"a":"16.01.2026"}' });
 });
 
 test('"now" is this very hour, also in the night in which it comes twice', () => {

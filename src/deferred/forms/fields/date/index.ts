@@ -10,6 +10,7 @@ import { isSeconds, readDay, writeMoment } from '../../../pickers/dates/values';
 import type { Form } from '../../form';
 import { optionsOf } from '../../options';
 import { clearErrorsAround } from '../../saving/errors';
+import { touch } from '../../touched';
 import { recordOf } from '../../values';
 import { adopt, frame, remember, textIn, textsIn, timeOptions, untouched } from './frame';
 import { dayOptions } from './limits';
@@ -26,7 +27,9 @@ export function render(form: Form, withTime?: unknown): JQuery {
   // What the pickers settle among themselves while they are built is nobody's change.
   let told: string | undefined;
   const onSet = (): void => {
-    if (told === undefined || (told === textsIn(container) && !isOn(tellsAlways))) return;
+    if (told === undefined) return;
+    touch(container); // the day that was proposed for none may be the one that is meant
+    if (told === textsIn(container) && !isOn(tellsAlways)) return;
     told = textsIn(container);
     form.helpers.changed(container);
     tellHook(onClick);
