@@ -152,8 +152,9 @@ class Join {
     return this.column.join_saved_source || this.form.args.orm_name || '';
   }
 
+  /** The edited one: a new record may come with the id of a row from which it was opened. */
   private record(): CachedRow | undefined {
-    return findRow(this.source(), this.form.args.edit_id);
+    return this.form.isEdit ? findRow(this.source(), this.form.args.edit_id) : undefined;
   }
 
   /** What the edited record knows of the joined row. The columns of its own form say nothing about that. */

@@ -35,8 +35,8 @@ function joinOf(column: Column = {}, stored?: unknown, others: Columns = {}) {
     return { send, abort() {} };
   });
   let isOpen = true;
-  const options = stored ? { data: { guest: stored }, edit_id: 5 } : {};
-  const made = formOf({ name: {}, guest: { ...GUEST, ...column }, ...others }, { orm_name: 'visits', ...options });
+  const options = { orm_name: 'visits', edit_id: 5, ...(stored ? { data: { guest: stored } } : {}) };
+  const made = formOf({ name: {}, guest: { ...GUEST, ...column }, ...others }, options);
   made.form.save_container.on('removed', () => {
     isOpen = false;
   });
@@ -152,6 +152,7 @@ test.each<[string, column: Column, stored: unknown, others: Columns]>([
   ['another column joins its table too', {}, 7, { host: GUEST }],
   ['so does a column of its row', PARTNER, 7, {}],
   ['it stands inside another column', INSIDE, '{"guest":7}', {}],
+  ['they belong to the row from which a new record was opened', { defaultValue: 7 }, undefined, {}],
 ])("the record's copies may be of somebody else when %s", async (_what, column, stored, others) => {
   localCache.visits = [{ 5: { guests_name: 'Copy' } }, {}];
   const join = joinOf(column, stored, others);
