@@ -18,6 +18,7 @@ export function blockOf(place: Place): HTMLElement | undefined {
 
 export const keyOf = (block: HTMLElement): string => block.getAttribute('data-col') ?? '';
 export const typeOf = (block: HTMLElement): string => block.getAttribute('data-type') ?? '';
+export const isHidden = (block: Element): boolean => block.classList.contains(HIDDEN_BY_DEPENDENCY);
 export const depthOf = (block: HTMLElement): number => Number(block.getAttribute('data-depth'));
 
 /** What holds label and field: beside an icon that is a column of the block. */

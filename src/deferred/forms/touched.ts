@@ -1,7 +1,7 @@
 import { parseJson } from '../../pure/json';
 import { isUnset } from '../../pure/nothing';
 import { hasOwn } from '../../pure/own';
-import { blockOf, blocksIn, depthOf, HIDDEN_BY_DEPENDENCY, keyOf, type Place, typeOf } from './blocks';
+import { blockOf, blocksIn, depthOf, isHidden, keyOf, type Place, typeOf } from './blocks';
 import type { Form } from './form';
 import { readDrawn } from './saving/collect';
 
@@ -16,10 +16,9 @@ const hiddenAtFirst = new WeakSet<Element>();
 
 /** To be called when the form of a stored record is drawn, before anybody can change it. */
 export function noteDrawn(form: Form): void {
-  const blocks = [...blocksIn(form.container), ...blocksIn(form.$HIDDEN_CONTAINER)];
   // From the inside out: what a field with columns inside reads depends on whether those are touched.
-  for (const block of blocks.reverse()) {
-    if (block.classList.contains(HIDDEN_BY_DEPENDENCY)) hiddenAtFirst.add(block);
+  for (const block of allBlocks(form).reverse()) {
+    if (isHidden(block)) hiddenAtFirst.add(block);
     if (!mayRead(form, block)) continue;
     try {
       untouched.set(block, asText(readDrawn(form, block)));
@@ -29,13 +28,19 @@ export function noteDrawn(form: Form): void {
   }
 }
 
+/** To be called when the servers have what a form shows that stays open: what it hides from then on has gone. */
+export function noteStored(form: Form): void {
+  for (const block of allBlocks(form)) if (!isHidden(block)) hiddenAtFirst.delete(block);
+}
+
+const allBlocks = (form: Form): HTMLElement[] => [...blocksIn(form.container), ...blocksIn(form.$HIDDEN_CONTAINER)];
+
 /** What a plug-in does to collect its value is its own: outside of the forms of records nobody asks before a save. */
 const mayRead = ({ args, form_types }: Form, block: HTMLElement): boolean =>
   !!args.orm_name || depthOf(block) > 1 || hasOwn(form_types, typeOf(block));
 
 /** Whether a dependency has hidden a block since. One that was never shown is as it is stored. */
-export const hasGone = (block: Element): boolean =>
-  block.classList.contains(HIDDEN_BY_DEPENDENCY) && !hiddenAtFirst.has(block);
+export const hasGone = (block: Element): boolean => isHidden(block) && !hiddenAtFirst.has(block);
 
 export function touch(place: Place): void {
   const block = blockOf(place);

@@ -57,6 +57,16 @@ test('a form that stays open sends again only what the servers have not taken ye
   expect([await save(), await save()]).toEqual([{ email: 'a@b.ch' }, {}]);
 });
 
+test('what a form has shown and saved inside a value goes when it is hidden again, and does not turn back', async () => {
+  const more = { type: 'json', jsonData: drawn({ a: {}, b: { dependency: [{ a: 'x' }] } }) };
+  const { save, type } = await open({ more }, { more: '{"a":"","b":"old"}' }, { not_close: true });
+  type('a', 'x');
+  type('b', 'new');
+  expect([await save(), await save()]).toEqual(Array(2).fill({ more: '{"a":"x","b":"new"}' })); // the first one fails
+  type('a', 'z');
+  expect(await save()).toEqual({ more: '{"a":"z"}' });
+});
+
 test('"Reset" goes back to what the servers have, and sends it only where they may have something else', async () => {
   const options = { not_close: true, withReset: 1 };
   const { form, save, type } = await open({ name: {}, email: {} }, { name: 'Lunch', email: '' }, options);

@@ -4,7 +4,7 @@ import { own } from '../../pure/own';
 import type { Column, Values } from '../forms/definition';
 import type { Form } from '../forms/form';
 import { changedValues } from '../forms/saving/changed-values';
-import { isSameValue } from '../forms/touched';
+import { isSameValue, noteStored } from '../forms/touched';
 import { getElementType } from '../rows/element-type';
 import type { Write } from './write';
 
@@ -29,6 +29,7 @@ export function noteAhead({ type, id, values }: Write): void {
 /** The servers have them, and so has a form that stays open: what hooks have added goes along each time. */
 export function noteTaken({ name, type, id, values, options }: Write): void {
   const opening = openingOf(options.f, name, id);
+  if (opening) noteStored(opening.form);
   for (const [key, value] of Object.entries(values)) {
     ahead.delete(placeOf(type, id, key));
     const column = opening && own<Column>(opening.form.cols, key);

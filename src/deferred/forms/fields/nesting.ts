@@ -7,7 +7,7 @@ import { hasOwn } from '../../../pure/own';
 import { stepButtons } from '../../pickers/sorting';
 import { nameOfWhat } from '../../ui/name-of-what';
 import { popover } from '../../ui/popover';
-import { atDepth, blockOf, blocksIn, childOf, depthOf, HIDDEN_BY_DEPENDENCY, keyOf } from '../blocks';
+import { atDepth, blockOf, blocksIn, childOf, depthOf, isHidden, keyOf } from '../blocks';
 import type { Columns, Values } from '../definition';
 import { testTogether } from '../dependencies';
 import type { Form } from '../form';
@@ -66,8 +66,6 @@ export function readInside(form: Form, place: JQuery, stored?: Values | null): V
   }
   return inside;
 }
-
-const isHidden = (block: HTMLElement): boolean => block.classList.contains(HIDDEN_BY_DEPENDENCY);
 
 /** Takes a part out of its field, with all that was wrong in it, and then calls back. */
 export function trashButton(form: Form, part: JQuery, classes: string, removed: () => void): JQuery {
