@@ -81,6 +81,8 @@ export class Form {
   saving: Save | null = null;
   /** The last save has handed its values on. */
   hasSaved = false;
+  /** When it began, on the clock of events. */
+  savedAt = 0;
   errors: ErrorEntry[] = [];
   shownErrors: ShownErrors = { byBlock: new Map() };
   action_type: string | null = null;

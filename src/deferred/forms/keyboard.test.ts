@@ -20,6 +20,14 @@ test.each<[columns: Columns, data: Values | undefined, hasMouse: boolean, focuse
   vi.restoreAllMocks();
 });
 
+const aMoment = () => new Promise((done) => setTimeout(done, 5));
+
+async function pressEnter(field: JQuery, press: KeyboardEventInit = {}): Promise<void> {
+  await aMoment();
+  field[0].dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true, ...press }));
+  await aMoment();
+}
+
 test.each<[Columns, KeyboardEventInit, saves: boolean]>([
   [{ name: {} }, {}, true],
   [{ name: {}, code: { type: 'hidden' } }, {}, true],
@@ -27,11 +35,25 @@ test.each<[Columns, KeyboardEventInit, saves: boolean]>([
   [{ name: {} }, { isComposing: true }, false],
   [{ name: { type: 'address' } }, {}, false],
   [{ name: {}, late: { type: 'boolean' } }, {}, false],
-])('Enter in the form %j, pressed as %j, saves: %s', (columns, press, saves) => {
+])('Enter in the form %j, pressed as %j, saves: %s', async (columns, press, saves) => {
   const { form, saved, block } = formOf(columns);
   form.show();
-  block('name')
-    .find('input')[0]
-    .dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true, ...press }));
+  await pressEnter(block('name').find('input'), press);
   expect(saved).toHaveBeenCalledTimes(saves ? 1 : 0);
+});
+
+test('Enter saves once where the owner of the form listens too, and presses no button that is off', async () => {
+  const { form, saved, block } = formOf({ name: {} });
+  form.show();
+  const [field, save] = [block('name').find('input'), form.btns[0]];
+  await pressEnter(field);
+  await pressEnter(field);
+  expect(saved).toHaveBeenCalledTimes(2);
+  save.addClass('disabled');
+  await pressEnter(field);
+  expect(saved).toHaveBeenCalledTimes(2);
+  save.removeClass('disabled');
+  form.popup?.on('keydown', () => form.callback());
+  await pressEnter(field);
+  expect(saved).toHaveBeenCalledTimes(3);
 });

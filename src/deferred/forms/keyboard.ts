@@ -29,14 +29,16 @@ export function focusFirstField(form: Form): void {
   });
 }
 
-/** Enter saves where one line is all there is to fill in. */
+/** Enter saves where one line is all there is to fill in, unless the form's owner saves at this press too. */
 export function saveByEnter(form: Form): void {
   form.save_container.on('keydown', LINE, (event) => {
-    const { repeat, isComposing } = event.originalEvent as KeyboardEvent;
+    const { repeat, isComposing, timeStamp } = event.originalEvent as KeyboardEvent;
     if (event.key !== 'Enter' || repeat || isComposing || event.isDefaultPrevented()) return;
     const blocks = $(wholeForm(form)).find(BLOCK).addBack();
     if (blocks.not(UNSEEN).length > 1) return;
     event.preventDefault();
-    form.btns.find((button) => button.hasClass('createInsert'))?.trigger('click');
+    const save = form.btns.find((button) => button.is('.createInsert:not(.disabled)'));
+    // By then all others have heard the key.
+    setTimeout(() => form.popup && form.savedAt < timeStamp && save?.trigger('click'));
   });
 }

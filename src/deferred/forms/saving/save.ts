@@ -54,6 +54,7 @@ export function startSave(form: Form, wish: Wish): void {
     state: 'reading',
   };
   form.saving = save;
+  form.savedAt = new Event('save').timeStamp;
   // For plug-ins whose types store files by themselves: they keep it, throw `Error('Uploading')`, and hand it back to
   // `steps.collect_data` when the files are stored.
   form.form_collect.current_callback = (values, actionType) => wish.callback(values, actionType);
