@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { drawn } from '../../../journeys/support/unit/forms';
+import { requestsModule, startStation } from '../../../journeys/support/unit/station-frame';
 import type { Form } from '../forms/form';
 import { holdTable, storeTable } from '../rows/cached-rows';
 import type { WantedColumns } from './adapt';
@@ -65,6 +66,43 @@ test('of two records that were clicked the later one opens, whichever form comes
   for (const id of [5, 6]) void open({}, '', vi.fn(), id);
   for (const answer of answers.reverse()) answer({ struct, opts: {} });
   expect([$('[data-orm-form]').length, $('[data-orm-id="6"]').length]).toEqual([1, 1]);
+});
+
+/** A guest's second page, to go back from. */
+function openPages(): void {
+  vi.useFakeTimers();
+  vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
+  onTestFinished(() => {
+    vi.useRealTimers();
+    vi.restoreAllMocks();
+  });
+  vrel.play.temp.header_instance = { setState() {} } as any;
+  whitelabel = {};
+  document.body.innerHTML = '<div id="slider" class="swiper"><div class="swiper-wrapper"></div></div>';
+  const { swiper } = vrel.plugins;
+  swiper.noSwiperAnimation = true;
+  swiper.ele(true);
+  for (const name of ['menu', 'spa']) swiper.new({ 'data-name': name });
+}
+
+function openSideMenu(): void {
+  const { sidebar_menu } = vrel.platforms.station.views.default;
+  sidebar_menu.rota = { text: 'Rota', click() {} };
+  onTestFinished(() => void delete sidebar_menu.rota);
+  startStation({ requests: requestsModule() });
+}
+
+test.each([
+  ['asks for another one', openPages, () => vrel.orm.new('guests')],
+  ['goes back a page', openPages, () => mySwiper?.slidePrev(0)],
+  ['opens the page of a plug-in', openSideMenu, () => $('[data-kesto-id="rota"]').first().trigger('click')],
+])('a form that comes late stays closed when somebody %s meanwhile', async (_what, prepare, goOn) => {
+  prepare();
+  fakeServers(({ fields }) => [200, { struct, opts: {} }, fields.t === 'visits' ? 800 : 5]);
+  vrel.orm.new('visits');
+  goOn();
+  await vi.advanceTimersByTimeAsync(2000);
+  expect($('[data-orm-form="visits"]')).toHaveLength(0);
 });
 
 test('the tables that columns inside a value name are loaded too', async () => {

@@ -1,3 +1,4 @@
+import { dialogWish } from '../../library/core/dialog-wish';
 import { getText } from '../../library/core/get-text';
 import { btn } from '../../library/ui/elements/button';
 import type { Content } from '../../library/ui/elements/element';
@@ -65,8 +66,6 @@ interface Parts {
 
 /** The dialogs that wait for the servers: a second click opens no second one. */
 const awaited = new Set<string>();
-/** By form, who has asked for it last. An earlier one that comes late would open over it, and take what is typed there. */
-export const latestWish = new Map<string, unknown>();
 
 /** Opens a form that the servers define, for a new record or a stored one, and saves it. */
 export function openRecordForm(
@@ -85,7 +84,7 @@ export function openRecordForm(
   const opening: Opening = { name, isEdit: isOn(isEdit), id, title, only, onCreate, onSave, options };
   const isDialog = !isOn(options.load_form_only) && !placeOf(options);
   const key = isDialog ? JSON.stringify([name, id, only]) : '';
-  if (key && !options.isUnseen) latestWish.set(name, key);
+  const isWanted = key && !options.isUnseen ? dialogWish.make(key) : () => true;
   if (key && awaited.has(key)) return;
 
   if (storedForm(name) && !isOn(options.reloadORM)) withDefinition();
@@ -117,7 +116,7 @@ export function openRecordForm(
   }
 
   function show(): void {
-    if (!key || options.isUnseen || latestWish.get(name) === key) build(opening);
+    if (isWanted()) build(opening);
   }
 
   /** After a failure no form opens: without its choices it would save the record without them. */

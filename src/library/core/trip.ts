@@ -1,4 +1,5 @@
 import { active, shownMember } from './active';
+import { dialogWish } from './dialog-wish';
 
 /** The way to another app, from the tap until that one stands on the screen. */
 export interface Trip {
@@ -20,8 +21,12 @@ export function arrive(trip: Trip | undefined): void {
   if (present === trip) present = undefined;
 }
 
-/** To be called when the guest goes on in the app that is on the screen: the other one must not open over it. */
+/**
+ * To be called when the guest goes on in the app that is on the screen, and before they get anything new: neither the other
+ * app nor a dialog that comes late must open over it.
+ */
 export function stayHere(): void {
+  dialogWish.drop();
   if (!present) return;
   callOff();
   keepOpenMember();

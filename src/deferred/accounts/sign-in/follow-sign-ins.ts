@@ -1,3 +1,4 @@
+import { dialogWish } from '../../../library/core/dialog-wish';
 import { isAmongApps } from '../../../library/core/running-app';
 import { leaveClosedCategories } from '../../../library/customer/content/protected';
 import { auth } from '../../../library/identity/auth';
@@ -23,8 +24,10 @@ const PATIENCE = 10_000;
  */
 export function followSignIns(known: () => void): void {
   followTemporaryUsers();
-  // The rows that a customer has clicked would travel on with the requests of the next one.
-  onLeaving(() => kesto_reset_global_variable(CONTEXT));
+  onLeaving(() => {
+    kesto_reset_global_variable(CONTEXT); // the rows that they have clicked would travel on with the next one's requests
+    dialogWish.drop();
+  });
   const service = firebase.init().auth();
   // Until the result is read, somebody who comes back from another service counts as nobody.
   const result = service.getRedirectResult().catch(tellRefusal);

@@ -1,9 +1,9 @@
+import { dialogWish } from '../../../library/core/dialog-wish';
 import { getText } from '../../../library/core/get-text';
 import { react, renew } from '../../../library/core/react';
 import { deepMergeLists } from '../../../pure/deep-merge';
 import { eachListed } from '../../../pure/each-listed';
 import { own } from '../../../pure/own';
-import { latestWish } from '../../records/open-record-form';
 import { blocks, stationBlock } from './blocks';
 import { activePage, formName, formsOf, moduleOf } from './helpers';
 import { RECORDS, storedSettings } from './stored-settings';
@@ -22,7 +22,7 @@ export const allModules = {
 
 /** Shows a module in a block. Its `init` runs again whenever the block is updated, as after each change of content. */
 function openModule(key: string, askedForm: string, block: JQuery, given?: object): void {
-  latestWish.clear(); // a form that is still on its way would open over this module
+  dialogWish.drop(); // a form that is still on its way would open over this module
   const module = moduleOf(key);
   const forms = formsOf(key);
   const form = formName(key, askedForm);

@@ -1,4 +1,5 @@
 import { play } from '../../../library/content/play';
+import { dialogWish } from '../../../library/core/dialog-wish';
 import { HOSTS } from '../../../pure/settings';
 import { isPresent } from '../../../pure/url-parameter';
 import { isEmbedded } from '../orders/embedded';
@@ -20,6 +21,7 @@ export function preparePage(): void {
 
 /** Takes the blocks away and shows the header, for whatever opens next. */
 export function clean(): void {
+  dialogWish.drop();
   $('#kesto-header').removeClass('kesto-header-hide');
   const { container } = vrel.platforms.station;
   container.removeClass('with-top-bar').find('div.dashboard-element, div.dashboard-grid').remove();

@@ -1,3 +1,4 @@
+import { dialogWish } from '../../../../library/core/dialog-wish';
 import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -6,7 +7,6 @@ import { context, inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import type { Values } from '../../../forms/definition';
 import type { Form } from '../../../forms/form';
-import { latestWish } from '../../../records/open-record-form';
 import { changeRow } from '../../../rows/cached-rows';
 import type { Id } from '../../definition';
 import { closeAllWith, type FormSaver, openModuleForm } from '../../forms';
@@ -37,7 +37,7 @@ export const formTypes: StepTypes = {
       return;
     }
     const name = moduleFormName(target.moduleId, target.formId);
-    fetchForForm(step, name, () => {
+    fetchForForm(step, () => {
       const values = resultOf(step) ?? {};
       const id = flow.idColumn ? resolve(flow.idColumn, clickArgs) : clickedRow(instanceId)?.id;
       vrel.orm.registerData(name, id, values);
@@ -62,7 +62,7 @@ export const formTypes: StepTypes = {
       loader.start();
       vrel.content.set(name, true, editId, values || {}, saved, { f: form, not_close: true });
     };
-    fetchForForm(step, name, (reply) => {
+    fetchForForm(step, (reply) => {
       vrel.orm.registerData(name, editId, resultOf(step) ?? {});
       openModuleForm(moduleId, formId, true, reply?.result, handingCancel(step), save, { editId });
     });
@@ -70,9 +70,9 @@ export const formTypes: StepTypes = {
 };
 
 /** People may click another record while this one is on its way. */
-function fetchForForm(step: Step, name: string, open: (reply: any) => void): void {
-  latestWish.set(name, step);
-  fetchForStep(step, (reply) => latestWish.get(name) === step && open(reply));
+function fetchForForm(step: Step, open: (reply: any) => void): void {
+  const isWanted = dialogWish.make();
+  fetchForStep(step, (reply) => isWanted() && open(reply));
 }
 
 function targetOf({ flow, clickArgs }: Step): Target {
