@@ -113,6 +113,21 @@ test('the tables that columns inside a value name are loaded too', async () => {
 });
 
 test.each([
+  ['nothing else', {}, ['more']],
+  ['the tables of other columns', { room: struct.room }, ['room', 'more']],
+])('a form that needs %s opens also when the tables inside a value fail', async (_what, others, shown) => {
+  const house = { type: 'localCache', localCache: 'houses', new: 1, edit: 1 };
+  const columns = { ...others, more: { type: 'json', new: 1, edit: 1, jsonData: { house } } };
+  const rooms = [{ 2: { name: 'Terrace' } }, {}, '', ''];
+  fakeServers(({ url, fields }) => {
+    if (url.endsWith('Forms/Get')) return [200, { struct: columns, opts: {} }];
+    return Object.values(fields).includes('houses') ? [200, { pdo_error: 1 }] : [200, { rooms }];
+  });
+  const form = await open({ autoload_localCache: true });
+  expect([Object.keys(form.cols), loader.isShown(), $('.popup-classic').length]).toEqual([shown, false, 0]);
+});
+
+test.each([
   [{ 'Forms/Get': { not_exists: true } }, label('unknown_error')],
   [{ 'Forms/Get': undefined }, 'No connection'],
   [{ 'Content/Get': undefined }, 'No connection'],

@@ -105,14 +105,22 @@ export function openRecordForm(
       if (options.callback) options.callback();
       return;
     }
-    const columns = Object.values<Column>(storedForm(name)?.struct ?? {}).flatMap(withInner);
-    const lookups = isOn(options.autoload_localCache) ? missingReferences(columns) : [];
+    const columns = Object.values<Column>(storedForm(name)?.struct ?? {});
+    const missingIn = (all: Column[]): string[] => (isOn(options.autoload_localCache) ? missingReferences(all) : []);
+    const [needed, lookups] = [missingIn(columns), missingIn(columns.flatMap(withInner))];
     const withLookups = (): void => {
       stopWaiting();
       show();
     };
-    if (lookups.length) askForTables(lookups, withLookups, startWaiting());
-    else show();
+    if (!lookups.length) {
+      show();
+      return;
+    }
+    const road = startWaiting();
+    const withNeeded = (): void => (needed.length ? askForTables(needed, withLookups, road) : withLookups());
+    // Inside a value, what is stored stays also without its choices.
+    const hasOthers = needed.length < lookups.length;
+    askForTables(lookups, withLookups, hasOthers ? { ...road, isQuiet: true, failed: withNeeded } : road);
   }
 
   function show(): void {
