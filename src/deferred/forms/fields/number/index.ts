@@ -80,7 +80,7 @@ function numberIn(field: JQuery): string {
  * but not in "0,125" or "1250,505", the language tells the meaning. An amount like "1.250.-" has no cents.
  */
 function withDecimalPoint(typed: string): string {
-  if (/^-?\d+([.,]\d{3})*[.,]-*$/.test(typed)) return typed.replace(/[.,]-*/g, '');
+  if (/^-?\d+([.,]\d{3})*[.,]-+$/.test(typed)) return typed.replace(/[.,]-*/g, '');
   const text = typed.replace(/,$/, '');
   const [comma, point] = [text.lastIndexOf(','), text.lastIndexOf('.')];
   if (comma < 0) return /^-?[1-9]\d{0,2}(\.\d{3}){2,}$/.test(text) ? text.replace(/\./g, '') : text;
