@@ -3,7 +3,8 @@ import { vi } from 'vitest';
 /** The simulated page has no layout: this has the entries of each list stand one below the other, 100 px high. */
 export function stackEntries(scrolled = () => 0): void {
   vi.spyOn(Element.prototype, 'getBoundingClientRect').mockImplementation(function (this: Element) {
-    const top = 100 * [...(this.parentElement?.children ?? [])].indexOf(this) - scrolled();
+    const { children = [], scrollTop = 0 } = this.parentElement ?? {};
+    const top = 100 * [...children].indexOf(this) - scrollTop - scrolled();
     return { left: 0, right: 100, top, bottom: top + 100 } as DOMRect;
   });
 }

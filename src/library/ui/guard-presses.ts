@@ -13,7 +13,7 @@ export function guardPresses(list: HTMLElement): void {
   requestAnimationFrame(() => setTimeout(() => painted.add(list)));
   if (!isSeen) return;
 
-  const start = list.getBoundingClientRect();
+  const start = startOf(list);
   const places = Array.from(list.children, (entry) => ({ id: idOf(entry), place: entry.getBoundingClientRect() }));
   const drop = (event: MouseEvent): void => {
     const { clientX, clientY, detail } = event;
@@ -25,7 +25,7 @@ export function guardPresses(list: HTMLElement): void {
       const meant = places.find(({ place }) => isWithin(place, x, y));
       return !meant || meant.id === pressed;
     };
-    const { left, top } = list.getBoundingClientRect();
+    const { left, top } = startOf(list);
     const hasOnlyScrolled = (): boolean => isMeant(clientX - left + start.left, clientY - top + start.top);
     if (isMeant(clientX, clientY) || hasOnlyScrolled()) return;
     event.preventDefault();
@@ -33,6 +33,12 @@ export function guardPresses(list: HTMLElement): void {
   };
   list.addEventListener('click', drop, true);
   setTimeout(() => list.removeEventListener('click', drop, true), ON_ITS_WAY);
+}
+
+/** Where its entries begin, also when they are scrolled within it. */
+function startOf(list: HTMLElement): { left: number; top: number } {
+  const { left, top } = list.getBoundingClientRect();
+  return { left: left - list.scrollLeft, top: top - list.scrollTop };
 }
 
 const idOf = (entry?: EventTarget): string | undefined => (entry as HTMLElement | undefined)?.dataset.id;
