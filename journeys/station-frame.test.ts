@@ -146,6 +146,12 @@ test('on a phone with large text the bar scrolls to its last button, and the pag
   const { page } = await openStation();
   await page.setViewportSize({ width: 320, height: 560 });
   await (await page.context().newCDPSession(page)).send('Page.setFontSizes', { fontSizes: { standard: 32 } });
+  const beside = await barButton(page, 'requests').evaluate(async (orders) => {
+    orders.parentElement?.scrollBy(20, 0);
+    for (const _frame of [1, 2, 3]) await new Promise(requestAnimationFrame);
+    return document.elementFromPoint(300, 60)?.closest('a')?.dataset.key;
+  });
+  expect(beside).toBe('finished');
   await button(page, 'Settings').click();
   await page.getByText('Reload the platform').waitFor();
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320);

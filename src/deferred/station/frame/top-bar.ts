@@ -51,9 +51,13 @@ export const dashboard = {
 function hideCovered(this: HTMLElement): void {
   const kept = $(this).children('[data-key="menu"], [data-key="requests"]').last();
   const edge = kept[0].getBoundingClientRect().right;
-  this.style.scrollPaddingInlineStart = `${edge}px`;
-  for (const button of kept.nextAll('.station-head-btn'))
-    button.toggleAttribute('data-covered', button.getBoundingClientRect().left < edge);
+  // Before this is known, the bar would snap past its first buttons, which large text makes wide.
+  Object.assign(this.style, { scrollPaddingInlineStart: `${edge}px`, scrollSnapType: 'x mandatory' });
+  for (const button of kept.nextAll('.station-head-btn')) {
+    const { left, right } = button.getBoundingClientRect();
+    const fillsRoom = right > this.clientWidth - 10; // without it there would be nothing to press
+    button.toggleAttribute('data-covered', left < edge && !fillsRoom);
+  }
 }
 
 /** The keys of the modules that offer themselves to the dashboard of this view. */
