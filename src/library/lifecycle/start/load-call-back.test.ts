@@ -59,6 +59,19 @@ test.each([
 });
 
 test.each([
+  ['?lac&h=demo&r=12&n=Ana&p=x&lang=de', '?lang=de'],
+  ['?las=code&s=ana', ''],
+  ['?lac&h=demo&r=12&n=Ben&p=x', '?lac&h=demo&r=12&n=Ben&p=x'],
+])('where Ana is logged in, a start at "%s" leaves "%s"', (address, left) => {
+  vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
+  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room: '12', username: 'Ana' };
+  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+  history.replaceState(null, '', `/${address}`);
+  vrel.app.loadCallBack();
+  expect(location.search).toBe(left);
+});
+
+test.each([
   ['?pub=hkDemo01:::31', 'kitchen', true],
   ['?websimulator', 'kitchen', true],
   ['?lac&h=demo&r=12&n=Ana&p=x', 'kitchen', true],

@@ -63,6 +63,7 @@ function goOn(): void {
   if (endsSimulation() || endsSession()) return;
   guarded(closeWayBackIn);
   const route = chooseRoute();
+  if (route === 'auth_skip') forgetLoginAddress(); // whom the link names is in already
   // The stored record may come from a tab that has outlived the session, or from a guest's page beside a station. As a
   // station without a session the page stays white, and as a guest's without content.
   const room = storage.get('room');
