@@ -37,7 +37,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   // Neither a refusal nor a failure costs what was typed.
   await press('New booking');
   const form = dialog('Spa booking');
-  await form.getByRole('textbox', { name: 'Treatment' }).fill('Foot massage');
+  await form.getByRole('textbox', { name: 'Treatment' }).fill(`Foot massage ${'x'.repeat(5000)}`);
   const refusal = { validation: false, validation_details: { 'text:We are fully booked': 1 } };
   await servers.post('__fault', { path: 'api/v4/Content/Set', body: refusal });
   await press('Create', form);
@@ -48,6 +48,8 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   expect(await stored(3, 'title')).toHaveLength(3);
   await press('Create', form);
   await row(20).getByText('Foot massage').waitFor();
+  // What guests write pushes no booking out of sight.
+  expect((await row(20).boundingBox())?.height).toBeLessThan(300);
   expect(await stored(3, 'title')).toHaveLength(4);
 
   await servers.post('__fault', { path: 'api/v4/custom_modules/WorkflowGateway', status: 503 });
