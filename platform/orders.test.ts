@@ -66,6 +66,11 @@ test.each([
   expect(comments).toEqual(texts.map((text) => ['Mira Keller', text, expect.any(Number), 1]));
 });
 
+test('an order whose card pays nothing tells the staff of no payment', async () => {
+  const { data } = (await order(await beGuest(), [501], { rules: { ...TABLE, p: { ...TABLE.p, pay_card: 0 } } })).body;
+  expect(JSON.parse(data.id_orders[0].USER_INFO).RULEDATA).toEqual(TABLE.p);
+});
+
 test('an order with records in the place of texts arrives, and the sales can still be searched', async () => {
   const [guest, desk] = [await beGuest(), await logIn('desk')];
   const odd = { toString: 0 };

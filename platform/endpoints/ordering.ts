@@ -87,6 +87,7 @@ function orderLine(entry: BasketEntry | null, session?: Session): Row {
 function ordererOf({ state, headers, ip, form }: Call, { customer = '', session }: Caller, passed: Row): Orderer {
   const person = session?.person;
   const isGuest = session && !isStaff(session);
+  const { pay_card, ...others } = passed;
   const behind = session && isCustomer(state, form.text('firebaseUserId')) ? form.text('firebaseUserId') : '';
   return {
     customer: customer || behind,
@@ -100,7 +101,8 @@ function ordererOf({ state, headers, ip, form }: Call, { customer = '', session 
       USER_AGENT: headers['user-agent'],
       DEVICE_ORIGIN: headers['x-kesto-bp'],
     },
-    RULEDATA: passed.pay_card ? { ...passed, pay_card: paymentIn(passed) } : passed,
+    // A card that pays nothing would stand among the rules, and read as paid.
+    RULEDATA: pay_card ? { ...passed, pay_card: paymentIn(passed) } : others,
   };
 }
 
