@@ -125,8 +125,12 @@ test('a guest who has paid the waiter is asked no more, until staff take that ba
   await tick(soup, 1);
   await tick(salad, 1);
   expect(await payment()).toBe('open');
-  await post('__status', { ids: [rows[2].id_order], status: 'deleted' });
+  const setBurger = (status: string) => post('__status', { ids: [rows[2].id_order], status });
+  await setBurger('deleted');
   expect(await payment()).toBe(23.5);
+  await setBurger('running');
+  expect(await payment()).toBe('open');
+  await setBurger('deleted');
   await tick(soup, 0);
   expect(await payment()).toBe('open');
   await post('api/Order/OrderSuccessful', { id }, guest);

@@ -8,7 +8,7 @@ import type { Row } from './content';
 import { pathOf, profileOf, signInData } from './customers';
 import { asKey } from './names';
 import { chargeFor, rounding, tipIn } from './prices';
-import { bookSales, followOrder, isTickedPaid, markPaid } from './sales';
+import { bookSales, followOrder, markPaid, paidAtTill } from './sales';
 import type { Session } from './sessions';
 import { newStamp } from './stamp';
 
@@ -157,32 +157,26 @@ export function setStatus(state: State, ids: unknown[], status: string | null): 
 
 /** A card has paid. */
 export function takePayment(state: State, group: OrderGroup): void {
+  const due = group.rows.filter((row) => row.order_status && !isCancelled(row));
+  const order_paid = due.reduce((sum, row) => sum + Number(row.save_menu_price), due[0]?.order_tip ?? 0);
   group.pendingPayment = false;
-  showPaid(group);
+  showPaid(group, order_paid);
   markPaid(group);
   announce(state, group);
 }
 
-/** Staff have ticked a sale as paid, or have taken that back. What a card has paid stays so. */
+/** Staff have ticked a sale as paid, or have taken that back. */
 export function followTill(state: State, app: App, groupId: unknown): void {
   const group = state.orders.find((other) => other.app === app && sameId(other.id_order_group, groupId));
-  if (!group) return;
-  const { pendingPayment, rows } = group;
-  const isPaidByCard = !pendingPayment && userInfoOf(rows[0]).RULEDATA?.pay_card;
-  if (!isPaidByCard && !isTickedPaid(group))
-    for (const row of rows) {
-      delete row.order_paid;
-      if (pendingPayment) row.order_payment_open = 1;
-    }
-  announce(state, group);
+  if (group) announce(state, group);
 }
 
-function showPaid({ rows }: OrderGroup): void {
-  const due = rows.filter((row) => row.order_status && !isCancelled(row));
-  const order_paid = due.reduce((sum, row) => sum + Number(row.save_menu_price), due[0]?.order_tip ?? 0);
+function showPaid({ pendingPayment, rows }: OrderGroup, order_paid: number | undefined): void {
   for (const row of rows) {
     delete row.order_payment_open;
-    row.order_paid = order_paid;
+    delete row.order_paid;
+    if (order_paid !== undefined) row.order_paid = order_paid;
+    else if (pendingPayment) row.order_payment_open = 1;
   }
 }
 
@@ -213,8 +207,9 @@ export function announce(state: State, group: OrderGroup): void {
   group.changed = newStamp();
   app.orderChanges++;
   followOrder(group);
-  // The last line that wasn't ticked may have been cancelled.
-  if (!('order_paid' in rows[0]) && isTickedPaid(group)) showPaid(group);
+  // Staff may take back what they have ticked or cancelled. What a card has paid stays so.
+  const isPaidByCard = !group.pendingPayment && userInfoOf(rows[0]).RULEDATA?.pay_card;
+  if (!isPaidByCard) showPaid(group, paidAtTill(group));
   const values = stationSignals(app);
   if (customer) {
     const tree = treePath(state, app, customer);

@@ -60,10 +60,12 @@ export function markPaid({ app, id_order_group }: OrderGroup): void {
   for (const { id } of dueSales(app, id_order_group)) changeCells(app.tables.sales, id, { paid: 1 });
 }
 
-/** Whether staff have ticked all that is due. Older sales are about no line, and say nothing of the order. */
-export function isTickedPaid({ app, id_order_group }: OrderGroup): boolean {
-  const due = dueSales(app, id_order_group).filter(({ id_order }) => id_order);
-  return due.length > 0 && due.every(({ paid }) => isOn(paid));
+/** What staff have ticked as paid, once nothing else is due. Older sales are about no line, and say nothing of the order. */
+export function paidAtTill({ app, id_order_group }: OrderGroup): number | undefined {
+  const sales = salesOf(app, id_order_group).filter(({ id_order }) => id_order);
+  const paid = sales.filter((sale) => isOn(sale.paid));
+  const isOpen = sales.some(({ status, paid }) => status !== 'storno' && !isOn(paid));
+  return isOpen || !paid.length ? undefined : paid.reduce((sum, { amount }) => sum + Number(amount), 0);
 }
 
 /** Nobody pays for what was cancelled before. */
