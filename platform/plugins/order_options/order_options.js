@@ -11,14 +11,17 @@
   };
 
   const surchargeOf = (/** @type {unknown} */ size) => (size === 'large' ? SIZES.large : 0);
+  const isThere = (/** @type {string | number} */ articleId) => {
+    const article = kesto_get_localCache('articles', articleId);
+    return article && !Number(article.deleted);
+  };
   const withCurrency = (/** @type {number} */ price) => `${format.price(price)} ${kesto_get_currency()}`;
 
   /** @type {(articleId: string | number, next: () => void) => void} */
   function ask(articleId, next) {
     if ($('.vrelModal:not([data-success]) .order-options').length) return;
     const { div, btn, textarea } = vrel.ele;
-    const price = vrel.basket.calculate.getItemTotal('', '', true);
-    const sizes = Object.entries(SIZES).map(([size, surcharge]) => choice(size, price + surcharge));
+    const sizes = Object.keys(SIZES).map(choice);
     const comment = textarea('order_comment').attr({ maxlength: 200, rows: 2 });
     const content = div('order-options', [
       div('order-options-sizes', sizes, { role: 'radiogroup', 'aria-label': label('size') }),
@@ -32,23 +35,34 @@
       next();
     });
     const title = locale(vrel.cache.get('articles', 'menu_name', articleId));
+    showPrices(sizes);
     const dialog = vrel.modal.new(title, content, true, [add], '', { no_fullscreen: true, width: 480 });
+    // A promotion may begin or end while the guest is choosing.
+    const clock = setInterval(() => {
+      if (!dialog.is('body > :not([data-success])')) clearInterval(clock);
+      else if (isThere(articleId)) showPrices(sizes);
+    }, 1000);
   }
 
-  /** @type {(size: string, price: number) => JQuery} */
-  function choice(size, price) {
+  /** @param {JQuery[]} sizes */
+  function showPrices(sizes) {
+    const price = vrel.basket.calculate.getItemTotal('', '', true);
+    for (const size of sizes) size.find('span').text(withCurrency(price + surchargeOf(size.find('input').val())));
+  }
+
+  /** @type {(size: string) => JQuery} */
+  function choice(size) {
     const radio = $('<input type="radio" name="order-size">')
       .val(size)
       .prop('checked', size === 'small');
-    return vrel.ele.new('label', [radio, $('<b>').text(label(`size_${size}`)), $('<span>').text(withCurrency(price))]);
+    return vrel.ele.new('label', [radio, $('<b>').text(label(`size_${size}`)), $('<span>')]);
   }
 
   kesto_register_article_step('mobile_article', 'order_ingredients', ask, ['default']);
 
-  kesto_extend_item_price_calculator('order_ingredients', ({ id_menu, order_ingredients }) => {
-    const article = kesto_get_localCache('articles', id_menu);
-    return article && !Number(article.deleted) ? surchargeOf(order_ingredients) : 0;
-  });
+  kesto_extend_item_price_calculator('order_ingredients', ({ id_menu, order_ingredients }) =>
+    isThere(id_menu) ? surchargeOf(order_ingredients) : 0,
+  );
 
   // A line shows the price of its article alone. Without this the total wouldn't add up for the guest.
   kesto_extend_template('mobile', 'basketItem', 'order_options', (line, { basketEntry }) => {
