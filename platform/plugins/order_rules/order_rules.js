@@ -341,10 +341,12 @@
     });
 
     const isOpen = () => dialog.is('body > :not([data-success])');
+    const { auth } = vrel.firebase;
+    const hasAccount = auth.isRealUser();
     const follow = () => {
       if (!isOpen()) return void questions.delete(follow);
-      // After a sign-in in another tab the order is on its way to the account.
-      if (!rowsOf(group).length && !isPaid(group) && vrel.firebase.auth.user) return;
+      // After a sign-in in another tab the order is on its way to the account. That of an account stays there.
+      if (!hasAccount && !rowsOf(group).length && !isPaid(group) && auth.user) return;
       sum.text(`${format.price(amountOf(group))} ${qk_currency}`);
       // Of what the staff have cancelled, the guest learns from the bar.
       if (openRows(group).length && !isPaid(group)) return;

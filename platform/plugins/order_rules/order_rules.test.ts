@@ -151,8 +151,12 @@ test('whoever is signed out in front of the question learns that nothing was pai
   expect(told()).toContain('still open');
 });
 
-test('the question stays while the order moves to the account of a guest who signs in in another tab', async () => {
+test.each([
+  ['stays while the order moves to the account of a guest', false, 'Thank you'],
+  ['closes for the order of an account, and another customer', true, 'still open'],
+])('the question %s who signs in in another tab', async (_, hasAccount, words) => {
   await payByCard('4.00');
+  vi.spyOn(vrel.firebase.auth, 'isRealUser').mockReturnValue(hasAccount);
   arrives('4.50');
   const moving = orders;
   const changes = () => window.$KESTO_REGISTER_ON_ORDERS_CHANGED?.pay_card('');
@@ -161,7 +165,7 @@ test('the question stays while the order moves to the account of a guest who sig
   orders = moving;
   changes();
   $('.vrelModal:not([data-success]) .order-rules-next').trigger('click');
-  expect(told()).toContain('Thank you');
+  expect(told()).toContain(words);
 });
 
 test('whoever has paid the waiter is asked no more, and thanked', async () => {
