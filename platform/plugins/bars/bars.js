@@ -19,7 +19,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   const [AWAITED, TOLD, READY] = [1, 2, 3];
   /** A guest looks at the phone now and then. */
   const TIME_TO_READ = 8000;
-  /** So long it is news that an order is finished: some are made the evening before. */
+  /** So long it is news that an order is finished, counted from the time for which it was wished. */
   const DAY = 24 * 60 * 60_000;
   /** People may send records in the place of texts. An installed app may still have its last library. */
   const { asText = String } = vrel.helpers;
@@ -201,7 +201,8 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
           else if (known[key] === AWAITED) news.push(line);
         }
         const lastOpen = `${keyOf(order.lines[0])}:open`;
-        if (isOpen(order.status)) known[lastOpen] = Date.now();
+        const wished = order.lines.map((line) => Number(line.order_value2) * 1000 || 0);
+        if (isOpen(order.status)) known[lastOpen] = Math.max(Date.now(), ...wished);
         if (document.hidden || isOpen(order.status)) continue;
         const isOld = Date.now() - known[lastOpen] > DAY && lookOf(order.status).stage === 'done';
         const ready = order.lines.map(keyOf).filter((key) => known[key] === READY);

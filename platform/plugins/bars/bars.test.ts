@@ -131,9 +131,10 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
 });
 
 test('what is finished is told once on any page, and no more when the list has shown it', () => {
+  let order_value2 = 0;
   const toldWhen = (...statuses: string[]) => {
     $('.kesto-toasts').remove();
-    const row = { id_order_group: 8, order_number: 'A-8', order_value: 1 };
+    const row = { id_order_group: 8, order_number: 'A-8', order_value: 1, order_value2 };
     orders = {
       5: { 8: statuses.map((order_status, index) => ({ ...row, id_order: 80 + index, order_status })) as any },
     };
@@ -160,7 +161,9 @@ test('what is finished is told once on any page, and no more when the list has s
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const told = [toldLater('finished', 14), toldLater('finished', 0.5), toldLater('granted', 14)];
-  expect(told).toEqual(['', 'A-8: Finished', 'A-8: Granted']);
+  order_value2 = Date.now() / 1000 + 14 * 24 * 60 * 60;
+  told.push(toldLater('finished', 14));
+  expect(told).toEqual(['', 'A-8: Finished', 'A-8: Granted', 'A-8: Finished']);
   entry.click_bottom_bar_orders();
 });
 
