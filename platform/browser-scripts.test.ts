@@ -10,6 +10,8 @@ test('an order is a sale at once, and the desk cancels or finishes it from there
     page.locator('.vrelModal[aria-hidden="false"]').getByRole('button', { name }).first().click();
   await sale('B-4').waitFor();
   await servers.post('__order', { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [501] });
+  await sale('A-1043').waitFor();
+  await page.waitForTimeout(400); // until then a press is meant for the row that stood there
 
   for (const [number, way, line, answer, status] of [
     ['A-1043', 'Delete', 'Fish soup', 'Cancel order', 'Canceled'],
