@@ -130,6 +130,8 @@ test.each([false, true])(
   'on paper a table has all of its rows, as wide as the page; drawn anew: %s',
   async (isAnew) => {
     const { calls, container, instanceId } = await openTable(21);
+    $('#kesto-print-frame').remove();
+    vrel.modal.new('Note', vrel.ele.div('vrel-form-main-container'), true);
     vrel.custom_modules.workflows.workflows.print.play?.(instanceId, 3, 7, 1, { flow_type: 'print' }, {}, vi.fn());
     expect(loader.isShown()).toBe(true);
     if (isAnew) {
@@ -137,9 +139,12 @@ test.each([false, true])(
       await settle(200);
     }
     container.find('.kesto-qable-container').css('max-height', 100);
-    await calls[calls.length - 1].answer({ 'GC-M3V1': [{ 19: { n: 'c' } }] });
+    const all = { 17: { n: 'a' }, 18: { n: 'b' }, 19: { n: 'c' } };
+    await calls[calls.length - 1].answer({ 'GC-M3V1': [all, { n: { qable: 1 } }], count: { result: 3 } });
+    await settle();
     const table = $('#kesto-print-frame').contents().find('.kesto-qable-container');
     const rows = table.children('.kesto-qable-row').get();
     expect([table.css('max-height'), ...rows.map(({ style }) => style.width)]).toEqual(['none', '', '', '']);
+    expect(loader.isShown()).toBe(false);
   },
 );

@@ -111,13 +111,15 @@ function drawAllPages(paged: Loader, done: () => void, before = 0): void {
   const { page, maxPages, loadsByItself, hasLeft, table } = paged;
   const goOn = (from: number): void => void setTimeout(() => drawAllPages(paged, done, from), 100);
   const isLast = maxPages === false ? !loadsByItself : page >= maxPages;
+  if (!hasLeft && table.container.is('[aria-busy="true"]')) {
+    goOn(before);
+    return;
+  }
+  if (before) loader.stop(); // an answer spares the sign of a form above the table
   // When the view was drawn anew, its next table has the rows.
-  if (hasLeft) done();
-  else if (table.container.is('[aria-busy="true"]')) goOn(before);
-  else if (page <= before) loader.stop();
-  else if (isLast) done();
-  else {
-    loader.start(); // each answer stops it
+  if (hasLeft || (isLast && page > before)) done();
+  else if (page > before) {
+    loader.start();
     paged.scrollState = 'stopped'; // or it would load the same page by itself
     paged.manually_get();
     goOn(page);
