@@ -317,11 +317,15 @@ test('row buttons heed their conditions and roles, and a click may draw them aga
   globalThis.$roles = undefined;
 });
 
-test('who only hears a row button learns of which row it is', () => {
+test.each<[Structure, names: string[]]>([
+  [{ id: { type: 'id' }, order: { type: 'guestOrder' }, guest: {} }, ['Go: Mia', 'Go: A-2']],
+  [{ id: { type: 'id' }, order: { type: 'guestOrder' } }, ['Go: A-1', 'Go: A-2']],
+  [{ id: { type: 'id' } }, ['Go: 1', 'Go: 2']],
+])('who only hears a row button learns of which row it is: %j', (columns, names) => {
   const rows = { 1: { id: 1, guest: 'Mia', order: 'A-1' }, 2: { id: 2, guest: '', order: 'A-2' } };
-  tableOf({ id: { type: 'id' }, guest: {}, order: {} }, { buttons: { go: { label: 'Go' } } }, rows);
-  const names = $('.kesto-qable-buttons > .kesto-btn').get();
-  expect(names.map((button) => button.getAttribute('aria-label'))).toEqual(['Go: Mia', 'Go: A-2']);
+  tableOf(columns, { buttons: { go: { html: () => '<img alt="Go">' } } }, rows);
+  const buttons = $('.kesto-qable-buttons > .kesto-btn').get();
+  expect(buttons.map((button) => button.getAttribute('aria-label'))).toEqual(names);
 });
 
 test('on a phone each cell has its title, and a tap unfolds what the two lines leave out', () => {

@@ -57,10 +57,17 @@ function rowButton(table: Renderer, button: RowButton, { id, element, values }: 
   if (isOn(button.width_auto)) made.css('width', 'auto');
   if (button.width) made.css('width', button.width);
   if (button.height) made.css('height', button.height);
-  nameOfWhat(made[0], firstWords(element));
+  nameOfWhat(made[0], firstWords(element), made.text().trim() || made.find('[alt]').attr('alt'));
   return made;
 }
 
-/** Numbers and dates tell less of a row. */
-const firstWords = (row: HTMLElement): string =>
-  row.querySelector('[data-type="text"]:not(:empty)')?.textContent?.trim() ?? '';
+/** What tells most of a row comes first: plug-ins have types of their own, and some columns have none. */
+const TELLING = ['[data-type="text"]', ':not([data-type="id"], [data-type^="date"])', ''];
+
+function firstWords(row: HTMLElement): string {
+  for (const kind of TELLING) {
+    const value = row.querySelector(`[data-key]${kind}:not(:empty)`);
+    if (value) return value.textContent?.trim() ?? '';
+  }
+  return '';
+}
