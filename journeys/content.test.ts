@@ -25,7 +25,7 @@ test("an owner's picture with only a height shrinks whole, and a menu hangs out 
   const { page, origin } = await startJourney();
   await page.goto(`${origin}/kit/kit.html?only=Offers`);
   const picture = `src='data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="800"/>'`;
-  const pictures = `<img height="400" ${picture}><img style="height: 400px" ${picture}><img height="40" ${picture}>`;
+  const pictures = `<img height="400" ${picture}><img style="height: 400px" ${picture}><img height="40" ${picture.replace('1600', '800')}>`;
   const menu = '<button style="position: absolute; top: 100%; height: 40px">Lunch</button>';
   const code = `${pictures}<div style="position: relative">Menu${menu}</div><table><tr><td>Monday</td></tr></table>`;
   await page.evaluate((code) => {
@@ -34,6 +34,10 @@ test("an owner's picture with only a height shrinks whole, and a menu hangs out 
     vrel.play.article(2101, $('#content'));
   }, code);
   const shapes = () => [...document.images].map(({ width, height }) => width / height);
+  await expect.poll(() => page.evaluate(shapes)).toEqual([2, 2, 1]);
+  // An owner's code may load the true picture late.
+  await page.evaluate(() => document.images[2].setAttribute('src', document.images[0].src));
+  await expect.poll(() => page.evaluate(() => document.images[2].width)).toBe(80);
   for (const width of [390, 1280]) {
     await page.setViewportSize({ width, height: 800 });
     await expect.poll(() => page.evaluate(shapes)).toEqual([2, 2, 2]);

@@ -15,13 +15,21 @@ function markRoom(boxes: JQuery): void {
   for (const box of boxes.get()) observer.observe(box);
 }
 
+/** The widths that were added to pictures. */
+const added = new WeakMap<HTMLImageElement, string | null>();
+
 /** A picture that has only a height would keep it where the page is too narrow for the width that belongs to it. */
 function completeSize({ target: picture }: Event): void {
-  if (!(picture instanceof HTMLImageElement) || picture.style.width || picture.hasAttribute('width')) return;
+  if (!(picture instanceof HTMLImageElement)) return;
+  // The owner's code may have put another picture in the place of the first.
+  if (added.get(picture) === picture.getAttribute('width')) picture.removeAttribute('width');
+  if (picture.style.width || picture.hasAttribute('width')) return;
   const { style, naturalWidth, naturalHeight } = picture;
   if (!/^\d+(px)?$/.test(style.height || `${picture.getAttribute('height')}`) || !naturalWidth) return;
   const { height, objectFit } = getComputedStyle(picture);
   if (objectFit !== 'contain') return; // it is meant to be cropped
-  picture.width = (Number.parseFloat(height) * naturalWidth) / naturalHeight;
+  picture.height = Number.parseFloat(height);
+  picture.width = (picture.height * naturalWidth) / naturalHeight;
   style.height = '';
+  added.set(picture, picture.getAttribute('width'));
 }
