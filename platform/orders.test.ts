@@ -140,7 +140,9 @@ test('a guest who has paid the waiter is asked no more, until staff take that ba
 
 test('articles that nobody can have are refused, and nothing is stored', async () => {
   const headers = await beGuest();
-  const change = (id: number, values: object) => post('__content', { app: 'demo', table: 'articles', id, values });
+  const change = (id: number, values: object, table = 'articles') =>
+    post('__content', { app: 'demo', table, id, values });
+  await change(5, { disabled: 1 }, 'offers'); // its dishes can be had: a table's code leads there
   await change(502, { deleted: 1 });
   await change(505, { disabled: 1 });
   const { data } = (await order(headers, [501, 502, 505, 599, 599])).body;
