@@ -53,6 +53,7 @@ test.each<[selector: string, settings: Record<string, unknown>, declarations: st
     ['background: gold !important; border-color: gold !important; border-bottom-color: gold !important;'],
   ],
   ["[type='checkbox']:checked::before", { 'color-checkbox-checked': 'gold' }, ['background: #10181c !important;']],
+  ["[type='checkbox']:checked", { 'color-checkbox-checked': 'transparent' }, []],
 ])('%s gets its colours from %o', (selector, settings, declarations) => {
   expect(rulesFor(selector, settings)).toEqual(declarations);
 });

@@ -82,12 +82,12 @@ export function writeFields(settings: Settings): string[] {
   return [
     ...rule(fields.join(', '), { 'border-color': settings['color-input-border'] }),
     ...rule(`${label}, ${label}>span`, { color: checked }),
-    // Plug-ins may draw the box before its words.
-    ...['', '+label:before'].flatMap((drawn) =>
+    // Plug-ins may draw the box before its words. The app's own would be gone without a colour.
+    ...Object.entries({ '': ground && checked, '+label:before': checked }).flatMap(([drawn, colour]) =>
       rule(`[type='checkbox']:checked${drawn}`, {
-        background: checked,
-        'border-color': checked,
-        'border-bottom-color': checked,
+        background: colour,
+        'border-color': colour,
+        'border-bottom-color': colour,
       }),
     ),
     ...rule("[type='checkbox']:checked::before", { background: ground && writeColour(textOn(ground)) }),
