@@ -2,7 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { press } from '../../../library/ui/elements/as-button';
 import { updateReach } from '../../../library/ui/in-front';
 import { keepPageInFront } from '../../../library/ui/modal/backdrop';
-import { openDialogs, removeOverlays, uncoverDialog } from '../../../library/ui/modal/stack';
+import { openDialogs, removeOverlays, returningDialogs, uncoverDialog } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
 import { withData } from '../../../pure/selectors';
@@ -78,7 +78,7 @@ function flip(key: string, form: Form): void {
 
   // People go on meanwhile, and may click the next switch at once.
   dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1 });
-  const below = openDialogs().not(UNSEEN).last();
+  const below = returningDialogs().last();
   if (below.length) uncoverDialog(below.removeClass('vrel-animate-out-left'));
   else {
     removeOverlays();
@@ -96,7 +96,7 @@ function flip(key: string, form: Form): void {
     if (isWaiting(form) || loader.isShown()) setTimeout(showIfRefused, WHILE_SAVING);
     else {
       dialog.removeAttr('data-closed-manually');
-      if (openDialogs().not(UNSEEN).last().is(dialog)) uncoverDialog(dialog);
+      if (returningDialogs().last().is(dialog)) uncoverDialog(dialog);
     }
   }
 }

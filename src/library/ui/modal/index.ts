@@ -3,7 +3,7 @@ import { giveFocusBack } from '../focus';
 import { dropSecondPress } from '../second-tap';
 import { newModal } from './new';
 import type { Modal } from './options';
-import { openDialogs, removeOverlays, uncoverDialog } from './stack';
+import { openDialogs, removeOverlays, returningDialogs, uncoverDialog } from './stack';
 import { templates } from './templates';
 
 /** Dialogs, stacked. Whoever opens one keeps its handle to fill or close it later. */
@@ -99,7 +99,7 @@ function leave(dialog: JQuery): void {
   const hadFocus = !!dialog[0]?.contains(document.activeElement);
   // It lies over all others, also over one that was left in sight.
   const hadOverlay = dialog.prev().is('.vrelModal-overlay');
-  const top = openDialogs().not('[data-closed-manually="1"]').last();
+  const top = returningDialogs().last();
   if (isMobileSize() && dialog.attr('aria-hidden') !== 'true') {
     dialog.removeClass('animated slideInUp vrel-animate-in-left').attr('aria-hidden', 'true');
     dialog.addClass(openDialogs().length ? 'vrel-animate-is-closing' : 'animated slideOutDown');

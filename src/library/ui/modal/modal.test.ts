@@ -78,6 +78,14 @@ test('the stack brings back the top of what is left, save what was hidden by han
   expect(shown()).toBe('1');
 });
 
+test('on phones a dialog that was hidden by hand stays so when the next one opens, which then is the only one', () => {
+  setWidth(390);
+  const hidden = modal.new('1');
+  modal.helpers.hide(hidden);
+  const next = modal.new('2');
+  expect([hidden.hasClass('vrel-animate-out-left'), next.hasClass('slideInUp')]).toEqual([false, true]);
+});
+
 test('a place for a button may stay empty, and the header takes a colour', () => {
   const options = { top_buttons: [undefined, btn('B')], headerColor: '#102030' };
   const dialog = modal.new('Title', '', true, [null, btn('A')], null, options);

@@ -8,7 +8,7 @@ import { pushPageBack } from './backdrop';
 import { buildDialog, dress } from './build';
 import { dragToClose } from './drag-to-close';
 import { type Modal, type ModalOptions, readOptions } from './options';
-import { openDialogs, showDialog } from './stack';
+import { returningDialogs, showDialog } from './stack';
 
 /** Opens a dialog on top of the stack and returns its handle. */
 export function newModal(
@@ -21,7 +21,7 @@ export function newModal(
 ): Modal {
   const options = readOptions(given);
   const phone = isMobileSize();
-  const isFirst = openDialogs().length === 0;
+  const isFirst = returningDialogs().length === 0;
   const heading = options.corporate_design ? logo() || title : title;
   const dialog = buildDialog(heading, content, options);
   const close = (success = false, skipSteps = false): void => {
@@ -140,7 +140,7 @@ function animateIn(dialog: Modal, phone: boolean, isFirst: boolean, { animation 
   else if (!phone) dialog.toggleClass('animated fadeIn', !isGuestsDesktop);
   else if (isFirst) dialog.addClass('firstModal animated slideInUp');
   else {
-    openDialogs()
+    returningDialogs()
       .not(dialog)
       .last()
       .removeClass('animated slideInUp vrel-animate-in-left')

@@ -10,6 +10,9 @@ import { dropSecondPress } from '../second-tap';
 /** Dialogs that are there to stay, as against those on their way out. */
 export const openDialogs = (): JQuery => $('.vrelModal').not('[data-success]');
 
+/** Those that come into sight again when the ones above them close: not what was hidden by hand. */
+export const returningDialogs = (): JQuery => openDialogs().not('[data-closed-manually="1"]');
+
 /** On a phone a closed dialog takes a moment to leave, and its buttons can still be pressed. */
 export const isClosed = (dialog: JQuery): boolean => dialog.is('[data-success]');
 
