@@ -37,12 +37,18 @@ export const isDeveloperPage = (): boolean =>
  */
 export function chooseServers(trusted = globalThis.$QK_REGISTER_DOMAIN || pageAddresses().registerDomain): void {
   if (globalThis.$QK_REGISTER_DOMAIN) useServers(globalThis.$QK_REGISTER_DOMAIN);
-  const stored = vrel.cookie.get(DOMAIN);
-  if (isBeside(trusted, stored) && !isDomainOfOtherApp()) useServers(stored);
+  const last = lastServers();
+  if (isBeside(trusted, last)) useServers(last);
   if (isBeta()) {
     useServers(HOSTS.beta);
     vrel.debug = true;
   } else if (isDeveloperPage()) useServers(HOSTS.developer);
+}
+
+/** The host that this app's last reply has named, wherever it lies. What has come from there may be on the device. */
+export function lastServers(): string | undefined {
+  const stored = vrel.cookie.get(DOMAIN);
+  return isHost(stored) && !isDomainOfOtherApp() ? stored : undefined;
 }
 
 /**

@@ -97,15 +97,33 @@ test('an update that the servers take back before its first start leaves the dev
   expect(vrel.cookie.get('localUser.code_update')).toBe('');
 });
 
-test('the servers that this start was led to stay when the library brings its own addresses', async () => {
+/** The servers have led the device to another domain. */
+function move(version: string) {
   applyReply({ data: { qk_register_domain: 'www.moved.example' } }, 'demo');
-  publish('8.1.418');
+  publish(version);
   const moved = Object.entries(shell.network).map(([url, text]) => [url.replace('vrelhaven', 'moved'), text]);
   shell.network = Object.fromEntries(moved);
-  options.version = '8.1.418';
+  options.version = version;
+}
+
+test('the servers that this start was led to stay when the library brings its own addresses', async () => {
+  move('8.1.418');
   const loading = load();
   useServers('www.vrelhaven.example');
   expect([await loading, options.uri.wp]).toEqual([true, 'http://www.moved.example/']);
+});
+
+test('without an answer a device runs what it has from another domain, and fetches nothing from there', async () => {
+  move('8.1.419');
+  await load();
+  const startAnew = async () => {
+    useServers('www.vrelhaven.example');
+    return [await load(true), options.uri.wp];
+  };
+  expect(await startAnew()).toEqual([true, 'http://www.vrelhaven.example/']);
+  const [name] = Object.entries(shell.files).find(([, text]) => text.includes('relhaven')) ?? [''];
+  delete shell.files[name];
+  expect(await startAnew()).toEqual([false, 'http://www.vrelhaven.example/']);
 });
 
 test('a library that is built anew while it arrives is there at the next attempt', async () => {

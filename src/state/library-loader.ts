@@ -3,7 +3,7 @@ import { keepsCopies, nameByDigest, readCopy, removeCopy } from '../pure/device-
 import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
 import { plainStore } from '../pure/plain-store';
-import { chooseServers } from '../pure/server-bases';
+import { chooseServers, lastServers, useServers } from '../pure/server-bases';
 import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { FileEntry } from '../types/file-entry';
@@ -69,15 +69,30 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   if (weAreOffline && lastVersion) options.version = lastVersion;
   const { version } = options;
   const servers = new URL(options.uri.wp).host;
+  const isElsewhere = weAreOffline && (await turnToCopies(version, servers));
   let isOver = false;
   const isComplete = await loadAll(libraryFiles(), () => !isOver);
   isOver = true; // a file that comes later must not replace what runs by then
   // The library's own options have just put the build's servers back, and its version. The copies lie under ours.
   options.version = version;
+  if (isElsewhere) useServers(servers);
   chooseServers(servers);
   if (isComplete) await settle(version, lastVersion);
   else if (!weAreOffline) await forgetDigests(version);
   return isComplete;
+}
+
+/**
+ * Copies are named by the address that they came from: after a move to another domain, by one there. They serve only as a
+ * whole, since nothing may be fetched from there before the servers have named it again.
+ */
+async function turnToCopies(version: string, servers: string): Promise<boolean> {
+  const last = lastServers();
+  if (!last || last === servers) return false;
+  useServers(last);
+  const areWhole = await isOnBoard(version);
+  if (!areWhole) useServers(servers);
+  return areWhole;
 }
 
 /**
