@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { servePage } from '../../../journeys/support/unit/hosted-page';
+import { deferredScripts } from '../../library/core/deferred-scripts';
 import { askToLogOut } from './modal/logout';
 
 const { accounts, database } = await servePage();
@@ -183,6 +184,20 @@ const becomeStation = () => {
   vi.spyOn(vrel.app, 'initPlatform').mockReturnValue();
   vrel.app.backend_user_types.auth.success({ room: 'station', auth: [{ id: 3 }, true] });
 };
+
+test('a station starts without waiting for the client of the hosted service, which then signs the customer out', () => {
+  const logout = vi.spyOn(auth, 'logout').mockReset().mockReturnValue();
+  const scripts = window.$DEFERRED as Record<string, any>;
+  const { client } = scripts;
+  scripts.client = undefined;
+  becomeStation();
+  expect(logout).not.toHaveBeenCalled();
+  scripts.client = client;
+  deferredScripts.now('client');
+  expect(logout).toHaveBeenCalledOnce();
+  logout.mockRestore();
+});
+
 test.each([
   ['logs out in the dialog', () => askToLogOut(), 'a;;c'],
   ['makes room for staff', becomeStation, 'a;;c'],

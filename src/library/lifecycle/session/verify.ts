@@ -5,6 +5,7 @@ import { eachRegistered } from '../../../pure/registry';
 import { local } from '../../apps/record';
 import { appRecord } from '../../core/app-record';
 import { appflow } from '../../core/appflow';
+import { deferredScripts } from '../../core/deferred-scripts';
 import { storage } from '../../core/storage';
 import { notePerson } from '../../core/stored-session';
 import { tokenizer } from '../../device/tokenizer';
@@ -129,5 +130,7 @@ function startSession({ room, name, hotel, building, color }: Verification, { st
 function forgetCustomer(): void {
   if (isSecondSession()) return;
   vrel.firebase.auth.dropData(); // or messages for a guest would come up among the staff's
-  firebase.auth.logout(); // also whom only the hosted service remembers yet
+  firebase.auth.endTemporaryUser();
+  // Also whom only the hosted service remembers yet. Its client may be on its way, and orders don't wait for it.
+  deferredScripts.when('client', () => app.station_enabled && firebase.auth.logout());
 }
