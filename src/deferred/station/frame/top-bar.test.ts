@@ -41,9 +41,15 @@ test.each([
   expect(opened()).toBe(first);
 });
 
-test.each(['?dash=requests&darida=abc', '?sales_id=5'])('%s shows the module without the bar', (query) => {
+test.each([
+  ['?dash=requests&darida=abc', ''],
+  ['?dash=requests', 'abc'],
+  ['?sales_id=5', ''],
+])('%s, with the stored token "%s", shows the module without the bar', (query, token) => {
   history.replaceState(null, '', `/${query}`);
+  vrel.storage.set('darida', token);
   startStation({ requests: requestsModule() });
+  vrel.storage.delete('darida');
   expect([$('#zurich-0').hasClass('displayNone'), opened()]).toEqual([true, 'requests']);
 });
 

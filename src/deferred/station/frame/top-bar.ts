@@ -27,7 +27,8 @@ export const dashboard = {
     stationOptions().view ||= 'default';
     $('#kesto-header').addClass('kesto-header-hide');
     vrel.platforms.station.container.addClass('with-top-bar');
-    const isLinkToOne = !!getUrlParameter('dash') && isPresent('darida');
+    // The token has left the address once it has logged in.
+    const isLinkToOne = !!getUrlParameter('dash') && (isPresent('darida') || !!storage.get('darida'));
     const bar = blocks.container(12, 'auto', 0).toggleClass('displayNone', isLinkToOne || isEmbedded());
 
     const offered = dashboardModules().filter((key) => !BUILT_IN.includes(key));
