@@ -39,7 +39,7 @@ test.each([
   const { page, open, title } = await visitApp({ path: '/?lang=de' });
   await page.setViewportSize({ width, height: 560 });
   await setTextSize(page, textSize);
-  await page.locator(OPEN).getByText('Welcome aboard').waitFor();
+  await page.locator(OPEN).getByText('Willkommen an Bord').waitFor();
   await expect.poll(() => misplaced(page, OPEN)).toEqual([]);
   for (const _slide of [1, 2]) await page.locator(`${OPEN} .kesto-element-splash-buttons`).click();
 
