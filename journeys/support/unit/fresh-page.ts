@@ -54,18 +54,20 @@ afterAll(() => {
   for (const observer of observers) observer.disconnect();
 });
 
-// And so do its listeners: they would answer the Back of the next file.
-const listen = window.addEventListener;
-const listeners: Parameters<typeof listen>[] = [];
-window.addEventListener = (...given: Parameters<typeof listen>) => {
-  listeners.push(given);
-  listen.apply(window, given);
-};
-afterAll(() => {
-  window.addEventListener = listen;
-  jquery(window).off(); // it would take its listeners for still there
-  for (const given of listeners) window.removeEventListener(...given);
-});
+// And so do its listeners: they would answer the Back and the keys of the next file.
+for (const place of [window, document, document.documentElement, document.body] as Document[]) {
+  const listen = place.addEventListener;
+  const listeners: Parameters<typeof listen>[] = [];
+  place.addEventListener = (...given: Parameters<typeof listen>) => {
+    listeners.push(given);
+    listen.apply(place, given);
+  };
+  afterAll(() => {
+    place.addEventListener = listen;
+    jquery(place).off(); // it would take its listeners for still there
+    for (const given of listeners) place.removeEventListener(...given);
+  });
+}
 
 await import('../../../src/files/basic');
 await import('../../../src/files/vars');
