@@ -9,19 +9,17 @@ beforeEach(() => {
   return () => listen.mockRestore();
 });
 
+/** The device keeps a session, and whatever else is given. */
+function store(more: Record<string, string>): void {
+  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', ...more };
+  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+}
+
 test("a link to a view is followed only when the page has started again without the guest's session, with their tray", () => {
   const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
   const calls = fakeServers(() => null);
   history.replaceState(null, '', '/?pub=hkDemo01:::31');
-  const session = {
-    'x-kesto-token1': 'a',
-    'x-kesto-token2': 'b',
-    appData: '{}',
-    fqdn: 'demo.localhost',
-    room: '12',
-    basket: '{"5":{}}',
-  };
-  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+  store({ fqdn: 'demo.localhost', room: '12', basket: '{"5":{}}' });
 
   vrel.app.loadCallBack();
   // Silent servers don't keep the guest waiting.
@@ -64,8 +62,7 @@ test.each([
   ['?lac&h=demo&r=12&n=Ben&p=x', '?lac&h=demo&r=12&n=Ben&p=x'],
 ])('where Ana is logged in, a start at "%s" leaves "%s"', (address, left) => {
   vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
-  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room: '12', username: 'Ana' };
-  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+  store({ room: '12', username: 'Ana' });
   history.replaceState(null, '', `/${address}`);
   vrel.app.loadCallBack();
   expect(location.search).toBe(left);
@@ -83,8 +80,7 @@ test.each([
   ['?station', 'kitchen', false],
 ])('whether "%s" asks the staff of a station that "%s" has opened: %s', (address, name, isAsked) => {
   const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReset().mockReturnValue();
-  const session = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room: 'station' };
-  for (const [key, value] of Object.entries(session)) vrel.cookie.set(key, value);
+  store({ room: 'station' });
   if (name) noteLogin('demo', 'station', name);
   history.replaceState(null, '', `/${address}`);
   vrel.app.loadCallBack();
