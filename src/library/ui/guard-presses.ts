@@ -6,14 +6,14 @@ const painted = new WeakSet<Element>();
 
 /**
  * Call it before entries of a list come, go or move. A press that follows at once was meant for the entry that stands
- * there now, so it doesn't count for another one.
+ * there now, so it doesn't count for another one. `frame` is what stays in its place when something pushes the list down.
  */
-export function guardPresses(list: HTMLElement): void {
+export function guardPresses(list: HTMLElement, frame = list): void {
   const isSeen = painted.delete(list);
   requestAnimationFrame(() => setTimeout(() => painted.add(list)));
   if (!isSeen) return;
 
-  const start = startOf(list);
+  const start = startOf(list, frame);
   const places = Array.from(list.children, (entry) => ({ id: idOf(entry), place: entry.getBoundingClientRect() }));
   const drop = (event: MouseEvent): void => {
     const { clientX, clientY, detail } = event;
@@ -25,7 +25,7 @@ export function guardPresses(list: HTMLElement): void {
       const meant = places.find(({ place }) => isWithin(place, x, y));
       return !meant || meant.id === pressed;
     };
-    const { left, top } = startOf(list);
+    const { left, top } = startOf(list, frame);
     const hasOnlyScrolled = (): boolean => isMeant(clientX - left + start.left, clientY - top + start.top);
     if (isMeant(clientX, clientY) || hasOnlyScrolled()) return;
     event.preventDefault();
@@ -35,9 +35,9 @@ export function guardPresses(list: HTMLElement): void {
   setTimeout(() => list.removeEventListener('click', drop, true), ON_ITS_WAY);
 }
 
-/** Where its entries begin, also when they are scrolled within it. */
-function startOf(list: HTMLElement): { left: number; top: number } {
-  const { left, top } = list.getBoundingClientRect();
+/** Moves as people scroll, also within the list. */
+function startOf(list: HTMLElement, frame: HTMLElement): { left: number; top: number } {
+  const { left, top } = frame.getBoundingClientRect();
   return { left: left - list.scrollLeft, top: top - list.scrollTop };
 }
 

@@ -4,6 +4,7 @@ import { elements } from './elements';
 import { progressBar, search } from './for-plugins';
 import { swipe } from './gestures';
 import { pullToRefresh } from './gestures/pull-to-refresh';
+import { guardPresses } from './guard-presses';
 import { icons } from './icons/icons';
 import { Lazy } from './lazy';
 import { modal } from './modal';
@@ -19,7 +20,7 @@ import { toast } from './toast';
 
 export const modules = { ele: { ...elements, progressBar, search }, icons, lazy: Lazy, modal, popup, say, toast };
 
-export const helpers = { scale };
+export const helpers = { guardPresses, scale };
 
 export const plugins = {
   swiper,

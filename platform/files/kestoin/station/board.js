@@ -5,8 +5,6 @@
   const COLUMN = 21;
   /** More cards than these at once would make the page stand still; the next ones follow at once. */
   const AT_ONCE = 40;
-  /** Milliseconds in which a finger may still be on its way to the card that it has set out for. */
-  const ON_ITS_WAY = 400;
 
   /** @typedef {{ orders?: Map<string, StationOrder>, hasFailed: boolean }} Feed */
   /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
@@ -20,7 +18,6 @@
    * @property {Map<string, Card>} cards
    * @property {ResizeObserver} observer
    * @property {number} columns as many as fit; to measure at each change would lay the page out twice
-   * @property {boolean} [isPainted] since its last change
    * @property {Opened} [opened]
    * @property {number} [timer]
    */
@@ -83,44 +80,14 @@
     /** @type {Feed} */
     const feed = parts.feed.feeds[list];
     const { orders } = feed;
-    guardPresses(board);
+    // A press may be on its way to a card that leaves. The last library, which an installed app may have, guards none.
+    for (const column of $(board.rail).children().get()) vrel.helpers.guardPresses?.(column, board.root[0]);
     board.message.text(wordsFor(feed)).toggleClass('kesto-is-waiting', !orders && !feed.hasFailed);
     board.message.toggleClass('is-silent', !!orders && feed.hasFailed);
     if (!orders) return;
     if (board.opened) follow(board, board.opened, orders.get(board.opened.id));
     else if (!drawCards(board, orders)) board.timer = window.setTimeout(() => draw(list), 16);
   };
-
-  /**
-   * A press that follows a change at once was meant for the card that stands there now, so it doesn't count for another
-   * one. The library guards its lists in the same way, but an installed app may still have one that doesn't.
-   * @param {Board} board
-   */
-  const guardPresses = (board) => {
-    const { cards, isPainted, root } = board;
-    board.isPainted = false;
-    requestAnimationFrame(() => setTimeout(() => (board.isPainted = true)));
-    if (!isPainted) return;
-
-    const start = root[0].getBoundingClientRect();
-    const places = [...cards.values()].map(({ element }) => ({ element, place: element.getBoundingClientRect() }));
-    const drop = (/** @type {MouseEvent} */ event) => {
-      const { clientX, clientY, detail, target } = event;
-      const isMeant = (/** @type {number} */ x, /** @type {number} */ y) => {
-        const meant = places.find(({ place }) => isWithin(place, x, y));
-        return !meant || meant.element.contains(/** @type {Node} */ (target));
-      };
-      const { left, top } = root[0].getBoundingClientRect();
-      const hasOnlyScrolled = () => isMeant(clientX - left + start.left, clientY - top + start.top);
-      // Keyboards and screen readers, which count no presses, mean the card itself.
-      if (detail && !isMeant(clientX, clientY) && !hasOnlyScrolled()) event.stopPropagation();
-    };
-    board.rail.addEventListener('click', drop, true);
-    setTimeout(() => board.rail.removeEventListener('click', drop, true), ON_ITS_WAY);
-  };
-
-  /** @param {DOMRect} place @param {number} x @param {number} y */
-  const isWithin = ({ left, right, top, bottom }, x, y) => x >= left && x < right && y >= top && y < bottom;
 
   /** "No orders" is said only when the server has said so. @param {Feed} feed */
   const wordsFor = ({ orders, hasFailed }) => {
