@@ -44,6 +44,29 @@ test("an owner's picture with only a height shrinks whole, and a menu hangs out 
     await page.getByText('Lunch').click({ timeout: 2000 });
     expect(await page.evaluate(() => $('.code-container').scrollTop())).toBe(0);
   }
+  // A table may grow later, as with its pictures.
+  await page.evaluate(() => $('.code-container td').append('<div style="width: 1500px"></div>'));
+  await expect.poll(() => page.evaluate(() => $('.code-container').css('overflow-x'))).toBe('auto');
+});
+
+test("what a style sheet says of an owner's picture stays, also of one that shows late", async () => {
+  const { page, origin } = await startJourney();
+  await page.goto(`${origin}/kit/kit.html?only=Offers`);
+  await page.evaluate(() => {
+    const picture = (height: number) =>
+      `<img height="${height}" src='data:image/svg+xml,<svg xmlns="http://www.w3.org/2000/svg" width="1600" height="800"/>'>`;
+    const sheet = '<style>.wide img { width: 100% } .free img { height: auto }</style>';
+    const late = `<div class="wide late">${picture(60)}</div><div class="free late">${picture(40)}</div>`;
+    const column = `<div style="display: flex; flex-direction: column">${picture(60)}</div>`; // it stretches what says no width
+    const code = `${sheet}<style>.late { display: none }</style><div class="wide">${picture(60)}</div>${late}${column}`;
+    localCache.articles[2101].otherOpts = JSON.stringify({ type: 'code', code });
+    $('#content').empty();
+    vrel.play.article(2101, $('#content'));
+  });
+  await page.waitForFunction(() => [...document.images].every(({ complete }) => complete));
+  await page.evaluate(() => $('.late').show());
+  const sizes = () => page.evaluate(() => [...document.images].map(({ width, height }) => `${width} x ${height}`));
+  await expect.poll(sizes).toEqual(['390 x 60', '390 x 60', '390 x 195', '120 x 60']);
 });
 
 test('on a desktop small pictures stay small, and tables side by side; a short text is never cut off', async () => {

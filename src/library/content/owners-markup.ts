@@ -1,18 +1,18 @@
 /** Owners write for wide screens. On a phone their pictures shrink, and each wide table scrolls by itself. */
 export function fitOwnersMarkup(written: JQuery): JQuery {
   const tables = written.find('table').not('table table').wrap('<div class="owners-table swiper-no-swiping">');
-  if (tables.length) markRoom(written.add(tables.parent()));
+  if (tables.length) markRoom(written.add(tables.parent()), tables);
   written[0].addEventListener('load', completeSize, true); // of whatever is in it
   return written.addClass('owners-markup');
 }
 
-/** Only what is too wide for its place has to scroll. */
-function markRoom(boxes: JQuery): void {
+/** Only what is too wide for its place has to scroll. A table may grow, with its pictures or fonts, where its box doesn't. */
+function markRoom(boxes: JQuery, tables: JQuery): void {
   if (typeof ResizeObserver === 'undefined') return;
-  const observer = new ResizeObserver((entries) => {
-    for (const { target } of entries) target.classList.toggle('has-room', target.scrollWidth <= target.clientWidth);
+  const observer = new ResizeObserver(() => {
+    for (const box of boxes.get()) box.classList.toggle('has-room', box.scrollWidth <= box.clientWidth);
   });
-  for (const box of boxes.get()) observer.observe(box);
+  for (const element of boxes.add(tables).get()) observer.observe(element);
 }
 
 /** The widths that were added to pictures. */
@@ -27,9 +27,23 @@ function completeSize({ target: picture }: Event): void {
   const { style, naturalWidth, naturalHeight } = picture;
   if (!/^\d+(px)?$/.test(style.height || `${picture.getAttribute('height')}`) || !naturalWidth) return;
   const { height, objectFit } = getComputedStyle(picture);
-  if (objectFit !== 'contain') return; // it is meant to be cropped
+  const width = widthInSheets(picture);
+  const whole = (Number.parseFloat(height) * naturalWidth) / naturalHeight;
+  // It is meant to be cropped, or a style sheet gives it other room, which it would fill without its height.
+  const hasRoom = height === 'auto' || width.includes('%') || Number.parseFloat(width) > whole + 1;
+  if (objectFit !== 'contain' || hasRoom) return;
   picture.height = Number.parseFloat(height);
-  picture.width = (picture.height * naturalWidth) / naturalHeight;
+  picture.width = whole;
   style.height = '';
   added.set(picture, picture.getAttribute('width'));
+}
+
+/** "auto" where none says one. The measured width may be that of a column, but what is hidden has none. */
+function widthInSheets(picture: HTMLImageElement): string {
+  const { style } = picture;
+  const { display } = style;
+  style.display = 'none';
+  const { width } = getComputedStyle(picture);
+  style.display = display;
+  return width;
 }
