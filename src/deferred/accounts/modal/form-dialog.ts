@@ -6,6 +6,7 @@ import type { Text } from '../../../types/content';
 import type { Columns, Values } from '../../forms/definition';
 import type { Form } from '../../forms/form';
 import { newForm } from '../../forms/new-form';
+import { askBeforeLoss } from './ask-before-loss';
 import { accountDialog, form, submitButton } from './parts';
 
 interface Wishes {
@@ -26,7 +27,7 @@ export function columnsForm(columns: Columns, values: Values, button: Content, s
 
 /** Such a form in a dialog. Phones show the button below the fields, wider screens its twin in the footer. */
 export function openAccountForm(title: Text, columns: Columns, values: Values, wishes: Wishes): Modal {
-  const content = columnsForm(columns, values, wishes.button, wishes.submit);
+  const content = askBeforeLoss(columnsForm(columns, values, wishes.button, wishes.submit));
   const twin = btn('button-green', wishes.button, () => content.trigger('submit'));
   const look = { ...wishes.options, buttons: [twin], onClose: wishes.onCancel, kind: 'social' };
   const dialog = accountDialog(title, div('kesto-account', content), look);

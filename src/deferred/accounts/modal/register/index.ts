@@ -13,6 +13,7 @@ import type { LoginHook } from '../../sign-in/login-hook';
 import { keepTyped } from '../../typed-profile';
 import { updateProfile } from '../../update-profile';
 import type { Account } from '../account';
+import { askBeforeLoss } from '../ask-before-loss';
 import { appLogo, form, pageLink, setBackground, submitButton } from '../parts';
 import { appendProviders, mayOfferProviders } from '../social';
 import { passwordStep } from './password-step';
@@ -76,7 +77,7 @@ export function registerPage(account: Account): void {
   if (picture) setBackground(dialog, picture);
   container.empty().attr('data-designer', 'login_container').append(back, appLogo(), title, text);
   const steps = [person.blocks, password.blocks, div('kesto-register-next in-reach', button)];
-  container.append(form(steps, submit).attr('novalidate', ''), toLogin);
+  container.append(askBeforeLoss(form(steps, submit)).attr('novalidate', ''), toLogin);
   password.addPluginFields();
   if (mayOfferProviders()) appendProviders(container, account);
   showStep();

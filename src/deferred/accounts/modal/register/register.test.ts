@@ -46,6 +46,18 @@ test('terms and a long enough password come before any request, and the way back
   expect([title(), attempt.mock.calls]).toEqual(['Join us', []]);
 });
 
+test('a tap that slips from the form to the bar asks before it takes away what was typed', async () => {
+  vrel.play.methods.bars._all.modal('', open().container, 'profile');
+  const leave = vi.fn();
+  const entry = $('<div class="kesto-element-bars-entry">').appendTo(document.body).on('click', leave);
+  entry[0].click();
+  await press('Cancel');
+  entry[0].click();
+  expect(leave).not.toHaveBeenCalled();
+  await press('Yes');
+  expect(leave).toHaveBeenCalledOnce();
+});
+
 test('what the business asks in one line has its label inside, like the other fields', () => {
   const asked = { new: 1, enable_register_page: 1 };
   localCache.crm_custom_fields = {
