@@ -59,6 +59,26 @@ test('switches that are clicked one after the other all flip, also in a dialog, 
   expect([saved().length, cell('paid', 4).text().trim(), cell('paid', 5).text().trim()]).toEqual([2, 'Yes', 'Yes']);
 });
 
+test.each(['closeLast', 'closeAll'] as const)(
+  'a switch flips also when %s takes its table away at once',
+  async (close) => {
+    const { table, saved } = draw({ validation: true, CHECK: true });
+    const around = vrel.modal.new('Order', table.container, true);
+    cell('paid').trigger('click');
+    vrel.modal[close]();
+    expect(openDialogs().is(around)).toBe(false);
+    await expect.poll(saved, PATIENT).toEqual(['[{"paid":1}]']);
+  },
+);
+
+test('a plug-in that takes what a switch says may close its form, and no other dialog', async () => {
+  const taken = vi.fn(() => vrel.modal.closeLast());
+  const around = vrel.modal.new('Order', draw({}, { onEditCustomCallback: taken }).table.container, true);
+  cell('paid').trigger('click');
+  await expect.poll(() => taken.mock.calls.length, PATIENT).toBe(1);
+  expect([openDialogs().length, openDialogs().is(around)]).toEqual([1, true]);
+});
+
 test.each([
   ['the form', { validate: 'never' }, 0],
   ['the server', {}, 1],

@@ -2,7 +2,13 @@ import { getText } from '../../../library/core/get-text';
 import { press } from '../../../library/ui/elements/as-button';
 import { updateReach } from '../../../library/ui/in-front';
 import { keepPageInFront } from '../../../library/ui/modal/backdrop';
-import { openDialogs, removeOverlays, returningDialogs, uncoverDialog } from '../../../library/ui/modal/stack';
+import {
+  isClosed,
+  openDialogs,
+  removeOverlays,
+  returningDialogs,
+  uncoverDialog,
+} from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
 import { withData } from '../../../pure/selectors';
@@ -18,8 +24,6 @@ const EDITABLE = '> .kesto-qable-row > .kesto-qable-entry > [data-editable="1"]'
 /** The form's own code and its fields have this long to set themselves up. */
 const BEFORE_SAVE = 500;
 const WHILE_SAVING = 100;
-/** Dialogs stay hidden with it, whatever closes above them. */
-const UNSEEN = '[data-closed-manually="1"]';
 
 /** By type: the columns that a cell's form needs, where that isn't the cell's alone. */
 export const FORM_MODS: Record<string, (key: string, column: TableColumn) => string[]> = {
@@ -66,7 +70,7 @@ function edit(table: Renderer, key: string, id: string): void {
 
 const isFlipping = (key: string, id: string): boolean =>
   openDialogs()
-    .filter(UNSEEN + withData('orm-id', id))
+    .filter(`[data-unseen]${withData('orm-id', id)}`)
     .find(BLOCK + withKey(key)).length > 0;
 
 /** A switch flips with one click, through a form that nobody sees unless the save is refused. */
@@ -77,7 +81,7 @@ function flip(key: string, form: Form): void {
   const isOpen = (): boolean => openDialogs().is(dialog);
 
   // People go on meanwhile, and may click the next switch at once.
-  dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1 });
+  dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1, 'data-unseen': 1 });
   const below = returningDialogs().last();
   if (below.length) uncoverDialog(below.removeClass('vrel-animate-out-left'));
   else {
@@ -88,14 +92,16 @@ function flip(key: string, form: Form): void {
   knob.trigger('click');
   setTimeout(() => {
     setTimeout(showIfRefused); // also after a save that throws
+    dialog.attr('data-unseen', 'saving'); // whoever saves may close it
     if (isOpen()) dialog.find('.createInsert').first().trigger('click');
+    else if (!isClosed(dialog)) form.callback(); // whoever has cleared the page of dialogs didn't take the switch back
   }, BEFORE_SAVE);
 
   function showIfRefused(): void {
     if (!dialog || !isOpen()) return;
     if (isWaiting(form) || loader.isShown()) setTimeout(showIfRefused, WHILE_SAVING);
     else {
-      dialog.removeAttr('data-closed-manually');
+      dialog.removeAttr('data-closed-manually data-unseen');
       if (returningDialogs().last().is(dialog)) uncoverDialog(dialog);
     }
   }
