@@ -70,6 +70,7 @@ test.each<[markup: string, expected?: string, kind?: 'document' | 'rich' | 'word
     undefined,
     'rich',
   ],
+  ['<section>a</section><details><summary>b</summary>c</details>', '<section>a</section><summary>b</summary>c', 'rich'],
   ['<iframe src="https://www.youtube.com/embed/a"></iframe>', undefined],
   ['<iframe src="https://example.com/"></iframe>a', 'a'],
   ['<form action="https://example.com/"><button>a</button></form>', '<button>a</button>'],

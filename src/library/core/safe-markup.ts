@@ -13,6 +13,8 @@ const LOOKS: Config = {
 
 const WORDS = 'b strong i em u s small sub sup br p div span ul ol li'.split(' ');
 const BLOCKS = 'h1 h2 h3 h4 h5 h6 hr blockquote pre code font center strike del ins mark dl dt dd'.split(' ');
+/** Without `details`, which would hide what stands in it, on paper too. */
+const SECTIONS = 'address article aside footer header main section summary'.split(' ');
 const TABLES = 'table caption colgroup col thead tbody tfoot tr th td'.split(' ');
 const MEDIA = 'a img figure figcaption iframe video audio source'.split(' ');
 const LOOKS_OF_WORDS = 'style align color face size lang dir start type'.split(' ');
@@ -26,7 +28,7 @@ const KINDS: Record<'document' | 'part' | 'rich' | 'words', Config> = {
   part: { ...LOOKS, FORBID_TAGS: ['form', 'style'] },
   /** What people write with an editor. Nothing in it looks or works like a part of the app. */
   rich: {
-    ALLOWED_TAGS: [...WORDS, ...BLOCKS, ...TABLES, ...MEDIA],
+    ALLOWED_TAGS: [...WORDS, ...BLOCKS, ...SECTIONS, ...TABLES, ...MEDIA],
     ALLOWED_ATTR: [...LOOKS_OF_WORDS, ...LOOKS_OF_TABLES, ...LOOKS_OF_MEDIA],
     ALLOW_ARIA_ATTR: false,
     ALLOW_DATA_ATTR: false,

@@ -63,6 +63,7 @@ test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]
   [{ type: 'text', qable_onValue: { a: '<i>A</i>' } }, 'a', 'a'],
   [{ type: 'select', values: { a: 'canceled' }, qable_colors: { a: 'button-red' } }, 'a', 'Canceled'],
   [{ type: 'textarea' }, 'a<br><b>', 'a\n&lt;b&gt;', /^a<br>&lt;b&gt;$/],
+  [{ type: 'textarea', tiny: true }, '<p style="color: red">a</p>\n<section><p>b</p></section>\n<p>c</p>', 'a\nb\nc'],
   [{ type: 'date' }, MOMENT, '15.01.2026'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30'],
   [{ type: 'timestamp' }, MOMENT, '15.01.2026'],

@@ -6,6 +6,8 @@ import { markupOf } from '../cells/markup';
 
 type FileText = (shown: Content, keepMarkup?: unknown) => Content;
 
+const LINE_END = /<br\s*\/?>|(<\/(address|article|aside|div|footer|h\d|header|li|main|ol|p|section|summary|ul)>\s*)+/gi;
+
 /** By type: what is left of a cell in a file, on paper or in a designed view. It is markup still, and as safe. */
 export const exportModifications: Record<string, FileText> = {
   join(shown, keepMarkup) {
@@ -30,7 +32,7 @@ export const exportModifications: Record<string, FileText> = {
 
   /** A line feed keeps the words of two lines apart. */
   textarea: (shown, keepMarkup) =>
-    isOn(keepMarkup) ? shown : textOf(shownMarkup(markupOf(shown).replace(/<br\s*\/?>|<\/p>(?=.)/gi, '\n'))),
+    isOn(keepMarkup) ? shown : textOf(shownMarkup(markupOf(shown).replace(LINE_END, '\n'))).trimEnd(),
 
   date: (shown) => markupOf(shown).split('<br>')[0],
 
