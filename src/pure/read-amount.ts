@@ -1,7 +1,7 @@
 import { asText } from './as-text';
 
 /** As `parseFloat` reads it, with whatever stands behind the number. */
-const PLAIN = /^\s*[+-]?\d+\.?\d*(?![.,'’]?\d)/;
+const PLAIN = /^\s*[+-]?\d+(?:\.\d*)?(?![.,'’]?\d)/;
 const WRITTEN = /^\s*([+-]?)([1-9]\d{0,2}(?:(?:,\d{3})+|(?:\.\d{3})+|(?:['’]\d{3})+)|\d+)(?:[.,](\d+))?(?![.,'’]?\d)/;
 
 /**
@@ -13,3 +13,6 @@ export function readAmount(value: unknown): number {
   const [, sign, whole, decimals = ''] = (!PLAIN.test(text) && WRITTEN.exec(text)) || [];
   return whole ? Number(`${sign}${whole.replace(/\D/g, '')}.${decimals}`) : Number.parseFloat(text);
 }
+
+/** Taxes have three decimals: a lone comma parts no thousands there. */
+export const readTax = (value: unknown): number => readAmount(asText(value).replace(/^([^.,]*),(?=[^.,]*$)/, '$1.'));

@@ -96,6 +96,8 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   ['number', '0,00', { validate: 'money', zero_is_free: true }, 'Free'],
   ['number', '1250,505', { round: true }, '1250.51'],
   ['tax', '0,125', {}, '0.125 CHF'],
+  ['tax', '1,234', {}, '1.234 CHF'],
+  ['tax', '1,250.5', {}, '1250.500 CHF'],
   ['tax', 1.23456, {}, '1.235 CHF'],
   ['select', 'DE', { values: 'countries' }, 'Germany'],
   ['select', '', { values: 'countries' }, ''],
@@ -211,6 +213,11 @@ test.each<[type: string, value: unknown, column: Column, expected: string]>([
   ['badges', 'a;b', { splitter: ';' }, 'a|b'],
 ])('%s shows %j', (type, value, column, expected) => {
   expect(seen(draw(type, value, column))).toBe(expected);
+});
+
+test('an amount of very many digits holds nobody up', () => {
+  const typed = `${'1'.repeat(200_000)},5`;
+  expect(draw('cash', typed).text()).toBe(typed);
 });
 
 test('only a text of the business looks as it says: what a row holds stays in its place, and is no part of the app', () => {

@@ -1,7 +1,7 @@
 import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
-import { readAmount } from '../../../pure/read-amount';
+import { readAmount, readTax } from '../../../pure/read-amount';
 import type { Cell, CellType } from './cell';
 import { asTyped } from './markup';
 
@@ -18,7 +18,7 @@ export const cash: CellType = (cell) =>
   amount(cell, () => `${price(cell.value, !cell.table.isExporting)} ${currencyOf(cell)}`);
 
 export const tax: CellType = (cell) =>
-  amount(cell, () => `${format.financial(readAmount(cell.value), 3)} ${currencyOf(cell)}`);
+  amount(cell, () => `${format.financial(readTax(cell.value), 3)} ${currencyOf(cell)}`);
 
 export const progress: CellType = ({ value }) =>
   progressMarkup({ percent: isUnset(value) ? 0 : value, thin: true, coloured: true });

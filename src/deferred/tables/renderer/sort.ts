@@ -1,6 +1,6 @@
 import { languageTag } from '../../../pure/language-code';
 import { own } from '../../../pure/own';
-import { readAmount } from '../../../pure/read-amount';
+import { readAmount, readTax } from '../../../pure/read-amount';
 import type { Renderer } from '.';
 
 const WAYS: Record<string, string | undefined> = { ASC: 'asc', DESC: 'desc' };
@@ -22,7 +22,7 @@ export function sortRows(table: Renderer): void {
   const place = Object.keys(table.head_structure).indexOf(key);
   const ranked = table.drawn.all().map((row) => {
     const value = row.values[Array.isArray(row.values) ? place : key];
-    return { row, rank: rank(value) };
+    return { row, rank: rank(column?.type === 'tax' ? readTax(value) : value) };
   });
   const { compare } = new Intl.Collator(languageTag(languages.activeLang), { sensitivity: 'accent' });
   const inOrder = (a: any, b: any): number => (rank === asText ? compare(a, b) : Number(a > b) - Number(a < b));
