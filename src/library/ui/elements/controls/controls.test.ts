@@ -35,7 +35,8 @@ test('boxes tell when they are ticked, and can be read together', () => {
   expect(checkbox('', '', false, '', null, first)).toBe(false);
 });
 
-const type = (box: JQuery, text: string) => box.find('input').val(text).trigger('keyup');
+/** Typed or pasted. */
+const type = (box: JQuery, text: string) => box.find('input').val(text).trigger('input');
 const shown = (list: JQuery) => list.children('p:not(.displayNone)').text();
 
 function menuWith(...args: any[]) {

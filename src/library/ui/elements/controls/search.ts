@@ -68,7 +68,7 @@ export function searchIn(search: Search): JQuery {
   };
 
   let pending = 0;
-  field.on('keyup change', () => {
+  field.on('keyup change input', () => {
     clearTimeout(pending);
     pending = window.setTimeout(run, PAUSE);
   });
