@@ -45,10 +45,19 @@ export function chooseServers(trusted = globalThis.$QK_REGISTER_DOMAIN || pageAd
   } else if (isDeveloperPage()) useServers(HOSTS.developer);
 }
 
-/** The host that this app's last reply has named, wherever it lies. What has come from there may be on the device. */
-export function lastServers(): string | undefined {
+/** The host that this app's last reply has named, wherever it lies. */
+function lastServers(): string | undefined {
   const stored = vrel.cookie.get(DOMAIN);
   return isHost(stored) && !isDomainOfOtherApp() ? stored : undefined;
+}
+
+/**
+ * The host that the last reply has named, while other servers are in use: in another domain it counts only once it has been
+ * named again. What has come from there may be on the device.
+ */
+export function serversElsewhere(): string | undefined {
+  const last = lastServers();
+  return last && options.uri.wp !== `${protocol}//${last}/` ? last : undefined;
 }
 
 /**

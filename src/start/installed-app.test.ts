@@ -126,6 +126,18 @@ test('without an answer a device runs what it has from another domain, and fetch
   expect(await startAnew()).toEqual([false, 'http://www.vrelhaven.example/']);
 });
 
+test('an update from another domain runs at the next start without an answer, and the old version goes', async () => {
+  move('8.1.420');
+  await load();
+  move('8.1.421');
+  expect(await app.action.keepUpdate('8.1.421')).toBe(true);
+  shell.network = {};
+  useServers('www.vrelhaven.example');
+  expect([await load(), options.uri.wp]).toEqual([true, 'http://www.vrelhaven.example/']);
+  expect(vrel.cookie.get('localUser.code_version')).toBe('8.1.421');
+  await expect.poll(() => Object.keys(shell.files)).toHaveLength(10);
+});
+
 test('a library that is built anew while it arrives is there at the next attempt', async () => {
   options.version = '8.1.416';
   publish('8.1.416');

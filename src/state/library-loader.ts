@@ -3,7 +3,7 @@ import { keepsCopies, nameByDigest, readCopy, removeCopy } from '../pure/device-
 import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
 import { plainStore } from '../pure/plain-store';
-import { chooseServers, lastServers, useServers } from '../pure/server-bases';
+import { chooseServers, serversElsewhere, useServers } from '../pure/server-bases';
 import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { FileEntry } from '../types/file-entry';
@@ -69,16 +69,17 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
   if (weAreOffline && lastVersion) options.version = lastVersion;
   const { version } = options;
   const servers = new URL(options.uri.wp).host;
-  const isElsewhere = weAreOffline && (await turnToCopies(version, servers));
+  const last = serversElsewhere();
+  const isElsewhere = !!last && (await turnToCopies(version, last, servers));
   let isOver = false;
   const isComplete = await loadAll(libraryFiles(), () => !isOver);
   isOver = true; // a file that comes later must not replace what runs by then
   // The library's own options have just put the build's servers back, and its version. The copies lie under ours.
   options.version = version;
-  if (isElsewhere) useServers(servers);
-  chooseServers(servers);
+  chooseServers(isElsewhere ? last : servers);
   if (isComplete) await settle(version, lastVersion);
   else if (!weAreOffline) await forgetDigests(version);
+  if (isElsewhere) useServers(servers);
   return isComplete;
 }
 
@@ -86,9 +87,7 @@ async function loadLibrary(weAreOffline: boolean): Promise<boolean> {
  * Copies are named by the address that they came from: after a move to another domain, by one there. They serve only as a
  * whole, since nothing may be fetched from there before the servers have named it again.
  */
-async function turnToCopies(version: string, servers: string): Promise<boolean> {
-  const last = lastServers();
-  if (!last || last === servers) return false;
+async function turnToCopies(version: string, last: string, servers: string): Promise<boolean> {
   useServers(last);
   const areWhole = await isOnBoard(version);
   if (!areWhole) useServers(servers);
@@ -212,10 +211,11 @@ async function persist<T>(attempt: (isRepeat: boolean) => Promise<T>, tries = TR
 /** Scripts on demand that are the same in the next version stay. */
 async function removeCopies(version: string, next: string): Promise<void> {
   const list = versioned(digestFile(), version);
+  const library = libraryFiles(); // named now: other servers may be in use once the lists are read
   const [older, newer]: DigestList[] = await Promise.all([readCopy(list, fetchJson), keptList(next)]);
   const changed = Object.entries(older.files).filter(([path, digest]) => own(newer.files, path) !== digest);
   for (const [path, digest] of changed) removeCopy(nameByDigest(path, digest));
-  for (const { file } of libraryFiles()) removeCopy(versioned(file, version));
+  for (const { file } of library) removeCopy(versioned(file, version));
   removeCopy(list);
 }
 
