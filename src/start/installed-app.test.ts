@@ -138,6 +138,15 @@ test('an update from another domain runs at the next start without an answer, an
   await expect.poll(() => Object.keys(shell.files)).toHaveLength(10);
 });
 
+test("without an answer, a station finds the digests of the servers' scripts that came from another domain", async () => {
+  move('8.1.422');
+  const list = vrel.filetransfer.actions.prepare_filename(`${options.uri.eu1()}integrity.json?v-app8.1.422`);
+  shell.files[list] = '{"files":{"kestoin/a.js":"known"}}';
+  shell.network = {};
+  useServers('www.vrelhaven.example');
+  expect(await expectedDigest('http://demo.example/kestoin/a.js', '8.1.422')).toBe('known');
+});
+
 test('a library that is built anew while it arrives is there at the next attempt', async () => {
   options.version = '8.1.416';
   publish('8.1.416');

@@ -184,8 +184,8 @@ async function load({ type, file }: FileEntry, version: string, mayRun: MayRun):
 }
 
 /**
- * Reads from the device, else from the network itself: there may be no room for a copy. An earlier build may have kept one
- * under another name, which serves without a line.
+ * Reads from the device, else from the network itself: there may be no room for a copy. One that was kept under another
+ * name, by an earlier build or before a move, serves without a line.
  */
 async function nearest<T>(name: string, address: string, read: Read<T>, olderName = name): Promise<T> {
   try {
@@ -235,7 +235,7 @@ interface DigestList {
   version: string;
   files: Record<string, string>;
 }
-const digestFile = (): string => `${options.uri.eu1()}integrity.json`;
+const digestFile = (main?: string): string => `${options.uri.eu1(main)}integrity.json`;
 const digestLists: Record<string, Promise<DigestList>> = {};
 
 /** The same version may have been built anew while its files came in: then the list that is kept fits none of the rest. */
@@ -244,10 +244,13 @@ function forgetDigests(version: string): Promise<void> {
   return keepsCopies() ? removeCopy(versioned(digestFile(), version)) : Promise.resolve();
 }
 
-/** Fits the library that a device has. */
+/** Fits the library that a device has, which may have come from another domain. */
 function keptList(version: string): Promise<DigestList> {
-  const address = versioned(digestFile(), version);
-  return share(version, () => nearest(address, address, fetchJson));
+  return share(version, () => {
+    const address = versioned(digestFile(), version);
+    const last = serversElsewhere();
+    return nearest(address, address, fetchJson, last && versioned(digestFile(`${protocol}//${last}/`), version));
+  });
 }
 
 /** The scripts of the servers change without a new version, also while a station's page is open for days. */

@@ -20,16 +20,17 @@ const uri = {
   wp2_dev: base(HOSTS.developer),
   srv: base(HOSTS.auth),
 
-  /** Base of the delivered files. */
-  eu1(): string {
+  /** Base of the delivered files. On a device it depends on the base of the main servers. */
+  eu1(main?: string): string {
     if (!globalThis.isDeviceApp) {
       if (location.host === HOSTS.developerWeb) return '/';
       return location.host ? addresses.delivery : `http://${HOSTS.developerWeb}/`;
     }
-    if (isBeta()) return `${uri.wp.replace('beta', `cdn.${BETA_CLUSTER}`)}app/`;
+    const servers = main || uri.wp;
+    if (isBeta()) return `${servers.replace('beta', `cdn.${BETA_CLUSTER}`)}app/`;
     // One label, and no more: any script can have stored an address there.
     const [cluster] = /^[a-z\d-]+$/i.exec(vrel.cookie.get('localUser.bestLocation')) ?? ['eu1'];
-    const [, domain, ending] = uri.wp.split('.');
+    const [, domain, ending] = servers.split('.');
     return `https://cdn.${cluster}.${domain}.${ending}app/`;
   },
 
