@@ -57,6 +57,16 @@ test('new plug-ins come into use when a device has them all, and only then the o
   expect(copies()).toEqual(['bars:3', 'basket:3']);
 });
 
+test('new plug-ins are fetched from the servers that their reply names', async () => {
+  await start(publish(1));
+  useServers('www.moved.example');
+  const plugins = publish(2);
+  useServers('www.vrelhaven.example');
+  const reply = { plugins, data: { qk_register_domain: 'www.moved.example' } };
+  await awaitPlugins(reply);
+  expect(reply.plugins).toBe(plugins);
+});
+
 test('half an update takes nothing away from a device that has lost a copy', async () => {
   await start(publish(1));
   const [lost] = Object.keys(shell.files).filter((name) => shell.files[name] === 'basket:1');

@@ -4,7 +4,7 @@ import { parseJson } from '../pure/json';
 import { own } from '../pure/own';
 import { versioned } from '../pure/versioned';
 import type { PluginLists, WhiteLabelReply } from '../types/white-label';
-import { areNew } from './white-label';
+import { applyRegisterDomain, areNew } from './white-label';
 
 /** The names of the copies in use. */
 const COPIES = 'localUser.plugin_copies';
@@ -19,6 +19,7 @@ const MOST_WAITS = 3;
 export async function awaitPlugins(reply: WhiteLabelReply): Promise<void> {
   const { plugins } = reply;
   if (!keepsCopies() || !plugins) return;
+  applyRegisterDomain(reply.data?.qk_register_domain); // the plug-ins lie there
   const waits = Number(vrel.cookie.get(WAITS));
   if (!areNew(plugins)) removeOlder(plugins);
   else {

@@ -62,7 +62,7 @@ function mayReload(plugins: PluginLists): boolean {
   return JSON.stringify(stored) === JSON.stringify(plugins) && isFirstInSession('plugins-reloaded');
 }
 
-function applyRegisterDomain(domain: string | undefined): void {
+export function applyRegisterDomain(domain: string | undefined): void {
   if (!isHost(domain)) return;
   const host = isBeta() ? betaHost(domain) : domain;
   useServers(host);
