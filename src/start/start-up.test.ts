@@ -1,5 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { bringUpdate, chooseVersion } from './start-up';
+import { fakeServers } from '../../journeys/support/unit/fake-servers';
+import { bringUpdate, chooseVersion, startUp } from './start-up';
 
 const NOTED = 'localUser.code_version';
 afterEach(() => {
@@ -46,4 +47,22 @@ test('an update that a device has no room for costs its guest little data', asyn
   await vi.advanceTimersByTimeAsync(12 * 60 * 60_000);
   vi.useRealTimers();
   expect(keepUpdate).toHaveBeenCalledTimes(10);
+});
+
+/** Starts the page, and tells what the app proper is given. */
+function start(): Promise<unknown> {
+  const given = new Promise((started) => vi.spyOn(vrel.app, 'loadCallBack').mockImplementation(started));
+  startUp();
+  return given;
+}
+
+test.each([
+  ['asks nothing', 'www.vrelhaven.example', 0],
+  ['asks anew when the servers have moved to another domain', 'www.moved.example', 1],
+])('the start after a login to a member of a group %s', async (_what, domain, questions) => {
+  const calls = fakeServers(() => [200, { data: { qk_register_domain: domain } }]);
+  vrel.cookie.set('localUser.qk_register_domain', domain);
+  vrel.cookie.set('skip-build-check', 1);
+  await start();
+  expect([calls.length, options.uri.wp]).toEqual([questions, `http://${domain}/`]);
 });

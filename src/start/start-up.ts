@@ -1,4 +1,4 @@
-import { chooseServers, isBetaPage } from '../pure/server-bases';
+import { chooseServers, isBetaPage, serversElsewhere } from '../pure/server-bases';
 import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
 import type { WhiteLabelReply } from '../types/white-label';
 import { awaitPlugins } from './device-plugins';
@@ -34,10 +34,11 @@ function deviceReady(): void {
   if (vrel.app.leavesForNamedApp?.()) return;
   dropPluginsOfOtherApp(ownAppKey());
 
-  if (vrel.cookie.get('skip-build-check') === '1') {
+  const mayGoUnasked = vrel.cookie.get('skip-build-check') === '1' && !serversElsewhere();
+  vrel.cookie.remove('skip-build-check');
+  if (mayGoUnasked) {
     options.version = vrel.cookie.get(CODE_VERSION) || options.version;
     initApp({});
-    vrel.cookie.remove('skip-build-check');
   } else go();
 }
 
