@@ -66,3 +66,8 @@ test.each([
   await start();
   expect([calls.length, options.uri.wp]).toEqual([questions, `http://${domain}/`]);
 });
+
+test('the app proper starts with a record, also when the servers send null', async () => {
+  fakeServers(() => [200, { data: null }]);
+  expect(await start()).toEqual({ data: {} });
+});

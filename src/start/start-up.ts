@@ -65,6 +65,7 @@ function go(): void {
       failed();
       return;
     }
+    reply.data ??= {}; // the last library, which a device may still have, fails on null
     await awaitPlugins(reply);
     if (!applyReply(reply, appKey, isLate)) return;
     if (isLate) {

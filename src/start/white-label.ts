@@ -5,9 +5,9 @@ import type { PluginLists, WhiteLabelReply } from '../types/white-label';
 /** Each member may be missing. One of another kind means that something else has answered, or a server that is broken. */
 export function isWellFormed(reply: any): reply is WhiteLabelReply {
   if (!isObject(reply)) return false;
-  const { app_version, qk_startLang, plugins, data = {} } = reply;
-  if (!isObject(data) || !isObject(plugins ?? {})) return false;
-  return [app_version, qk_startLang, data.$links?.station].every((text) => typeof (text || '') === 'string');
+  const { app_version, qk_startLang, plugins, data } = reply;
+  if (!isObject(data ?? {}) || !isObject(plugins ?? {})) return false;
+  return [app_version, qk_startLang, data?.$links?.station].every((text) => typeof (text || '') === 'string');
 }
 
 const isObject = (value: unknown): boolean => typeof value === 'object' && value !== null;
