@@ -142,13 +142,13 @@ test('articles that nobody can have are refused, and nothing is stored', async (
   const headers = await beGuest();
   const change = (id: number, values: object, table = 'articles') =>
     post('__content', { app: 'demo', table, id, values });
-  await change(5, { disabled: 1 }, 'offers'); // its dishes can be had: a table's code leads there
   await change(502, { deleted: 1 });
   await change(505, { disabled: 1 });
-  const { data } = (await order(headers, [501, 502, 505, 599, 599])).body;
+  await change(9, { disabled: 1 }, 'offers');
+  const { data } = (await order(headers, [501, 502, 505, 599, 599, 901])).body;
   expect(data).toEqual({
     id_order_group: expect.any(Number),
-    error: [{ 502: 'deleted' }, { 505: 'disabled' }, { 599: 'not_found' }],
+    error: [{ 502: 'deleted' }, { 505: 'disabled' }, { 599: 'not_found' }, { 901: 'disabled' }],
   });
   expect((await order(headers, [])).body.data.error).toEqual([{ msg: 'Your basket is empty' }]);
   expect((await post('api/Order/FetchLast/Fetch', {}, headers)).body).toEqual({});

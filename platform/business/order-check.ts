@@ -10,8 +10,7 @@ export function articleFault({ content }: App, id: string): 'not_found' | 'delet
   const article = own(content.articles, id);
   const offer = article && own(content.offers, article.id_menu_cart);
   if (!offer) return 'not_found';
-  if (Number(article.deleted) || Number(offer.deleted)) return 'deleted';
-  return Number(article.disabled) ? 'disabled' : undefined; // an offer that is switched off still opens by a table's code
+  return (['deleted', 'disabled'] as const).find((fault) => Number(article[fault]) || Number(offer[fault]));
 }
 
 /** Whether the customer has passed one alternative of the rules of each offer that the articles belong to. */

@@ -1,3 +1,4 @@
+import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
@@ -26,8 +27,12 @@ export const rules = {
   },
 };
 
-/** Whether the business has emptied the list, as after closing time. One that has never set any sees to orders itself. */
-export const isClosed = (offerId: Id): boolean => hasNone(offerId) && !!offer(offerWithRules(offerId)).publicOpts;
+/**
+ * Whether the business has switched the offer off, or emptied its list, as after closing time. One that has never set any
+ * sees to orders itself.
+ */
+export const isClosed = (offerId: Id): boolean =>
+  isOn(offer(offerId).disabled) || (hasNone(offerId) && !!offer(offerWithRules(offerId)).publicOpts);
 
 function hasNone(offerId: Id): boolean {
   const list = listOf(offerId, 'out');

@@ -15,7 +15,6 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { equalTo } from '../../../pure/rows/basket';
 import { sameId } from '../../../pure/same-id';
-import { getUrlParameter } from '../../../pure/url-parameter';
 import type { Id } from '../../../types/content';
 
 /** What lines are made of. Templates of plug-ins use them too. */
@@ -78,9 +77,7 @@ function faultOf({ id, args }: Drawing): string {
   const article = articleOf(id);
   if (!article || isOn(args.with_amount) || isOn(args.no_amount)) return '';
   const home = offer(article.id_menu_cart);
-  // Owners also switch offers off that only a table's code shall open.
-  const isHidden = isOn(home.disabled) && !sameId(getUrlParameter('h-a-c-o'), article.id_menu_cart);
-  if (isHidden || [article.disabled, home.deleted].some(isOn)) return 'basket_error_disabled';
+  if ([article.disabled, home.disabled, home.deleted].some(isOn)) return 'basket_error_disabled';
   const { offerID = article.id_menu_cart } = args.data ?? {};
   const isInPlace = sameId(offerID, article.id_menu_cart);
   // Whoever draws a whole basket has looked already.

@@ -113,15 +113,6 @@ test.each([
   expect(start).toHaveBeenCalledOnce();
 });
 
-test("a table's code also opens an offer that is switched off, whose dishes can then be ordered", async () => {
-  localCache.articles[15] = { id_menu_cart: 10, menu_name: 3 };
-  globalThis.$PARAMETERS = { 'h-a-c-o': '10' };
-  open({ a: entry(15) });
-  await tap('.order-button');
-  expect(start).toHaveBeenCalledOnce();
-  globalThis.$PARAMETERS = {};
-});
-
 test.each([
   ['no onions [please]', 'no onions [please]'],
   ['[1, 2]', '[1, 2]'],

@@ -269,7 +269,10 @@ test.each([
   expect(finished).toHaveBeenCalledTimes(2);
 });
 
-test('an offer that closes while its guest is choosing takes no further answer, unless it was paid', () => {
+test.each([
+  ['closes', { publicOpts: '{"out":[]}' }],
+  ['is switched off', { disabled: 1 }],
+])('an offer that %s while its guest is choosing takes no further answer, unless it was paid', (_what, change) => {
   const answers: Record<string, () => void> = {};
   const later = (name: string) => (done: () => void) => {
     answers[name] = done;
@@ -279,7 +282,7 @@ test('an offer that closes while its guest is choosing takes no further answer, 
   check([{ table: 1 }, { card: 1 }]);
   press('table');
   press('card');
-  localCache.offers[5].publicOpts = '{"out":[]}';
+  Object.assign(localCache.offers[5], change);
   answers.table();
   press('card');
   expect([$('.popup-classic').length, finished.mock.calls]).toEqual([2, []]);
