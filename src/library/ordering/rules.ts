@@ -8,6 +8,7 @@ import type { Id } from '../../types/content';
 import type { Passed, RuleList } from '../../types/orders';
 import { articles, offer } from '../content/cache/articles';
 import { cache } from '../content/cache/cache';
+import { observe } from '../content/view/observe';
 import { isPublicViewActive } from '../core/running-app';
 
 /** What a guest has to do before an offer's order is sent. The chooser itself is deferred: a first screen only asks. */
@@ -23,7 +24,8 @@ export const rules = {
 
   isArticleBuyable(articleId: Id): boolean {
     if (!isPublicViewActive() && login.isLoggedIn()) return true;
-    return !hasNone(cache.get('articles', 'id_menu_cart', articleId));
+    const offerId = cache.get('articles', 'id_menu_cart', articleId);
+    return !isOff(offerId) && !hasNone(offerId);
   },
 };
 
@@ -32,7 +34,10 @@ export const rules = {
  * sees to orders itself.
  */
 export const isClosed = (offerId: Id): boolean =>
-  isOn(offer(offerId).disabled) || (hasNone(offerId) && !!offer(offerWithRules(offerId)).publicOpts);
+  isOff(offerId) || (hasNone(offerId) && !!offer(offerWithRules(offerId)).publicOpts);
+
+/** A table's code still opens its page. */
+const isOff = (offerId: Id): boolean => isOn(observe(offer(offerId)).disabled);
 
 function hasNone(offerId: Id): boolean {
   const list = listOf(offerId, 'out');
@@ -43,7 +48,8 @@ function hasNone(offerId: Id): boolean {
 export const offerWithRules = (id: Id): Id => (hasOwnRules(offer(id)) ? id : (articles.hasOnlyOneOffer()[1] ?? id));
 
 function listOf(offerId: Id, type: string): RuleList {
-  let lists = parseJson(offer(offerWithRules(offerId)).publicOpts);
+  // Articles follow it, also where no element has shown the offer, as behind a table's code.
+  let lists = parseJson(observe(offer(offerWithRules(offerId))).publicOpts);
   eachRegistered('$KESTO_REGISTER_ORDER_RULE_MODIFICATION', ({ fn, condition }) => {
     if (!condition || condition() === true) lists = fn() ?? lists;
   });

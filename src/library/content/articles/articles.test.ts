@@ -204,9 +204,19 @@ test('callers may leave out blocks', () => {
   ).toHaveLength(0);
 });
 
-test('without order rules there is nothing to press', () => {
+test('without order rules there is nothing to press, nor in an offer that is off, until the kitchen opens', async () => {
   vi.mocked(vrel.rules.isArticleBuyable).mockRestore();
-  expect(draw().part('button_container').hasClass('hidden')).toBe(true);
+  localCache.offers = { 7: { publicOpts: '{"out":[]}', disabled: 0 } };
+  const buttons = draw({ id_menu_cart: 7 }).part('button_container');
+  const change = async (values: object) => {
+    Object.assign(localCache.offers[7], values);
+    await settled();
+    return buttons.hasClass('hidden');
+  };
+  expect(buttons.hasClass('hidden')).toBe(true);
+  expect(await change({ publicOpts: '{"out":[{"table":1}]}' })).toBe(false);
+  expect(await change({ disabled: 1 })).toBe(true);
+  expect(await change({ disabled: 0 })).toBe(false);
   expect(draw({}, { template: 'download' }).part('button_container').hasClass('hidden')).toBe(false);
 });
 
