@@ -66,8 +66,8 @@ export function post({ offerId, articles, rules, tempUser }: Order, { mark, PLAY
       outlivesLogin: true, // the kitchen cooks it all the same
       answered(reply) {
         const { id_order_group, error } = reply?.data ?? {};
-        // A reply that says neither yes nor no is as good as none, and one without data may be a proxy's.
-        const status = reply?.data ? undefined : 200;
+        // A reply that says neither yes nor no is as good as none, and one with neither member may be a proxy's.
+        const status = reply?.data || reply?.result ? undefined : 200;
         arrived(id_order_group || error ? { reply } : { failure: { status, statusText: '', error: '' } });
       },
       failed(request, statusText, error) {

@@ -380,6 +380,7 @@ test.each<[string, Reply, Reply?]>([
 test.each<[string, Reply]>([
   ['fails', [200, { pdo_error: true }]],
   ['answers without an order', [200, { result: 'ok', data: {} }]],
+  ['refuses the token', [200, { result: 'token expired' }]],
 ])('once the platform itself %s and has no such order, a changed one goes out without a question', async (_, send) => {
   const { replies, sent } = platform(send);
   await order();
