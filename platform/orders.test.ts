@@ -169,6 +169,12 @@ test.each<[string, number, object, number]>([
   expect((await order(headers, [article], { rules, offerId: article === 2101 ? 21 : 5 })).status).toBe(status);
 });
 
+test('where the plug-in of tips is off, none is charged', async () => {
+  const there = { ...(await beGuest()), host: host.replace('demo', 'bakery') };
+  const { data } = (await order(there, [7101], { rules: out('contact'), offerId: 71, meta: { tip: 2 } })).body;
+  expect(data.id_orders).toEqual([expect.not.objectContaining({ order_tip: 2 })]);
+});
+
 test('an article of a slide takes the rules of the main offer', async () => {
   const headers = await beGuest();
   const there = { ...headers, host: host.replace('demo', 'bakery') };

@@ -78,7 +78,7 @@ export function addOrder(
     ...ids,
     ...orderLine(app, entry, info.displayName, round),
     ...person,
-    ...tipIn(meta),
+    ...(app.plugins.includes('tips') && tipIn(meta)), // no guest sees it without
     ...(pendingPayment && { order_payment_open: 1 }),
   }));
   const group = { ...ids, app, customer, rows, meta, pendingPayment };
