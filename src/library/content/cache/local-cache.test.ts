@@ -36,7 +36,8 @@ test('a reply fills the page, row by row, and is stored', () => {
 });
 
 test('an empty reply brings everything back, but no row that was written as nothing', () => {
-  vrel.localCache.init({ ...content, categories: { ...content.categories, 52: null } });
+  const pictures = { ...content.pics.object, 2: null };
+  vrel.localCache.init({ ...content, categories: { ...content.categories, 52: null }, pics: pictures });
   Object.assign(globalThis, { localCache: {}, pics: {} });
   app.station_perms = {};
   vrel.localCache.init({});

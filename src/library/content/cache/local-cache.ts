@@ -67,15 +67,14 @@ export const localCacheStore = {
 const whole = ({ scope, entity }: ContentEntity, member: unknown): unknown =>
   entity ? (window as Bag)[scope] : member;
 
-function restore({ scope, not_json }: ContentEntity): void {
+function restore({ scope, entity, not_json }: ContentEntity): void {
   if (scope === 'app') appRecord.get();
-  else if (scope === 'localCache') localCache = withoutGaps(parseJson(storage.get(scope)));
-  else (window as Bag)[scope] = not_json ? storage.get(scope) : parseJson(storage.get(scope));
-}
-
-/** The copy is as the servers wrote it, and they may write a row as nothing. */
-function withoutGaps(tables: Bag): typeof localCache {
-  for (const table of Object.values(tables).filter(isRecord))
-    for (const id of Object.keys(table)) if (table[id] === null) delete table[id];
-  return tables as typeof localCache;
+  else if (not_json) (window as Bag)[scope] = storage.get(scope);
+  else {
+    const found: Bag = parseJson(storage.get(scope));
+    const tables: Bag[] = entity ? Object.values(found).filter(isRecord) : [found];
+    // The copy is as the servers wrote it, and they may write a row as nothing.
+    for (const table of tables) for (const id of Object.keys(table)) if (table[id] === null) delete table[id];
+    (window as Bag)[scope] = found;
+  }
 }
