@@ -71,6 +71,13 @@ test('an order whose card pays nothing tells the staff of no payment', async () 
   expect(JSON.parse(data.id_orders[0].USER_INFO).RULEDATA).toEqual(TABLE.p);
 });
 
+test('staff read the name of a dish in the language that its owner writes', async () => {
+  const values = { en: '', de: '', fr: 'Risotto au safran' };
+  await post('__content', { app: 'demo', table: 'locales', id: 3504, values });
+  const { data } = (await order(await beGuest(), [504])).body;
+  expect(data.id_orders[0].order_readable_name).toBe('Risotto au safran');
+});
+
 test('an order with records in the place of texts arrives, and the sales can still be searched', async () => {
   const [guest, desk] = [await beGuest(), await logIn('desk')];
   const odd = { toString: 0 };

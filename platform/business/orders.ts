@@ -99,12 +99,18 @@ export function customerData(state: State, { customer, USERNAME, RULEDATA, ...or
 /** A check-in request names no article. The row of one that is gone brings what was kept of it. */
 const WITHOUT_ARTICLE = { id_menu_cart: 0, order_readable_name: '', article_type: 'request', save_menu_price: 0 };
 
+/** All staff read the same one: in English if there is any, else as the business writes. */
+function nameOf(article: Row, { content, settings }: App): string {
+  const texts: Row = content.locales[article.menu_name] ?? {};
+  return [texts.en, texts[settings.qk_startLang], ...Object.values(texts)].find(Boolean) ?? '';
+}
+
 /** What is known of the article is kept as it was at order time. */
-function orderLine({ content }: App, entry: Row, author: string, round: (price: number) => string): Row {
-  const article = content.articles[entry.order_value];
+function orderLine(app: App, entry: Row, author: string, round: (price: number) => string): Row {
+  const article = app.content.articles[entry.order_value];
   const known = article && {
     id_menu_cart: article.id_menu_cart,
-    order_readable_name: content.locales[article.menu_name]?.en ?? '',
+    order_readable_name: nameOf(article, app),
     article_type: article.article_type,
     save_menu_price: entry.save_menu_price ?? round(chargeFor(article, entry.order_ingredients)),
   };
