@@ -101,7 +101,7 @@ test("a checked-in guest's next visit stands without a deferred script, and with
 test.each([
   [GUEST_LINK, 'Ana Rossi'],
   ['/?darida=demo-station-token', 'Kitchen'],
-])("a group keeps the link %s to one of its members, and polls that member's host", async (path, name) => {
+])("a group keeps the link %s to a member, polls that member's host and leads to its orders", async (path, name) => {
   const { page } = await visit(path, 'oldtown');
   const poll = await page.waitForRequest(/Polling\/Poll/);
   expect([page.url(), poll.url()].map((address) => new URL(address).hostname)).toEqual([
@@ -109,6 +109,7 @@ test.each([
     'demo.localhost',
   ]);
   await expect.poll(() => whoIsIn(page)).toBe(name);
+  await page.getByRole('button', { name: 'Orders' }).waitFor();
 });
 
 test('a code switches the device only to an app that is there, and from one that has gone since there is a way back', async () => {
