@@ -5,6 +5,9 @@ import { openStation } from './support/station';
 
 test.each(['staff', 'guest'] as const)('%s work with the table of the spa', async (who) => {
   const { page, servers, play, press, dialog, answer, sign, stored, documentOf, failures } = await openSampler(who);
+  const guest = 'Tom & <b>Eva</b> {x}';
+  const change = { t: '_custom_module_3', i: 18, v: JSON.stringify([{ _custom_module_3_guest: guest }]) };
+  await servers.post('api/Content/Set', change, await servers.logIn('desk'));
   if (who === 'staff') await page.locator('.station-head-btn').getByText('Spa').click();
   else await play('12');
   const row = (id: number) => page.locator(`.kesto-qable-row[data-id="${id}"]`);
@@ -19,7 +22,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   await pressInRow(18, 'Details');
   const details = dialog('Spa reception, floor 2');
   await details.waitFor();
-  expect(await details.getByText('Guest: Tom & <b>Eva</b> {x}').count()).toBe(who === 'staff' ? 1 : 0);
+  expect(await details.getByText(`Guest: ${guest}`).count()).toBe(who === 'staff' ? 1 : 0);
   await press('Done');
   await press('Cancel', dialog('Closed with Done'));
 

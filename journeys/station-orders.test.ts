@@ -1,11 +1,11 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
+import { HOSTILE } from './support/hostile-customer';
 import { BURGER, basketOf, MAINS, RISOTTO, roadOf } from './support/ordering';
 import { openStation, stationRuns } from './support/station';
 
 const MIRA = 'uMira7f3kQ2xLp9sVb4nT8w';
-const EVE = 'uEveX9k2hQ7rLw4nS6tVb3p';
 const [SOUP, LEMONADE] = [501, 506];
 
 /** A station that shows its orders. Whether it hears the servers' signal yet must make no difference. */
@@ -251,14 +251,19 @@ test('each station finishes its own lines, and sees what the other one does', as
 });
 
 test('what a guest has typed shows as text everywhere', async () => {
-  const { page, card, line, order } = await atWork({ user: 'bar' });
-  const name = '<img src=x onerror="window.hit=1">';
-  await order([LEMONADE], EVE);
-  await page.locator('.kesto-toaster').getByText(name).waitFor();
-  expect(await card('A-1042').innerText()).toContain('Table <b>1</b>');
-  await card('A-1042').click();
+  const { page, servers, card, line } = await atWork({ user: 'bar' });
+  const { profile, origin } = HOSTILE;
+  await servers.post('__set', { path: `user_data/profiles/${MIRA}/data`, value: profile });
+  const entry = { id_menu: LEMONADE, order_comment: `${profile.displayName}{{window.hit=1}}` };
+  const p = { table: { no: '<b>1</b>' }, pay_on_site: true };
+  const order = { articles: JSON.stringify({ 0: entry }), offerId: 5, ruleAuthObject: JSON.stringify({ p }) };
+  const device = { 'x-qk-lang': origin.LANGUAGE, 'x-qk-tz': origin.timezone, 'user-agent': origin.USER_AGENT };
+  await servers.post('api/Order/Send', order, { ...device, ...(await servers.signIn(MIRA)) });
+  await page.locator('.kesto-toaster').getByText(profile.displayName).waitFor();
+  expect(await card('A-1043').innerText()).toContain('Table <b>1</b>');
+  await card('A-1043').click();
   await line('{{window.hit=1}}').waitFor();
   await page.getByRole('button', { name: 'Help' }).click();
-  await page.locator('.vrelModal-header').getByText(name).waitFor();
+  await page.locator('.vrelModal-header').getByText(profile.displayName).waitFor();
   expect(await page.evaluate(() => [(window as any).hit, $('img[src="x"]').length])).toEqual([undefined, 0]);
 });

@@ -3,7 +3,11 @@ import { expect, test } from 'vitest';
 import { openStation } from './support/station';
 
 test('staff print and export the sales that they have ticked, and then all that the server has', async () => {
-  const { page, failures } = await openStation({ user: 'desk' });
+  const { page, servers, failures } = await openStation({ user: 'desk' });
+  const write = async (i: number, note: string) =>
+    servers.post('api/Content/Set', { t: 'sales', i, v: JSON.stringify([{ note }]) }, await servers.logIn('desk'));
+  await write(7, '=1+1');
+  await write(8, '<b>call back</b> before noon');
   const dialog = page.locator('.vrelModal:not([data-success])').last();
   const head = page.locator('.kesto-qable-head');
   const press = (name: string, within = dialog) => within.getByRole('button', { name }).last().click();

@@ -1,11 +1,13 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { HOSTILE } from '../../../../journeys/support/hostile-customer';
 import customers from '../../../../platform/demo/harbour-kitchen/customers.json';
 import * as userAgent from '../../../files/on-demand/user-agent';
 import { IP_LOOKUP } from '../../../pure/settings';
 
 declare let localCache: Record<string, any>;
 
-const [mira, , eve] = Object.values<any>(customers).map(({ profile, origin }) => ({ ...profile, ...origin }));
+const [mira] = Object.values<any>(customers).map(({ profile, origin }) => ({ ...profile, ...origin }));
+const eve = { ...HOSTILE.profile, ...HOSTILE.origin };
 const display = (info: object, order = {}, onHelpClick?: unknown) =>
   vrel.rules.display({ USER_INFO: JSON.stringify(info), ...order }, onHelpClick);
 const rows = (block: JQuery) =>
