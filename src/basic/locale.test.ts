@@ -8,9 +8,11 @@ test.each<[why: string, texts: Record<string, string | null>, lang: string, expe
   ['an empty text, no start language: English', { de: '', en: 'Soup' }, 'de', 'Soup'],
   ['a missing text: English at once', { en: 'Soup', it: 'Zuppa' }, 'de', 'Soup'],
   ['no English text: German', { en: '', de: 'Suppe' }, 'en', 'Suppe'],
-  ['nothing at all', { fr: 'Soupe' }, 'en', ''],
+  ['neither of the two: any offered language', { fr: 'Soupe', es: 'Sopa' }, 'en', 'Soupe'],
+  ['nothing that is offered', { es: 'Sopa' }, 'en', ''],
 ])('%s', (_why, texts, lang, expected) => {
   global_settings.qk_startLang = 'it';
+  qk_languages = 'constructor,it,fr';
   locales = { 7: texts };
   expect(locale(7, lang)).toBe(expected);
 });

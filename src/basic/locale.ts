@@ -1,5 +1,6 @@
 import type { Unset } from '../pure/nothing';
 import { own } from '../pure/own';
+import { offeredLanguages } from './offered-languages';
 
 /** The content text of an id. An owner may leave a language out: the app's other languages then stand in for it. */
 export function locale(id: any, wanted?: string | Unset): string {
@@ -9,7 +10,8 @@ export function locale(id: any, wanted?: string | Unset): string {
   if (!texts) return '';
   const text = texts[lang];
   if (text) return text;
-  // The start language stands in only for a text that is there and empty.
+  // The start language comes first only for a text that is there and empty.
   const inStartLanguage = text !== undefined && texts[global_settings.qk_startLang || qk_startLang];
-  return inStartLanguage || texts[lang === 'en' ? 'de' : 'en'] || '';
+  const next = [lang === 'en' ? 'de' : 'en', ...offeredLanguages()].find((code) => own(texts, code));
+  return inStartLanguage || (next && texts[next]) || '';
 }

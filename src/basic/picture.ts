@@ -2,6 +2,7 @@ import { endingOf } from '../pure/file-ending';
 import { isEmpty } from '../pure/nothing';
 import { own } from '../pure/own';
 import { sameId } from '../pure/same-id';
+import { offeredLanguages } from './offered-languages';
 
 const DEFAULT = 1;
 
@@ -16,7 +17,7 @@ export const picture = {
   /** The document's address in the best language, or nothing. */
   getDoc(id: unknown): string | null {
     const files = picture.getDocValue(id, 'files');
-    const languagesByRank = [languages.activeLang, qk_startLang, 'en'];
+    const languagesByRank = [languages.activeLang, qk_startLang, 'en', ...offeredLanguages()];
     const address = languagesByRank.map((code) => own<string>(files, code)).find((found) => !isEmpty(found));
     if (!address) return null;
     return address.startsWith('//') ? protocol + address : address;
