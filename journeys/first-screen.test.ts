@@ -21,12 +21,14 @@ async function holdBack(page: Page, scripts = DEFERRED): Promise<() => void> {
 
 // On a busy machine an early answer may be too late. The app then rightly turns to the client, which is held back here.
 test.each([
-  ['demo', '/'],
-  ['demo', `${TABLE}&lang=de`],
-  ['bakery', '/'],
-  ['oldtown', '/'],
-])('%s%s stands without a deferred script, at the first visit and at the next', { retry: 1 }, async (app, path) => {
+  ['demo', '/', 'en'],
+  ['demo', '/', 'de', 1],
+  ['demo', `${TABLE}&lang=de`, 'en', 1],
+  ['bakery', '/', 'en'],
+  ['oldtown', '/', 'en'],
+])('%s%s in %s stands without a deferred script at two visits', { retry: 1 }, async (app, path, device, words = 0) => {
   const { page, origin } = await startJourney({ app });
+  await page.addInitScript((value) => void Object.defineProperty(navigator, 'language', { value }), device);
   const asked: string[] = [];
   const waits: string[] = [];
   page.on('request', (request) => asked.push(request.url()));
@@ -39,7 +41,7 @@ test.each([
     // A plug-in's style sheet is asked for twice: once it is checked, the browser takes it from its cache.
     const questions = asked.splice(0).filter((address) => /\.json|\/api\/|\/plugins\/.*\.js|texts_/.test(address));
     expect(questions).toEqual([...new Set(questions)]);
-    expect(questions.filter((address) => address.includes('texts_'))).toHaveLength(path.includes('lang') ? 1 : 0);
+    expect(questions.filter((address) => address.includes('texts_'))).toHaveLength(words);
     // The next visit starts from the device's copy, and a read comes after all writes.
     await page.evaluate(() => new Promise((read) => vrel.forage.get('whitelabel', read)));
   }

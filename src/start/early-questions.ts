@@ -6,6 +6,7 @@ import { PACKAGE_PREFIX, pageAddresses } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { WhiteLabelReply } from '../types/white-label';
 import { wearLastLook, wearSettings } from './first-look';
+import { fetchDeviceLanguage } from './likely-languages';
 
 const GROUP = 2;
 
@@ -51,7 +52,10 @@ async function readApp(uid: string, linkedId: string | undefined, linkedView: un
   const settings = read(`hotel_data/${uid}/settings`);
   // A link to a group's member shows that one's colours, and a station has its own.
   const isShown = (linkedId || !linkedView) && !isStationLink();
-  if (isShown) settings.then(wearSettings).catch(ignore);
+  if (isShown) {
+    settings.then(fetchDeviceLanguage).catch(ignore);
+    settings.then(wearSettings).catch(ignore);
+  }
   const { data: id } = await read(`hotel_data/${uid}/public_views/active`, linkedView);
   if (id && String(id) !== linkedId) read(`hotel_data/${uid}/public_views/${id}`);
 }

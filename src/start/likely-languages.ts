@@ -14,3 +14,9 @@ export function likelyLanguages(): string[] {
 export function fetchLanguages(codes: string[]): void {
   for (const script of codes.map(textsScript)) if (script) addDeferredScript(pageAddresses().delivery, script);
 }
+
+/** A first visit speaks the device's language where the app is offered in it, and would stand still for its words. */
+export function fetchDeviceLanguage({ qk_languages: offered }: Record<string, any>): void {
+  const [code] = navigator.language.split('-');
+  if (!likelyLanguages().length && String(offered).split(',').includes(code)) fetchLanguages([code]);
+}
