@@ -23,6 +23,7 @@ async function holdBack(page: Page, scripts = DEFERRED): Promise<() => void> {
 test.each([
   ['demo', '/', 'en'],
   ['demo', '/', 'de', 1],
+  ['demo', '/', 'it'],
   ['demo', `${TABLE}&lang=de`, 'en', 1],
   ['bakery', '/', 'en'],
   ['oldtown', '/', 'en'],

@@ -44,8 +44,9 @@ export const language = {
     else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
     else if (qk_startLang) settle(qk_startLang);
     else if (offered.includes(browsers)) settle(browsers);
-    // The device's own language is stored since the first visit, and would now speak beside content that lacks it.
-    else if (offered.length && !['en', ...offered].includes(languages.activeLang)) settle('en');
+    // The device's own language is stored by now. The next visit would wait for its words, beside content that lacks it.
+    else if (offered.length && !['en', ...offered].includes(vrel.storage.get('lang') || languages.activeLang))
+      settle('en');
   },
 };
 
