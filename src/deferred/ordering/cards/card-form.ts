@@ -5,6 +5,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
+import { plainDigits } from '../../../pure/plain-digits';
 import { openAccount } from '../../accounts/modal';
 import type { LoginHook } from '../../accounts/sign-in/login-hook';
 import { brandPicture, getCreditCardType } from './brand';
@@ -149,7 +150,7 @@ function offerSaving(box: JQuery): JQuery {
 
 /** Leaves only the digits, in groups of four, and returns them. The caret stays behind the digit that was typed. */
 function regroup(number: JQuery): string {
-  const grouped = (text: string): string => text.replace(/\D/g, '').replace(/\d{4}/g, '$& ');
+  const grouped = (text: string): string => plainDigits(text).replace(/\D/g, '').replace(/\d{4}/g, '$& ');
   const field = number[0] as HTMLInputElement;
   const caret = grouped(field.value.slice(0, field.selectionStart ?? undefined)).length;
   field.value = grouped(field.value);

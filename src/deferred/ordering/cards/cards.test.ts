@@ -67,6 +67,13 @@ test.each([
   expect(submitted.mock.calls).toEqual([[{ ...CARD, ...saving }]]);
 });
 
+test('an Arabic keyboard types a card too', () => {
+  payment.creditCardForm($('body'), submitted);
+  fill({ ...CARD, cc_no: '٤١١١١١١١١١١', cc_m: '١', cc_y: '٢٠', cc_cvv: '۱۲۳' });
+  submit();
+  expect(submitted.mock.calls).toEqual([[CARD]]);
+});
+
 test('a guest without an account is led to the registration, and may save the card afterwards', async () => {
   signIn('guest', 'temporaryuser.x@example.com');
   payment.creditCardForm($('body'), submitted, '', '', '', true);

@@ -5,6 +5,7 @@ import { part } from '../../../library/ui/elements/part';
 import { icons } from '../../../library/ui/icons/icons';
 import { toast } from '../../../library/ui/toast';
 import type { Unset } from '../../../pure/nothing';
+import { plainDigits } from '../../../pure/plain-digits';
 import { canTypeAtOnce } from '../../forms/keyboard';
 import { popover } from '../../ui/popover';
 
@@ -22,7 +23,7 @@ interface Definition {
 
 const MESSAGE_TIME = 3000;
 
-export const fieldText = (field: JQuery): string => String(field.val());
+export const fieldText = (field: JQuery): string => plainDigits(String(field.val()));
 
 /** Adds a form whose button turns green when all checks pass. Whoever changes a field calls the function that it returns. */
 export function addCheckedForm(

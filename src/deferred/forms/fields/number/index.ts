@@ -2,6 +2,7 @@ import { getText } from '../../../../library/core/get-text';
 import { isOn } from '../../../../pure/flag';
 import { languageTag } from '../../../../pure/language-code';
 import type { Unset } from '../../../../pure/nothing';
+import { plainDigits } from '../../../../pure/plain-digits';
 import type { Form } from '../../form';
 import { isPassing, line, type OnKey } from '../text/line';
 
@@ -24,7 +25,7 @@ export function render(form: Form, onKey?: OnKey | Unset): JQuery {
       inputmode: isPhone && 'tel',
     },
     onKey: [tidy, onKey],
-    heard: (typed) => (isPhone ? typed : withDecimalPoint(typed)), // hooks calculate with it
+    heard: (typed) => (isPhone ? typed : withDecimalPoint(plainDigits(typed))), // hooks calculate with it
   });
   return frame.on('focusout', () => {
     const number = finished(form, field);
@@ -49,7 +50,7 @@ export const example = '12.50';
 /** The caret stays where it was among the signs that are left. */
 function keepSigns(field: JQuery, isPhone: boolean): void {
   const input = field[0] as HTMLInputElement;
-  const clean = (text: string): string => text.replace(isPhone ? /[^\d.+-]/g : /[^\d.,-]/g, '');
+  const clean = (text: string): string => plainDigits(text).replace(isPhone ? /[^\d.+-]/g : /[^\d.,-]/g, '');
   const cleaned = clean(input.value);
   if (cleaned === input.value) return;
   const caret = clean(input.value.slice(0, input.selectionStart ?? undefined)).length;
