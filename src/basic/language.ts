@@ -34,7 +34,7 @@ export const language = {
     const offered = offeredLanguages();
     const chosen = vrel.storage.get('localUser.lang_set');
     const asked = getUrlParameter('lang');
-    const browsers = navigator.language.split('-')[0];
+    const browsers = bestFor(navigator.language, offered);
     // For plug-ins that want to ask.
     if (!offered.includes(vrel.storage.get('user_lang'))) globalThis.lang_unsetted = true;
 
@@ -43,7 +43,7 @@ export const language = {
     else if (isLanguageCode(asked)) language.change(asked, true);
     else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
     else if (qk_startLang) settle(qk_startLang);
-    else if (offered.includes(browsers)) settle(browsers);
+    else if (browsers) settle(browsers);
     // The device's own language is stored by now. The next visit would wait for its words, beside content that lacks it.
     else if (offered.length && !['en', ...offered].includes(vrel.storage.get('lang') || languages.activeLang))
       settle('en');
@@ -70,3 +70,12 @@ function renewContent(): void {
 
 /** Open dialogs keep the words that they were built with. The one in which the language was chosen is about to go. */
 const hasOldDialogs = (): boolean => $('.vrelModal').not(':has([data-modal="changeLanguage"])').length > 0;
+
+/** Some languages are offered by country only. Chinese is written in Hong Kong and Macau as in Taiwan. */
+function bestFor(device: string, offered: string[]): string | undefined {
+  const [language] = device.split('-');
+  if (offered.includes(language)) return language;
+  const country = /^zh-(Hant|HK|MO)/.test(device) ? 'TW' : device.slice(-2);
+  const alike = offered.filter((code) => isLanguageCode(code) && code.slice(0, 2) === language);
+  return alike.find((code) => code.endsWith(country)) ?? alike[0];
+}

@@ -199,7 +199,10 @@
   function drawTask(/** @type {Task} */ task) {
     const { btn, div, new: element } = vrel.ele;
     const made = new Date((task.created_date ?? 0) * 1000);
-    const when = made.toLocaleString(languages.activeLang, { dateStyle: 'medium', timeStyle: 'short' });
+    const when = made.toLocaleString(languages.activeLang.replace('_', '-'), {
+      dateStyle: 'medium',
+      timeStyle: 'short',
+    });
     const head = element('header', [
       element('span', when),
       isRefused(task) && element('span', label('offline_refused')),

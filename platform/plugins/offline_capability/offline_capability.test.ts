@@ -116,6 +116,7 @@ test('under a login that has ended nothing goes out, and nobody sees the work of
 });
 
 test('a list shows what waits, and a refused task can be tried again or thrown away', async () => {
+  languages.activeLang = 'zh_CN';
   await put(dishes('done 1', 'refused').map((one) => ({ ...one, failures: 3 })));
   kesto_call_function('offline_capability', 'tasks_counter');
   await poll(() => $('.kesto-toaster').text()).toContain('Waiting to be sent: 2');
