@@ -1,10 +1,12 @@
-import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
+import { LOGIN_LINK } from '../../../pure/login-address';
+import { getUrlParameter, isAsked, isPresent, textParameter } from '../../../pure/url-parameter';
 import { isStored, local } from '../../apps/record';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { storage } from '../../core/storage';
 import { modal } from '../../ui/modal';
 import { isPublicView } from '../public-view';
+import { isLastLogin } from '../session/last-login';
 import { isApp } from '../white-label/is-app';
 
 /** How the app goes on: as the app itself, at the station, with a stored session, or with the login dialog. */
@@ -17,6 +19,7 @@ export function chooseRoute(): Route {
   // The code alone logs in too, and links get cut off.
   if (isPresent('las')) route = sessionOf(getUrlParameter('s'), storage.get('username').toLowerCase());
   if (isPresent('lac') && isPresent('n')) route = sessionOf(getUrlParameter('n'), storage.get('username'));
+  if (isAsked('lac') && isForOtherStay()) route = 'modal.login';
   if (isAsked('preview') && ['h', 'r', 'n', 'p'].every(isPresent)) route = 'station';
   if (isPresent('darida')) {
     const isSame = storage.get('darida') === getUrlParameter('darida');
@@ -27,6 +30,17 @@ export function chooseRoute(): Route {
 
 /** A link with a name resumes the session of that name; for anybody else the login opens. */
 const sessionOf = (name: unknown, storedName: string): Route => (name === storedName ? 'auth_skip' : 'modal.login');
+
+/** Whether the link is for a room, and the same name has another one by now, or stays on after the session's check-out. */
+function isForOtherStay(): boolean {
+  const link = Object.values(LOGIN_LINK);
+  const [hotel, room, name] = link.map(textParameter);
+  if (!link.every(isPresent) || room === 'station') return false;
+  // Whoever has come by a code is there under other names.
+  const isThere = (storage.get('hotel') === hotel && storage.get('room') === room) || isLastLogin(hotel, room, name);
+  const checkOut = Number(storage.get('timeout')) * 1000;
+  return !isThere || (checkOut > 0 && checkOut < Date.now());
+}
 
 /** Links from mails open their dialog after the content. */
 export function openMailedDialogs(): void {
