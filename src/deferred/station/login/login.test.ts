@@ -15,7 +15,7 @@ Object.assign(window, { 'user-agent': userAgent });
 beforeEach(() => {
   vi.useFakeTimers();
   started.mockClear();
-  localStorage.clear();
+  vrel.cookie.clear();
   document.body.replaceChildren();
   history.replaceState(null, '', '/');
   Object.assign(app, { station_enabled: false, customer_enabled: false });
@@ -143,6 +143,30 @@ test.each([
     }
   },
 );
+
+test.each([
+  ['Ana', true, '{}'],
+  ['Ana', false, '{}'],
+  ['Ben', true, ''],
+  ['Ben', false, ''],
+])('a scanned link of %s, with Ana\'s session still there: %s, leaves the tray "%s"', async (name, isIn, tray) => {
+  serve([200, TOKENS]);
+  noteLogin('demo', '12', 'Ana');
+  const session = { 'x-kesto-token1': 'a', hotel: 'demo', room: '12' };
+  for (const [key, value] of Object.entries({ basket: '{}', ...(isIn && session) })) vrel.storage.set(key, value);
+  login.scan(LINK.replace('n=Ana', `n=${name}`));
+  await wait();
+  expect(vrel.storage.get('basket')).toBe(tray);
+});
+
+test('in a group a guest who comes back to their room finds the tray that a table of the house has shown', async () => {
+  serve([200, TOKENS]);
+  noteLogin('demo', '12', 'Ana');
+  vrel.storage.set(`order.basket.${TOKENS.fqdn}`, '{"5":{}}');
+  login.scan(LINK);
+  await wait();
+  expect(vrel.storage.get('basket')).toBe('{"5":{}}');
+});
 
 test('a refresh moves a guest to another room, and starts nothing', () => {
   auth.success({ auth: [{ id: 0, room: '14', ib: '2', t: 99 }, true], room: '12', hotel: 'other' }, true);

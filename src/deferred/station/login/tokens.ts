@@ -1,5 +1,6 @@
 import { isGroupApp } from '../../../library/core/running-app';
 import { storage } from '../../../library/core/storage';
+import { storedSession } from '../../../library/core/stored-session';
 import { STATION_EXPIRED } from '../../../library/lifecycle/session/expiry';
 import { isLastLogin, noteLogin } from '../../../library/lifecycle/session/last-login';
 import { registerForPush } from '../../../library/lifecycle/session/start';
@@ -55,7 +56,8 @@ export function getToken(
   const keep = (token1: string, token2: string, { qk_app_type, fqdn, displayName }: Tokens): void => {
     const { auth } = vrel.app.backend_user_types;
     const isSameRoom = storage.get('hotel') === business && storage.get('room') === place;
-    if ($('.login-popup').length) endEarlierSession(isSameRoom && isLastLogin(...way));
+    // A code names no room, nor does a device whose session a table's code has ended.
+    endEarlierSession((!!code || isSameRoom || !storedSession()) && isLastLogin(...way), fqdn);
     auth.tokenSuccess(token1, token2, qk_app_type, fqdn, place, displayName || user, verified, failed);
     noteLogin(...way);
   };

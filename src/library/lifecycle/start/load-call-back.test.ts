@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
-import { noteLogin } from '../session/last-login';
+import { isLastLogin, noteLogin } from '../session/last-login';
 
 beforeEach(() => {
   localStorage.clear();
@@ -19,7 +19,7 @@ test("a link to a view is followed only when the page has started again without 
   const goOn = vi.spyOn(vrel.firebase.auth.secrets, 'load').mockReturnValue();
   const calls = fakeServers(() => null);
   history.replaceState(null, '', '/?pub=hkDemo01:::31');
-  store({ fqdn: 'demo.localhost', room: '12', basket: '{"5":{}}' });
+  store({ fqdn: 'demo.localhost', hotel: 'demo', room: '12', basket: '{"5":{}}' });
 
   vrel.app.loadCallBack();
   // Silent servers don't keep the guest waiting.
@@ -27,6 +27,16 @@ test("a link to a view is followed only when the page has started again without 
   expect([login.qk_auth_setted(), vrel.storage.get('basket'), goOn.mock.calls.length]).toEqual([false, '{"5":{}}', 0]);
   vrel.app.loadCallBack();
   expect(goOn).toHaveBeenCalledOnce();
+});
+
+test('in a group the tray waits for its own business, and the next login can tell whose it is', () => {
+  fakeServers(() => null);
+  history.replaceState(null, '', '/?pub=hkDemo01:::31');
+  store({ fqdn: 'bakery.localhost', hotel: 'bakery', room: '12', basket: '{"5":{}}' });
+  noteLogin('bakery', '12', 'Ana');
+  vrel.app.loadCallBack();
+  expect(['basket', 'order.basket.bakery.localhost'].map(vrel.storage.get)).toEqual(['', '{"5":{}}']);
+  expect([isLastLogin('bakery', '12', 'Ana'), isLastLogin('bakery', '12', 'Ben')]).toEqual([true, false]);
 });
 
 test.each([

@@ -2,7 +2,7 @@ import { forgetLoginAddress } from '../../../pure/login-address';
 import { plainStore } from '../../../pure/plain-store';
 import { eachRegistered } from '../../../pure/registry';
 import { useServers } from '../../../pure/server-bases';
-import { HOSTS } from '../../../pure/settings';
+import { HOSTS, PACKAGE_PREFIX } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
 import { askForMissedPictures } from '../../content/missed-pictures';
@@ -10,10 +10,10 @@ import { appRecord } from '../../core/app-record';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { forage } from '../../core/forage';
-import { asksForPublicView, isPlaceActive, isWhiteLabelApp } from '../../core/running-app';
+import { appId, asksForPublicView, isPlaceActive, isWhiteLabelApp } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { firebase } from '../../identity/firebase';
-import { restoreBasket } from '../../ordering/basket/store';
+import { restoreBasket, VISITED } from '../../ordering/basket/store';
 import { awaitWords } from '../../texts/localizations';
 import { applyTokens, wearsTokens } from '../../ui/tokens';
 import { makeReady } from '../make-ready';
@@ -161,10 +161,17 @@ function endsSimulation(): boolean {
  */
 function endsSession(): boolean {
   if (isDeviceApp || !isPresent('pub') || !login.isLoggedIn()) return false;
+  const isStation = storage.get('room') === 'station';
   // A guest of a room who scans the code on a table has their dishes there too. An order on its way would go out twice.
   const isOrdering = plainStore.keys().some((key) => key.startsWith('order.note.'));
-  const tray = storage.get('room') !== 'station' && !isOrdering && storage.get('basket');
+  const tray = !isStation && !isOrdering && storage.get('basket');
+  // In a group it is a member's, and the code may be another one's, whose dishes may have the same ids.
+  const isAtHome = PACKAGE_PREFIX + storage.get('hotel') === appId();
+  const place = isAtHome ? 'basket' : VISITED + storage.get('fqdn');
+  // Whoever logs in next may be somebody else, who must not find it.
+  const last = !isStation && storage.get('lastLogin');
   login.logout(false, true);
-  if (tray) storage.set('basket', tray);
+  if (tray) storage.set(place, tray);
+  if (last) storage.set('lastLogin', last);
   return true;
 }

@@ -13,7 +13,8 @@ import { deferredScripts } from '../../core/deferred-scripts';
 import { storage } from '../../core/storage';
 
 const OWN = 'basket';
-const VISITED = 'order.basket.';
+/** Begins the key of a visited app's basket. Its host follows. */
+export const VISITED = 'order.basket.';
 
 /** Where the basket is stored. An app that is only visited, such as a group's member, has a place of its own. */
 export let basketKey = OWN;
@@ -44,6 +45,15 @@ export function changeBasket(host: string | Unset): void {
   takeOverStored();
   // A reload may have cut an order off there.
   deferredScripts.when('deferred', () => vrel.basket.order.resume());
+}
+
+/** In a group, a table's code leaves the tray of a room's guest with their business, which is only visited then. */
+export function bringHome(host: string): void {
+  const tray = storage.get(VISITED + host);
+  if (!tray || storage.get(OWN)) return;
+  storage.delete(VISITED + host);
+  storage.set(OWN, tray);
+  takeOverStored();
 }
 
 export function save(): void {
