@@ -168,6 +168,33 @@ test('in a group a guest who comes back to their room finds the tray that a tabl
   expect(vrel.storage.get('basket')).toBe('{"5":{}}');
 });
 
+test.each([
+  ['12', 1],
+  ['station', 0],
+])('a refused link to "%s" ends in a form with %i ways to the menu', async (place, ways) => {
+  serve([401, {}]);
+  history.replaceState(null, '', LINK.replace('r=12', `r=${place}`).slice(LINK.indexOf('/?')));
+  vrel.app.modals.login();
+  await wait();
+  const reload = vi.fn();
+  vi.stubGlobal('location', { ...location, reload });
+  shownDialog().find('.vrelModal-button-close').trigger('click');
+  vi.unstubAllGlobals();
+  expect(reload).toHaveBeenCalledTimes(ways);
+});
+
+test.each([
+  ['station', ''],
+  ['12', '?las=code'],
+])('a link without an answer leaves a session of "%s" at the address "%s"', async (place, address) => {
+  serve(undefined);
+  for (const [key, value] of Object.entries({ 'x-kesto-token1': 'a', room: place })) vrel.storage.set(key, value);
+  history.replaceState(null, '', '/?las=code');
+  vrel.app.modals.login();
+  await wait();
+  expect([started.mock.calls.length, location.search]).toEqual([1, address]);
+});
+
 test('a refresh moves a guest to another room, and starts nothing', () => {
   auth.success({ auth: [{ id: 0, room: '14', ib: '2', t: 99 }, true], room: '12', hotel: 'other' }, true);
   expect(['room', 'building', 'timeout', 'hotel'].map(vrel.storage.get)).toEqual(['14', '2', '99', '']);

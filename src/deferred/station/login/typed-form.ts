@@ -1,5 +1,6 @@
 import { getSetting } from '../../../library/apps/settings';
 import { isWhiteLabelApp } from '../../../library/core/running-app';
+import { storage } from '../../../library/core/storage';
 import { storedSession } from '../../../library/core/stored-session';
 import { runRoute } from '../../../library/lifecycle/start/route';
 import { icons } from '../../../library/ui/icons/icons';
@@ -19,6 +20,12 @@ import { type LoginFailure, tellLoginFailure } from './tokens';
 export function openTypedForm(setting: Setting, allowClose: boolean): void {
   const earlier = storedSession();
   let logins = 0;
+  // After the stay the link opens no room any more. The menu lies behind a start without it.
+  const isRoomLink = isPresent('lac') && textParameter('r') !== 'station' && !app.init.finished;
+  const toMenu = (): void => {
+    forgetLoginAddress();
+    location.reload();
+  };
   let dialog = show();
   logInByAddress();
 
@@ -31,8 +38,8 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
       onSaved: () => logIn(),
       title_no_shadow: true,
       corporate_design: !!setting.host,
-      cancel: allowClose,
-      onCancel: setting.onCancel,
+      cancel: allowClose || isRoomLink,
+      onCancel: isRoomLink ? toMenu : setting.onCancel,
       no_cancel_button: true,
       force_fullscreen: !allowClose,
       container_no_padding: true,
@@ -72,7 +79,8 @@ export function openTypedForm(setting: Setting, allowClose: boolean): void {
   function failed(failure: LoginFailure): void {
     const goesOn = isLoginLinked() && !!earlier && earlier === storedSession();
     // A refused access token would go out again with whatever is typed, and win over it; a password, with each request.
-    if (failure === 'refused') forgetLoginAddress();
+    // After any other failure the next reload tries again, but not at a station: it would ask its staff, who may be away.
+    if (failure === 'refused' || (goesOn && storage.get('room') === 'station')) forgetLoginAddress();
     if (goesOn) {
       modal.closeAll();
       runRoute('auth_skip'); // a kitchen must not miss orders for a link that was no good
