@@ -22,6 +22,16 @@ test.each([
   expect([auth.isEmailVerified(), location.search]).toEqual([isVerified, '']);
 });
 
+test('an address that another device has confirmed counts when the account opens the next time', async () => {
+  const user = Object.assign(auth.currentUser() as object, { emailVerified: false });
+  Object.assign(user, { reload: async () => void Object.assign(user, { emailVerified: true }) });
+  global_settings.appflow_register_confirm_email = 1;
+  profile.click_profile();
+  expect($('.vrelModal').text()).toContain('Email address not verified');
+  await vi.advanceTimersByTimeAsync(0);
+  expect($('.vrelModal').text()).toContain('Email address verified');
+});
+
 test('a new password that is too short or refused leaves link and dialog as they are', async () => {
   const calls = fakeServers(() => [403]);
   history.replaceState(null, '', '/?oob=1234&email=mira@example.com');

@@ -1,6 +1,7 @@
 import { follow } from '../../../library/content/view/follow';
 import { getText } from '../../../library/core/get-text';
 import { auth } from '../../../library/identity/auth';
+import { firebase } from '../../../library/identity/firebase';
 import { asButton } from '../../../library/ui/elements/as-button';
 import { attr, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
@@ -59,10 +60,15 @@ function portrait({ dialog, pages }: Account): JQuery {
   return part('div', 'profile_photo_container', {}, frame);
 }
 
-function addressRow({ pages }: Account): JQuery {
-  if (!auth.isEmailVerified())
-    return row('email_confirmed', 'kesto-icon-email2', label('account_not_verified'), () => pages.confirmEmail());
-  return row('email_confirmed', 'kesto-icon-email2', label('account_verified')).append(icon('ion-checkmark'));
+function addressRow(account: Account): JQuery {
+  const [name, symbol] = ['email_confirmed', 'kesto-icon-email2'];
+  if (auth.isEmailVerified()) return row(name, symbol, label('account_verified')).append(icon('ion-checkmark'));
+  const open = row(name, symbol, label('account_not_verified'), () => account.pages.confirmEmail());
+  // The link may have been opened on another device. The account learns of it only when it is loaded again.
+  const loaded = (): void => void (auth.isEmailVerified() && open.replaceWith(addressRow(account)));
+  const { currentUser } = firebase.init().auth();
+  currentUser?.reload().then(loaded, () => {});
+  return open;
 }
 
 function addPluginRow(container: JQuery, name: string, entry: ProfileEntry): void {
