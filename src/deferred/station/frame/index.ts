@@ -4,6 +4,7 @@ import { react } from '../../../library/core/react';
 import { hasOwn } from '../../../pure/own';
 import { guarded } from '../../../pure/run-all';
 import { sidebar } from '../sidebar';
+import { followBack } from './back-key';
 import { drawHeader } from './header';
 import { activePage, currentView } from './helpers';
 import { chooseWhatToListenTo, listenForSignal } from './listening';
@@ -75,6 +76,7 @@ function start(steps: Steps): void {
   steps.sidebar_permissions();
   steps.sidebar();
   steps.intervals();
+  followBack();
   // It opens what was open last. If that fails, it would at each start.
   guarded(() => sidebar.click(view.home));
   // A plug-in may have left a gap there. Staff must see their orders all the same.

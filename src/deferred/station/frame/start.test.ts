@@ -53,6 +53,27 @@ test('a new stamp fetches orders and counters; the first delivery, which may hid
   expect([rerender.mock.calls.length, app.station_sync_polled]).toEqual([3, 3]); // after the logout
 });
 
+test('Back closes what is open, one thing after the other, and leaves the views in a dialog to their module', async () => {
+  startStation();
+  station.init().init(); // a late plug-in
+  history.pushState({ instanceId: 'earlier' }, '');
+  history.pushState(null, '');
+  for (const title of ['Order', 'Answer']) vrel.modal.new(title, '', true);
+  await vi.waitFor(() => expect(history.state).toHaveProperty('open'));
+  history.pushState({ instanceId: 'view' }, '');
+  const [add, turn] = [vi.spyOn(history, 'pushState'), vi.fn()];
+  addEventListener('popstate', turn);
+  for (const left of ['OrderAnswer', 'Order', '']) {
+    history.back();
+    await vi.advanceTimersByTimeAsync(100);
+    expect([$('.vrelModal h2').text(), turn.mock.calls.length]).toEqual([left, 1]);
+  }
+  expect(add).not.toHaveBeenCalled(); // browsers pass over entries that come without a press
+  history.back(); // nothing is open any more
+  await vi.advanceTimersByTimeAsync(100);
+  expect([history.state, turn.mock.calls.length]).toEqual([{ instanceId: 'earlier' }, 2]);
+});
+
 test('after a second start one clock ticks in the time of the owner, and one check asks for orders that are due', () => {
   const { rerender } = startStation({ requests: requestsModule() });
   timezone = 'Europe/Zurich';

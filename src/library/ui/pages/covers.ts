@@ -5,7 +5,7 @@ const COVERS: [selector: string, wayOut: (cover: JQuery) => JQuery][] = [
   ['.kesto-menu', (panel) => panel.find('.close-div').children().first()],
   ['.popup-classic', (box) => box.find('.btns').children('.cancel, :only-child')], // any other may be a "Yes"
   ['.vrelModal', (dialog) => dialog.find('.vrelModal-button-close, .goes-back:visible').not('.vHidden').last()],
-  ['.kesto-menu-veil', (veil) => veil],
+  ['.kesto-menu-veil, div.station-sidebar-show', (veil) => veil],
 ];
 const SELECTORS = COVERS.map(([selector]) => selector).join();
 
