@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { listenToBackButton } from './back-button';
 
-test("the device's back button closes a menu, turns the pages back to the first, and does nothing in a dialog", () => {
+test("the device's back button closes a menu or an order, turns the pages back to the first, and spares dialogs", () => {
   const exitApp = vi.fn();
   Object.assign(navigator, { app: { exitApp } });
   vi.spyOn(Element.prototype, 'clientWidth', 'get').mockReturnValue(390);
@@ -23,6 +23,9 @@ test("the device's back button closes a menu, turns the pages back to the first,
   const veil = $('<div class="kesto-menu-veil">').on('click', () => veil.remove());
   veil.appendTo(document.body);
   expect(press()).toEqual([1, 0]);
+  expect(press()).toEqual([0, 0]);
+  const order = $('<div class="station"><a class="back-button"></a></div>').on('click', () => order.remove());
+  vi.spyOn(order.appendTo(document.body).children()[0], 'getClientRects').mockReturnValue([{}] as any); // it is in sight
   expect(press()).toEqual([0, 0]);
   expect(press()).toEqual([0, 1]);
 });
