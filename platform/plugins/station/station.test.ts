@@ -94,6 +94,15 @@ test.each(['open', 'finished'])('a list of %s orders says since when it lacks ne
   expect(block.text()).not.toContain('No connection');
 });
 
+test.each(['open', 'finished'])('a list of %s orders tells soon that the line has gone down', (list) => {
+  board.show(list, block.empty());
+  ask(list)(soups(1));
+  dispatchEvent(new Event('offline'));
+  vi.advanceTimersByTime(2100);
+  for (const ended of asked.slice(1)) ended({ status: 0 });
+  expect(block.text()).toContain('No connection');
+});
+
 test('questions of one moment share a request, and an answer that was overtaken draws nothing', () => {
   feed.fetch('open');
   const [older, newer] = [ask(), ask()];

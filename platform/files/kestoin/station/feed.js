@@ -15,6 +15,7 @@
   /** While an answer is awaited, the signals of a rush gather this long for one more request. */
   const GATHERING = 300;
   const NEXT_TRY = 5000;
+  const SHORT_GAP = 2000;
 
   const newFeed = () => ({
     /** Missing until the first answer. @type {Map<string, StationOrder> | undefined} */
@@ -56,6 +57,14 @@
     const fields = { stornos: 1, finished: list === 'finished' ? 1 : undefined, since: feed.version };
     vrel.request('Station/Orders/Get', fields, 'POST', ended, ended, false, true);
   };
+  // Else nobody would ask for up to a minute, and staff would take a list without news for a quiet evening. A line that is
+  // back at once costs nobody a notice, which moves the cards.
+  addEventListener('offline', () =>
+    setTimeout(() => {
+      fetch('open');
+      if (feeds.finished.sent) fetch('finished');
+    }, SHORT_GAP),
+  );
 
   /** @param {StationList} list @param {number} number @param {any} reply @param {Map<string, StationOrder>} [known] */
   const take = (list, number, reply, known) => {
