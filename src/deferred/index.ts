@@ -22,6 +22,7 @@ import { display } from './ordering/basket/screen';
 import { payment } from './ordering/cards';
 import { check } from './ordering/rules';
 import { customerBlock } from './ordering/rules/customer-block';
+import { inWords } from './ordering/rules/customer-rows';
 import { orderRoad } from './ordering/sending';
 import { colorPicker } from './pickers/colour';
 import { colmdresizer } from './pickers/column-width';
@@ -167,6 +168,7 @@ export const members = {
   'vrel.print': print,
   'vrel.rules.check': check,
   'vrel.rules.display': customerBlock,
+  'vrel.rules.inWords': inWords,
   'vrel.user.verifyPassword': verifyPassword,
   kesto_engine_foreach_expression,
   kesto_engine_get_expression,

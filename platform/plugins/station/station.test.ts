@@ -206,7 +206,11 @@ test.each([
     [{ USER_INFO: JSON.stringify({ allergies: 'Nuts, '.repeat(60) }) }],
     /Allergies: (Nuts, )+\w*… Not all allergies fit here. Open the order. 1× Soup/,
   ],
+  ['chosen allergies in words', [{ USER_INFO: '{"allergies":"n,m"}' }], /Allergies: Nuts, Milk 1× Soup/],
+  ['allergies that a plug-in has stored as a list', [{ USER_INFO: '{"allergies":["n","Soya"]}' }], /: Nuts, Soya 1×/],
 ])('a card shows %s', (_what, rows, words) => {
+  const values = { n: 'Nuts', m: 'Milk' };
+  localCache.crm_custom_fields = { 1: { field_id: 'allergies', field_data: { type: 'list', values } } };
   const id_order_group = ++cardNumber;
   ask()({
     result: {

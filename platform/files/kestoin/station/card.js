@@ -85,9 +85,9 @@
 
   /** Cooks read the cards, and rarely open them. @param {StationRow} row */
   const allergiesOf = (row) => {
-    const { allergies } = guestOf(row);
-    if (!allergies) return '';
-    const list = `${label('allergies')}: ${words(allergies)}`;
+    const guest = guestOf(row);
+    if (!guest.allergies) return '';
+    const list = `${label('allergies')}: ${vrel.rules.inWords?.('allergies', guest) ?? words(guest.allergies)}`;
     const isWhole = list.length <= LONGEST;
     return note(WARNING, list) + (isWhole ? '' : note(WARNING, label('station_allergies_cut')));
   };

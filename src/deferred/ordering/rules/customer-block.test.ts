@@ -64,6 +64,8 @@ test.each<[string, object, string, string]>([
   ['choices that are gone', { type: 'select', values: 'gone' }, 'q', 'q'],
   ['several lines', { type: 'textarea' }, 'No nuts<br>Fish', 'No nuts\nFish'],
   ['one line', { type: 'text' }, 'a<br>b', 'a<br>b'],
+  ['a switch', { type: 'boolean' }, '1', 'Yes'],
+  ['a switch that was a text before', { type: 'boolean' }, 'Peanuts', 'Peanuts'],
 ])('a profile field with %s reads as in its form', (_what, column, stored, shown) => {
   localCache.crm_custom_fields = { 1: { field_id: 'own', field_data: { name: 'Own', ...column } } };
   expect(rows(display({ own: stored }))).toMatchObject({ Own: shown });

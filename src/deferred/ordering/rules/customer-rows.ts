@@ -1,6 +1,7 @@
 import { getText } from '../../../library/core/get-text';
 import { newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
+import { asText } from '../../../pure/as-text';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
@@ -55,6 +56,13 @@ export function deviceRows(info: Record<string, unknown>): CustomerRow[] {
   ];
 }
 
+/** What a customer has told in a field of the business, in words: of a choice its code is stored. */
+export function inWords(key: string, info: Record<string, unknown>): string {
+  const told = asText(info[key]); // plug-ins may store a list
+  const [field] = profileFields(key, told, info);
+  return field ? String(field[1]) : told;
+}
+
 /** The fields that the business has added to its customers' profiles. */
 function profileFields(key: string, value: unknown, info: Record<string, unknown>): CustomerRow[] {
   const fields = Object.values<any>(own<any>(localCache, 'crm_custom_fields') ?? {});
@@ -70,6 +78,7 @@ function profileFields(key: string, value: unknown, info: Record<string, unknown
 function asInForm(column: Column, stored: string, data: Record<string, unknown>): string {
   const { type, delimiter } = column;
   if (type === 'textarea') return withLineBreaks(stored);
+  if (type === 'boolean' && ['0', '1'].includes(stored)) return label(stored === '1' ? 'yes' : 'no');
   if (type !== 'select' && type !== 'list') return stored;
   const choices = guarded(() => choicesOf({ data, form_data: namedSources() }, column)) ?? {};
   const offered = Object.entries(choices).map(([key, choice]) => readChoice(key, choice, type));
