@@ -230,6 +230,12 @@ test.each([
   ).toMatch(words);
 });
 
+test('a tag that is left open in the name of a dish ends with the name', () => {
+  Object.assign(locales, { 11: { en: 'Soup <small>of the day' } });
+  ask()({ result: { orders: orderRows({}, { order_value: '2' }) } });
+  expect([block.find('small').first().text(), block.find('small b').length]).toEqual(['of the day', 0]);
+});
+
 test('an order that can’t be drawn keeps its number, and costs no other one its card', () => {
   vi.spyOn(console, 'error').mockReturnValue();
   vi.spyOn(vrel.station.helpers, 'getOrderTitle').mockImplementation((_id, { id_order_group }: any) =>

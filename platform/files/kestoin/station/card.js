@@ -127,7 +127,9 @@
   const nameOf = ({ order_value, order_readable_name }) => {
     if (order_value === 'auth') return label('auth_article');
     const name = (kesto_get_localCache('articles', order_value) || {}).menu_name;
-    return (name && vrel.helpers.article.getName(name)) || text(order_readable_name) || label('unknown');
+    const markup = (name && vrel.helpers.article.getName(name)) || text(order_readable_name) || label('unknown');
+    // Owners may leave a tag open, which would take in all dishes below.
+    return $('<template>').prop('innerHTML', markup).html();
   };
 
   /** @param {StationRow} row */
