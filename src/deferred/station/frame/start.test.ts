@@ -110,6 +110,8 @@ test('a station starts although parts of its plug-ins fail, also the module that
   vi.spyOn(console, 'error').mockImplementation(() => {});
   Object.assign(station.views.default, { play_default_header: true, header: fail });
   station.views.default.sidebar_menu.rota = { text: 'Rota', condition: fail };
+  globalThis.$sidebar_onload = fail;
+  onTestFinished(() => void delete globalThis.$sidebar_onload);
   const { rerender } = startStation({ requests: requestsModule({ customInit: true, init: fail }) });
   expect(leaves()).toContain('Dashboard');
   expect(rerender).toHaveBeenCalledOnce();

@@ -4,6 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { keepFocus } from '../../../library/ui/focus';
 import { eachListed } from '../../../pure/each-listed';
 import { isUnset, type Unset } from '../../../pure/nothing';
+import { guarded } from '../../../pure/run-all';
 import { choose } from './choose';
 import { drawEntries, shown, sortByTitle } from './draw';
 import { drawerOperations } from './drawer';
@@ -47,7 +48,7 @@ function drawAll(data: SidebarData, target: JQuery | null | undefined, build: Bu
     });
   }
   drawer().addClass(globalThis.$sidebar_classes ?? '');
-  globalThis.$sidebar_onload?.();
+  guarded(() => globalThis.$sidebar_onload?.());
   if (globalThis.$sidebar_title) drawer().append(div('top sidebar-title', globalThis.$sidebar_title));
 
   const [groups, panels] = [div('kesto-sidebar-group-top-left'), div('kesto-sidebar-right-container')];
