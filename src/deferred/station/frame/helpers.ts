@@ -36,7 +36,7 @@ export const frameHelpers = {
   /** For plug-ins. */
   reloadActiveModule(): void {
     const key = activePage();
-    if (key) sidebar.click(key);
+    if (key) sidebar.click(key, '', false, '', globalThis.$SidebarParameters);
   },
 };
 

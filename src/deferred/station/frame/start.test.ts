@@ -177,6 +177,15 @@ test('a module from the side menu gets the page, the options of this view, its p
   expect(poll).toHaveBeenCalledTimes(2);
 });
 
+test('a module that is opened again keeps what it was given', () => {
+  const given: unknown[] = [];
+  station.views.default.sidebar_menu.rota = {};
+  startStation({ requests: requestsModule(), rota: { init: () => given.push(globalThis.$SidebarParameters) } });
+  vrel.sidebar.click('rota', '', false, '', { week: 7 });
+  station.helpers.reloadActiveModule();
+  expect(given).toEqual([{ week: 7 }, { week: 7 }]);
+});
+
 test('a module that fills the page goes on fetching after a logout that was called off', () => {
   const rota = { init() {}, getOrders: vi.fn() };
   Object.assign(station.views.default, { sidebar_menu: { rota: {} }, home: 'rota' });
