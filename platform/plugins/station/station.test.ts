@@ -173,6 +173,15 @@ test('whoever comes back from an order finds the list where they have left it', 
   expect(document.body.scrollTop).toBe(500);
 });
 
+test('the second half of a double click on a card marks no word of the order, and later ones do', () => {
+  ask()(soups(1));
+  block.find('.station-card').trigger('click');
+  onTestFinished(() => void block.find('.back-button').trigger('click'));
+  const marks = () =>
+    block.find('h2')[0].dispatchEvent(new MouseEvent('mousedown', { detail: 2, bubbles: true, cancelable: true }));
+  expect([marks(), marks()]).toEqual([false, true]);
+});
+
 let cardNumber = 20;
 const guest = (contact: object) => ({ USERNAME: '', USER_INFO: JSON.stringify({ RULEDATA: { contact } }) });
 

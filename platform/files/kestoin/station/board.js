@@ -200,6 +200,7 @@
     const scrolled = board.root.parents().get();
     const tops = scrolled.map(({ scrollTop }) => scrollTop);
     const place = $('<div class="station-board-order">').appendTo(board.root.addClass('has-order'));
+    place.one('mousedown', ({ detail }) => detail !== 2); // the second half of a double click would mark a word
     const rows = rowsOf(order.lines);
     board.opened = { id, place, mark: order.mark, rows };
     const back = () => {
