@@ -37,7 +37,7 @@ export const isClosed = (offerId: Id): boolean =>
   isOff(offerId) || (hasNone(offerId) && !!offer(offerWithRules(offerId)).publicOpts);
 
 /** A table's code still opens its page. */
-const isOff = (offerId: Id): boolean => isOn(observe(offer(offerId)).disabled);
+export const isOff = (offerId: Id): boolean => isOn(observe(offer(offerId)).disabled);
 
 function hasNone(offerId: Id): boolean {
   const list = listOf(offerId, 'out');

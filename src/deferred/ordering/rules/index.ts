@@ -1,4 +1,4 @@
-import { isClosed, rules } from '../../../library/ordering/rules';
+import { isClosed, isOff, rules } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -60,6 +60,6 @@ function choose(
   );
   // A copy: what the guest takes back later must not change an order that is on its way.
   const finished = (): void => successCallback({ p: { ...choice.passed }, s: choice.selected, in_out });
-  const hasClosed = (): boolean => in_out === 'out' && isClosed(offerId);
+  const hasClosed = (): boolean => isOff(offerId) || (in_out === 'out' && isClosed(offerId));
   new Chooser(choice, offerId, isRequestOrBooking, finished, hasClosed).draw();
 }

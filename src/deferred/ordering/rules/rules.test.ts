@@ -12,7 +12,7 @@ const rule = (name: string, more: Partial<OrderRule> = {}) => {
   kesto_register_order_rule(name, false, `<b>${name}</b>`, '', '', 'ion-card', fn, onLoad, modify, condition);
 };
 const check = (out: unknown, list = '') => {
-  localCache.offers[5].publicOpts = JSON.stringify({ out });
+  localCache.offers[5].publicOpts = JSON.stringify({ out, in: out });
   vrel.rules.check(ARTICLES, 5, true, list, finished);
 };
 /** The title, and what stands below it. */
@@ -270,16 +270,17 @@ test.each([
 });
 
 test.each([
-  ['closes', { publicOpts: '{"out":[]}' }],
-  ['is switched off', { disabled: 1 }],
-])('an offer that %s while its guest is choosing takes no further answer, unless it was paid', (_what, change) => {
+  ['closes', '', { publicOpts: '{"out":[]}' }],
+  ['is switched off', '', { disabled: 1 }],
+  ['is switched off', 'in', { disabled: 1 }],
+])('an offer that %s while its guest chooses "%s" takes no more answers, unless it was paid', (_, list, change) => {
   const answers: Record<string, () => void> = {};
   const later = (name: string) => (done: () => void) => {
     answers[name] = done;
   };
   rule('table', { fn: later('table') });
   kesto_register_order_rule('card', true, 'card', '', '', 'ion-card', later('card'));
-  check([{ table: 1 }, { card: 1 }]);
+  check([{ table: 1 }, { card: 1 }], list);
   press('table');
   press('card');
   Object.assign(localCache.offers[5], change);
