@@ -24,6 +24,8 @@ const EDITABLE = '> .kesto-qable-row > .kesto-qable-entry > [data-editable="1"]'
 /** The form's own code and its fields have this long to set themselves up. */
 const BEFORE_SAVE = 500;
 const WHILE_SAVING = 100;
+/** Dialogs stay hidden with it, whatever closes above them. */
+const UNSEEN = '[data-closed-manually="1"]';
 
 /** By type: the columns that a cell's form needs, where that isn't the cell's alone. */
 export const FORM_MODS: Record<string, (key: string, column: TableColumn) => string[]> = {
@@ -70,7 +72,7 @@ function edit(table: Renderer, key: string, id: string): void {
 
 const isFlipping = (key: string, id: string): boolean =>
   openDialogs()
-    .filter(`[data-unseen]${withData('orm-id', id)}`)
+    .filter(UNSEEN + withData('orm-id', id))
     .find(BLOCK + withKey(key)).length > 0;
 
 /** A switch flips with one click, through a form that nobody sees unless the save is refused. */
@@ -81,7 +83,7 @@ function flip(key: string, form: Form): void {
   const isOpen = (): boolean => openDialogs().is(dialog);
 
   // People go on meanwhile, and may click the next switch at once.
-  dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1, 'data-unseen': 1 });
+  dialog.attr({ 'aria-hidden': 'true', 'data-closed-manually': 1, 'data-at-work': 1 });
   const below = returningDialogs().last();
   if (below.length) uncoverDialog(below.removeClass('vrel-animate-out-left'));
   else {
@@ -92,7 +94,7 @@ function flip(key: string, form: Form): void {
   knob.trigger('click');
   setTimeout(() => {
     setTimeout(showIfRefused); // also after a save that throws
-    dialog.attr('data-unseen', 'saving'); // whoever saves may close it
+    dialog.removeAttr('data-at-work'); // whoever takes the value may close it
     if (isOpen()) dialog.find('.createInsert').first().trigger('click');
     else if (!isClosed(dialog)) form.callback(); // whoever has cleared the page of dialogs didn't take the switch back
   }, BEFORE_SAVE);
@@ -101,7 +103,7 @@ function flip(key: string, form: Form): void {
     if (!dialog || !isOpen()) return;
     if (isWaiting(form) || loader.isShown()) setTimeout(showIfRefused, WHILE_SAVING);
     else {
-      dialog.removeAttr('data-closed-manually data-unseen');
+      dialog.removeAttr('data-closed-manually');
       if (returningDialogs().last().is(dialog)) uncoverDialog(dialog);
     }
   }

@@ -41,9 +41,9 @@ export const modal = {
     giveFocusBack(first);
   },
 
-  /** The last one that people know of: what is `data-unseen` works by itself. */
+  /** The last one that people know of: what is `data-at-work` will end by itself. */
   closeLast(spared = $()): void {
-    modal.close(openDialogs().not('.mutliple_processes, [data-unseen="1"]').not(spared).last());
+    modal.close(openDialogs().not('.mutliple_processes, [data-at-work]').not(spared).last());
   },
 
   /** Gives the page its scroll bars back; what hides them may still be at work. */
