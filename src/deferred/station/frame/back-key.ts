@@ -46,15 +46,18 @@ function goBack(event: PopStateEvent): void {
   const left = here;
   here = event.state?.open;
   const mayBeOpen = here ?? ALL;
-  const isOver = isReturning || countOpen() > mayBeOpen;
+  const isTooMuch = countOpen() > mayBeOpen;
   // What came with the added entry has been closed meanwhile, and the one below shows the same.
-  const isSpare = !isOver && left === ALL && mayBeOpen < ALL;
-  if (!isOver && !isSpare) return;
+  const isSpare = left === ALL && mayBeOpen < ALL;
+  if (!isReturning && !isTooMuch && !isSpare) return;
   event.stopImmediatePropagation();
-  isReturning = isOver && !isReturning;
-  if (isSpare) history.back();
-  else if (isReturning) history.forward();
-  else closeTop();
+  if (isReturning) {
+    isReturning = false;
+    closeTop();
+  } else if (isTooMuch) {
+    isReturning = true;
+    history.forward();
+  } else history.back();
 }
 
 function closeTop(): void {
