@@ -1,4 +1,4 @@
-import { PACKAGE_PREFIX } from '../../src/pure/settings';
+import { PACKAGE_PREFIX } from '../../src/pure/deployment';
 
 export const packageId = ({ key }: { key: string }): string => PACKAGE_PREFIX + key;
 

@@ -1,5 +1,5 @@
+import { MAIN_DOMAIN, PACKAGE_PREFIX } from '../pure/deployment';
 import { isUnset } from '../pure/nothing';
-import { MAIN_DOMAIN, PACKAGE_PREFIX } from '../pure/settings';
 
 // Host, page address and mail addresses. Every export is a page name.
 

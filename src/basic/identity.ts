@@ -1,4 +1,4 @@
-import { PREVIEWER } from '../pure/settings';
+import { PREVIEWER } from '../pure/deployment';
 
 /** Follows the e-mail address of every customer account, so that one address can have an account in each app. */
 export function getDomain(): string {

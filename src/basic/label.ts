@@ -1,7 +1,7 @@
+import { SUPPORT_EMAIL } from '../pure/deployment';
 import { escapeHtml } from '../pure/escape-html';
 import { catalogue, findText } from '../pure/find-text';
 import { isOn } from '../pure/flag';
-import { SUPPORT_EMAIL } from '../pure/settings';
 
 /** What a text may name without knowing it. Each is put in at its first occurrence. */
 const TOKENS: [token: string, value: () => unknown][] = [

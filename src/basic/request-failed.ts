@@ -1,6 +1,6 @@
+import { HOSTS } from '../pure/deployment';
 import { failedState, showServersWords } from '../pure/failed-request';
 import { maskedJson } from '../pure/mask-secrets';
-import { HOSTS } from '../pure/settings';
 
 /** Work in the background, and services that the app can do without. */
 const UNSHOWN = ['/visitor', '/location', '/api/whitelabel/get', 'R=polling', 'Polling/Poll', 'google'];

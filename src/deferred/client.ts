@@ -11,9 +11,9 @@ import firebase from 'firebase/compat/app';
 import 'firebase/compat/auth';
 import 'firebase/compat/database';
 import 'firebase/compat/storage';
+import { PUSH } from '../pure/deployment';
 import { plainStore } from '../pure/plain-store';
 import { isBeside } from '../pure/server-bases';
-import { PUSH } from '../pure/settings';
 
 export { firebase };
 export type Client = firebase.app.App;

@@ -1,7 +1,7 @@
+import { HOSTS } from '../pure/deployment';
 import { icon } from '../pure/icons';
-import { HOSTS } from '../pure/settings';
 import { chooseCluster, fillPage } from '../state/defaults';
-import { expectedDigest } from '../state/library-loader';
+import { expectedDigest } from '../state/digests';
 import { sounds } from '../state/sounds';
 
 fillPage(window);

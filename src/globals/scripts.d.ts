@@ -40,7 +40,7 @@ declare var container: Started<'container'>;
 declare var $OP: string | null;
 declare var $basedir: string;
 declare var window_width: number;
-declare var expectedDigest: typeof import('../state/library-loader').expectedDigest;
+declare var expectedDigest: typeof import('../state/digests').expectedDigest;
 declare var icon: typeof import('../pure/icons').icon;
 declare var sounds: typeof import('../state/sounds').sounds;
 

@@ -1,5 +1,5 @@
+import { APP_BUILDER_DOMAIN, MAIN_DOMAIN } from '../pure/deployment';
 import { isOn } from '../pure/flag';
-import { APP_BUILDER_DOMAIN, MAIN_DOMAIN } from '../pure/settings';
 
 type Bag = Record<string, any>;
 

@@ -1,4 +1,4 @@
-import { HOSTS, PACKAGE_PREFIX, PREVIEWER } from './settings';
+import { HOSTS, PACKAGE_PREFIX, PREVIEWER } from './deployment';
 import { getUrlParameter } from './url-parameter';
 
 /** Shells of the platform itself: the code reader shows the showcase app, a previewer any app that it is given. */

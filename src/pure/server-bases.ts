@@ -1,5 +1,5 @@
+import { BETA_CLUSTER, HOSTS, pageAddresses } from './deployment';
 import { packageId } from './package-id';
-import { BETA_CLUSTER, HOSTS, pageAddresses } from './settings';
 
 const DOMAIN = 'localUser.qk_register_domain';
 const DOMAIN_OWNER = 'localUser.qk_register_domain_of';

@@ -1,5 +1,5 @@
 import { forgetLoginAddress } from './login-address';
-import { CODE_VERSION } from './settings';
+import { CODE_VERSION } from './versioned';
 
 /** Makes this device another app, at each start until it leaves it. Nobody stays signed in. */
 export function switchToApp(appKey: string): void {

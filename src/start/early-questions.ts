@@ -1,8 +1,8 @@
 import { addDeferredScript } from '../pure/deferred-script';
+import { PACKAGE_PREFIX, pageAddresses } from '../pure/deployment';
 import { askEarly } from '../pure/early';
 import { plainStore } from '../pure/plain-store';
 import { sameId } from '../pure/same-id';
-import { PACKAGE_PREFIX, pageAddresses } from '../pure/settings';
 import { versioned } from '../pure/versioned';
 import type { WhiteLabelReply } from '../types/white-label';
 import { wearLastLook, wearSettings } from './first-look';

@@ -1,8 +1,8 @@
 import { colourTokens, wearTokens } from '../library/ui/tokens';
+import { pageAddresses } from '../pure/deployment';
 import { addFontSheet } from '../pure/font-sheet';
 import { parseJson } from '../pure/json';
 import { lastLook } from '../pure/last-look';
-import { pageAddresses } from '../pure/settings';
 
 /** Dresses the page as the last visit left it, unless a link leads to the view of another app. */
 export function wearLastLook(linkedUid?: string): void {

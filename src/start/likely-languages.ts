@@ -1,6 +1,6 @@
 import { addDeferredScript, textsScript } from '../pure/deferred-script';
+import { pageAddresses } from '../pure/deployment';
 import { plainStore } from '../pure/plain-store';
-import { pageAddresses } from '../pure/settings';
 
 /** The languages that this start will speak, mostly one: the guest's choice, the link's, the app's own, the last one. */
 export function likelyLanguages(): string[] {

@@ -1,5 +1,5 @@
 import { chooseServers, isBetaPage, serversElsewhere } from '../pure/server-bases';
-import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
+import { CODE_UPDATE, CODE_VERSION } from '../pure/versioned';
 import type { WhiteLabelReply } from '../types/white-label';
 import { awaitPlugins } from './device-plugins';
 import { applyReply, dropPluginsOfOtherApp, isWellFormed } from './white-label';

@@ -1,14 +1,13 @@
 import { attachStyle, fetchChecked, fetchJson, runScript } from '../pure/checked-file';
-import { keepsCopies, nameByDigest, readCopy, removeCopy } from '../pure/device-copies';
+import { nameByDigest, type Read, readCopy, readNearest, removeCopy } from '../pure/device-copies';
 import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
 import { plainStore } from '../pure/plain-store';
 import { chooseServers, serversElsewhere, useServers } from '../pure/server-bases';
-import { CODE_UPDATE, CODE_VERSION } from '../pure/settings';
-import { versioned } from '../pure/versioned';
+import { CODE_UPDATE, CODE_VERSION, versioned } from '../pure/versioned';
 import type { FileEntry } from '../types/file-entry';
+import { type DigestList, digestFile, expectedDigest, forgetDigests, keptList } from './digests';
 
-const TRIES = 3;
 const STYLE = 'style/custom2/custom.min.css';
 const STYLE_ID = 'library-style';
 const SCRIPTS = ['vars', 'options', 'translations', 'modals', 'relhaven', 'basic', 'login', 'content'];
@@ -180,32 +179,7 @@ async function load({ type, file }: FileEntry, version: string, mayRun: MayRun):
       link.id = STYLE_ID;
     }
   };
-  await nearest(name, address, run, byVersion);
-}
-
-/**
- * Reads from the device, else from the network itself: there may be no room for a copy. One that was kept under another
- * name, by an earlier build or before a move, serves without a line.
- */
-async function nearest<T>(name: string, address: string, read: Read<T>, olderName = name): Promise<T> {
-  try {
-    if (keepsCopies()) return await readCopy(name, read, address).catch(() => readCopy(olderName, read));
-  } catch {
-    // the network has a better one
-  }
-  return persist((isRepeat) => read(address, isRepeat && !keepsCopies()));
-}
-
-type Read<T> = (copy: string, isRepeat?: boolean) => Promise<T>;
-
-async function persist<T>(attempt: (isRepeat: boolean) => Promise<T>, tries = TRIES): Promise<T> {
-  try {
-    return await attempt(tries < TRIES);
-  } catch (error) {
-    if (tries === 1) throw error;
-    await new Promise((done) => setTimeout(done, 500));
-    return persist(attempt, tries - 1);
-  }
+  await readNearest(name, address, run, byVersion);
 }
 
 /** Scripts on demand that are the same in the next version stay. */
@@ -217,50 +191,4 @@ async function removeCopies(version: string, next: string): Promise<void> {
   for (const [path, digest] of changed) removeCopy(nameByDigest(path, digest));
   for (const { file } of library) removeCopy(versioned(file, version));
   removeCopy(list);
-}
-
-/** Plug-ins are digested in the white-label reply, everything else in a list that is delivered with each version. */
-export async function expectedDigest(file: string, version: string): Promise<string | undefined> {
-  const { wp } = options.uri;
-  const ofPlugin = file.startsWith(wp) && own(app.plugins.integrity, file.slice(wp.length));
-  if (ofPlugin) return ofPlugin;
-  // Importers put a base and a file together, each with its own slash.
-  const path = new URL(file, location.href).pathname.replace(/\/+/g, '/').slice(1);
-  const isOfLibrary = path.startsWith('app/');
-  const list = isOfLibrary ? keptList(version) : currentList(version).catch(() => keptList(version));
-  return own((await list).files, path);
-}
-
-interface DigestList {
-  version: string;
-  files: Record<string, string>;
-}
-const digestFile = (main?: string): string => `${options.uri.eu1(main)}integrity.json`;
-const digestLists: Record<string, Promise<DigestList>> = {};
-
-/** The same version may have been built anew while its files came in: then the list that is kept fits none of the rest. */
-function forgetDigests(version: string): Promise<void> {
-  delete digestLists[version];
-  return keepsCopies() ? removeCopy(versioned(digestFile(), version)) : Promise.resolve();
-}
-
-/** Fits the library that a device has, which may have come from another domain. */
-function keptList(version: string): Promise<DigestList> {
-  return share(version, () => {
-    const address = versioned(digestFile(), version);
-    const last = serversElsewhere();
-    return nearest(address, address, fetchJson, last && versioned(digestFile(`${protocol}//${last}/`), version));
-  });
-}
-
-/** The scripts of the servers change without a new version, also while a station's page is open for days. */
-function currentList(version: string): Promise<DigestList> {
-  const name = `${version} now`;
-  return share(name, () => fetchJson(versioned(digestFile(), version)).finally(() => delete digestLists[name]));
-}
-
-function share(name: string, load: () => Promise<DigestList>): Promise<DigestList> {
-  digestLists[name] ??= load();
-  digestLists[name].catch(() => delete digestLists[name]);
-  return digestLists[name];
 }

@@ -1,5 +1,5 @@
+import { BETA_CLUSTER, HOSTS, PUSH, pageAddresses, WEATHER } from '../pure/deployment';
 import { isBeta } from '../pure/server-bases';
-import { BETA_CLUSTER, HOSTS, PUSH, pageAddresses, WEATHER } from '../pure/settings';
 
 const addresses = pageAddresses();
 

@@ -1,4 +1,4 @@
-import { CONNECTIVITY, HOSTS } from '../../pure/settings';
+import { CONNECTIVITY, HOSTS } from '../../pure/deployment';
 import { ping, reach } from './reach';
 
 type Check = (callback: (isReachable: boolean) => void) => void;

@@ -5,7 +5,7 @@ import { div } from '../../library/ui/elements/element';
 import { modal } from '../../library/ui/modal';
 import { isClosed } from '../../library/ui/modal/stack';
 import { popup } from '../../library/ui/popup';
-import { pageAddresses } from '../../pure/settings';
+import { pageAddresses } from '../../pure/deployment';
 import { isAccessCode } from './proofs';
 import { chooseTool } from './tools';
 

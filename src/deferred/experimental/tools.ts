@@ -1,7 +1,7 @@
 import { storage } from '../../library/core/storage';
 import { div, newElement } from '../../library/ui/elements/element';
 import { escapeHtml } from '../../pure/escape-html';
-import { CODE_VERSION } from '../../pure/settings';
+import { CODE_VERSION } from '../../pure/versioned';
 import type { Column, Values } from '../forms/definition';
 import { newForm } from '../forms/new-form';
 import { buttons } from '../ui/dialogs/choices';

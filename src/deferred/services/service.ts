@@ -1,5 +1,5 @@
+import { pageAddresses, SERVICES } from '../../pure/deployment';
 import type { Unset } from '../../pure/nothing';
-import { pageAddresses, SERVICES } from '../../pure/settings';
 import type { Services } from '../../types/addresses';
 
 export type Answered = ((reply: any) => void) | Unset;

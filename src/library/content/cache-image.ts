@@ -1,6 +1,6 @@
+import { HOSTS } from '../../pure/deployment';
 import { isOn } from '../../pure/flag';
 import { isUnset } from '../../pure/nothing';
-import { HOSTS } from '../../pure/settings';
 import { storage } from '../core/storage';
 import { imgCache } from '../device/image-cache';
 

@@ -1,5 +1,5 @@
 import type { Config } from 'dompurify';
-import { PLAYERS } from '../../pure/settings';
+import { PLAYERS } from '../../pure/deployment';
 import { deferredScripts } from './deferred-scripts';
 
 /** It keeps the app's own elements and the known video players. */

@@ -1,8 +1,8 @@
+import { PLAYERS } from '../../pure/deployment';
 import { escapeHtml } from '../../pure/escape-html';
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import { safeUrl } from '../../pure/safe-url';
-import { PLAYERS } from '../../pure/settings';
 
 type Options = Record<string, any> | Unset;
 

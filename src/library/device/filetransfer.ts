@@ -1,9 +1,9 @@
+import { HOSTS } from '../../pure/deployment';
 import { endingOf } from '../../pure/file-ending';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
 import { now } from '../../pure/now';
-import { HOSTS } from '../../pure/settings';
 
 type Store = 'temp' | 'persistent';
 type Failed = (error?: any) => void;

@@ -1,6 +1,6 @@
 import type { Question } from '../../types/request';
-import { askMainServers } from './fetch';
-import { askCloudHost } from './request';
+import { askCloudHost } from './cloud-host';
+import { askMainServers } from './main-servers';
 
 /** The one road to the platform's servers. Nothing is returned; one of the question's callbacks gets the result. */
 export function ask(question: Question): void {

@@ -1,5 +1,5 @@
 import { fetchChecked, runScript } from '../../pure/checked-file';
-import { HOSTS } from '../../pure/settings';
+import { HOSTS } from '../../pure/deployment';
 import { leaveOtherBuild } from '../core/other-build';
 import { popup } from '../ui/popup';
 import { whenNothingIsOpen } from './when-nothing-is-open';

@@ -1,12 +1,12 @@
 import { getText } from '../../../library/core/get-text';
 import { appId } from '../../../library/core/running-app';
 import { part } from '../../../library/ui/elements/part';
+import { REVIEW_ACCOUNTS } from '../../../pure/deployment';
 import { isOn } from '../../../pure/flag';
 import { leadToBeta } from '../../../pure/hidden-door';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { eachRegistered } from '../../../pure/registry';
-import { REVIEW_ACCOUNTS } from '../../../pure/settings';
 import { BY_PASSWORD } from '../sign-in/authenticate';
 import { updateProfile } from '../update-profile';
 import type { Account } from './account';

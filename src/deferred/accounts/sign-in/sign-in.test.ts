@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../../../journeys/support/unit/fake-servers';
 import { servePage } from '../../../../journeys/support/unit/hosted-page';
-import { REVIEW_ACCOUNTS } from '../../../pure/settings';
+import { REVIEW_ACCOUNTS } from '../../../pure/deployment';
 import { BY_PASSWORD } from './authenticate';
 import { textOfFailure } from './failure';
 

@@ -2,7 +2,7 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { HOSTILE } from '../../../../journeys/support/hostile-customer';
 import customers from '../../../../platform/demo/harbour-kitchen/customers.json';
 import * as userAgent from '../../../files/on-demand/user-agent';
-import { IP_LOOKUP } from '../../../pure/settings';
+import { IP_LOOKUP } from '../../../pure/deployment';
 
 declare let localCache: Record<string, any>;
 

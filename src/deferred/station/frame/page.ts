@@ -1,6 +1,6 @@
 import { play } from '../../../library/content/play';
 import { dialogWish } from '../../../library/core/dialog-wish';
-import { HOSTS } from '../../../pure/settings';
+import { HOSTS } from '../../../pure/deployment';
 import { isPresent } from '../../../pure/url-parameter';
 import { isEmbedded } from '../orders/embedded';
 import { stationOptions } from './permissions';

@@ -1,12 +1,12 @@
 import { appRecord } from '../../../library/core/app-record';
 import { ask } from '../../../library/server/ask';
 import { isRecord } from '../../../pure/deep-merge';
+import { RECEPTION_STATION } from '../../../pure/deployment';
 import { isOff, isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { sameId } from '../../../pure/same-id';
-import { RECEPTION_STATION } from '../../../pure/settings';
 
 /** What the servers allow this station, and what they keep for it. Both come with the content, at times as JSON text. */
 export const permissions = {

@@ -4,8 +4,8 @@ import { readRecord } from '../../../library/apps/record';
 import { appId } from '../../../library/core/running-app';
 import { firebase } from '../../../library/identity/firebase';
 import type { Verification } from '../../../library/lifecycle/session/verify';
+import { HOSTS, PACKAGE_PREFIX } from '../../../pure/deployment';
 import { isWhiteLabel } from '../../../pure/package-id';
-import { HOSTS, PACKAGE_PREFIX } from '../../../pure/settings';
 import { isPresent } from '../../../pure/url-parameter';
 
 /** Whether the address of a browser orders a login. Anybody can write such a link, also for an app of their own. */

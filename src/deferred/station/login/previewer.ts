@@ -1,7 +1,7 @@
 import { replaceSettings } from '../../../library/apps/settings';
 import { styles } from '../../../library/content/colour-sheet';
 import { btn } from '../../../library/ui/elements/button';
-import { PREVIEWER_LOOK } from '../../../pure/settings';
+import { PREVIEWER_LOOK } from '../../../pure/deployment';
 
 /** A previewer belongs to no business until somebody logs in, so its dialog has the platform's own look. */
 export const previewer = {

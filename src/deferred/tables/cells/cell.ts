@@ -2,7 +2,7 @@ import type { Content } from '../../../library/ui/elements/element';
 import { own } from '../../../pure/own';
 import type { Column, Columns, Values } from '../../forms/definition';
 import type { RowId } from '../definition';
-import { untypedCell } from './untyped-cell';
+import { asTyped } from './markup';
 
 /** What a type of cell is told. The value is foreign text; what the column says is markup. */
 export interface Cell {
@@ -14,6 +14,9 @@ export interface Cell {
 }
 
 export type CellType = (cell: Cell) => Content;
+
+/** What a value is: so it is sorted, aligned and exported. An "ordinal" is a number that only sorts, like an id. */
+export type Held = 'text' | 'number' | 'money' | 'tax' | 'moment' | 'time' | 'ordinal';
 
 /** A type as renderers hold it, and as plug-ins write and call it. */
 export type CellFormatter = (key: string, value: any, id?: RowId, column?: Column | '', table?: any) => Content;
@@ -38,7 +41,7 @@ export interface CellTable {
 /** A value as a cell of this type shows it. Without a formatter it is plain text. */
 export function formatCell(table: CellTable, type: string | undefined, key: string, value: any, id?: RowId): Content {
   const formatter = own(table.form_types, type ?? '');
-  return formatter ? formatter(key, value, id, '', table) : untypedCell(value, type, table.getColumnOptions(key));
+  return formatter ? formatter(key, value, id, '', table) : asTyped(value);
 }
 
 /** Formatters look their column up by its key: meanwhile they find those that lie inside a value. */

@@ -11,7 +11,7 @@ const HOSTILE = `"'><img src=x onerror=alert(1)><script>alert(1)</script>`;
 const LINES = { dish: { type: 'text', label: 'Dish' }, price: { type: 'cash', label: 'Price', no_currency: true } };
 const GUESTS = { localCache: 'guests', localCache_out: 'name' };
 /** Few types of fields have a cell of their own. */
-const GUEST = { guest: { type: 'localCache', ...GUESTS, label: 'Guest' }, pieces: { type: 'bigNumber' } };
+const GUEST = { guest: { type: 'localCache', ...GUESTS, label: 'Guest' }, pieces: { type: 'hidden' } };
 const COLOURED = { type: 'select', values: { a: 'yes' }, qable_colors: { a: 'button-green' }, label: 'Wish' };
 const GRID = { values: 'localCache', ...GUESTS };
 const JOIN = { join_to: 'guest', join_output: ['name'], join_structure: { cols: { name: { type: 'text' } } } };
@@ -252,7 +252,7 @@ test('no stored value becomes markup, whatever the type', () => {
   ];
   const values = [HOSTILE, 6, 9, [HOSTILE], [{ dish: HOSTILE }], { date: HOSTILE, dish: HOSTILE, 9: 1, [HOSTILE]: 1 }];
   const types = [...Object.keys(new Renderer().form_types), 'without_formatter'];
-  expect(types).toHaveLength(55);
+  expect(types).toHaveLength(59);
   for (const type of types) {
     const cells = columns.flatMap((column) =>
       values.flatMap((value) => {

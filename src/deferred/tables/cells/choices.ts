@@ -6,7 +6,10 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { registered } from '../../../pure/registry';
 import { guarded } from '../../../pure/run-all';
+import { optionsIn } from '../../forms/column-options';
+import { textsOfRow } from '../../forms/fields/frontend-search';
 import { choiceMarkup, choicesOf, readChoice } from '../../forms/fields/select/choices';
+import { nameOfType } from '../../forms/fields/type-selector';
 import type { CellType } from './cell';
 import { forColumn } from './for-column';
 import { asRichText, asTyped, isNone, partsOf } from './markup';
@@ -31,6 +34,13 @@ export const articleType: CellType = ({ value }) => {
   if (isUnset(value)) return '';
   const type = registered('$KESTO_ELEMENT_TYPES', 'articles', value === 'default' ? 'articles' : value);
   return type ? getText(type.label, true) : asTyped(getText(value, true));
+};
+
+export const typeName: CellType = ({ value, column }) => asTyped(nameOfType(optionsIn(column), value) || value);
+
+export const foundRows: CellType = ({ value, column }) => {
+  const wordsOf = (id: string): string => textsOfRow(optionsIn(column, 'frontend_search'), id)?.join(' ') || id;
+  return asTyped(partsOf(value).map(wordsOf).join(', '));
 };
 
 const [selectTexts, listTexts] = ['select', 'list'].map((type) =>

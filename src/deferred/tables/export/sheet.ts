@@ -4,13 +4,14 @@ import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import type { Column, Columns } from '../../forms/definition';
 import type { CachedRow } from '../../rows/cached-rows';
+import { FIGURES, heldBy } from '../cells';
 import { asTyped } from '../cells/markup';
 import { inOneCell } from './one-cell';
 import type { RowRecord } from './records';
 import { headingOf, referredColumn } from './references';
 import { asText, readAsDate, readAsNumber } from './sheet-formats';
 
-const NUMBERS = ['number', 'numbers', 'cash'];
+const isSummed = (column?: Column): boolean => ['number', 'money'].includes(heldBy(column));
 const HEADING = asText('background-color:#2DAECF;color:white;');
 const UMLAUTS: Record<string, string> = { ü: '&uuml;', ö: '&ouml;', ä: '&auml;' };
 
@@ -46,7 +47,7 @@ function copiesOf(record: RowRecord, row: CachedRow, { structure, references, cl
     return Array.isArray(row[key]) ? row[key].map(asTyped) : [];
   };
   if (!clone || !references.includes(clone[0]) || isUnset(listOf(clone[0])[0])) return [record];
-  const figures = references.filter((reference) => NUMBERS.includes(own(structure, reference)?.type ?? ''));
+  const figures = references.filter((reference) => isSummed(own(structure, reference)));
   return listOf(clone[0]).map((_element, index) => ({
     ...record,
     ...Object.fromEntries(clone.map((key) => [key, listOf(key)[index]])),
@@ -67,16 +68,16 @@ function cell(reference: string, value: Content, structure: Columns): string {
 }
 
 /** "n" for a number, "d" for a date, "s" for text. */
-function kindOf({ qable_export_xls_format, type = '', mysql_type }: Column, shown: string): string {
-  if (qable_export_xls_format) return qable_export_xls_format;
-  if (type === 'date') return shown ? 'd' : 's';
-  return NUMBERS.includes(type) || type === 'id' || mysql_type?.toLowerCase() === 'int(11)' ? 'n' : 's';
+function kindOf(column: Column, shown: string): string {
+  if (column.qable_export_xls_format) return column.qable_export_xls_format;
+  if (column.type === 'date') return shown ? 'd' : 's';
+  return isSummed(column) || column.type === 'id' || column.mysql_type?.toLowerCase() === 'int(11)' ? 'n' : 's';
 }
 
 /** Taxes, times and what lies inside a json column are of the kind "s", but people calculate with them too. */
-function formatOf(kind: string, shown: string, { qable_export_xls_format, type = '' }: Column): string {
-  const given = qable_export_xls_format ? '' : type;
-  const isDate = kind === 'd' || ['date', 'datetime', 'timestamp'].includes(given);
-  const isNumber = kind === 'n' || NUMBERS.includes(given) || given === 'tax';
+function formatOf(kind: string, shown: string, column: Column): string {
+  const held = column.qable_export_xls_format ? 'text' : heldBy(column);
+  const isDate = kind === 'd' || held === 'moment';
+  const isNumber = kind === 'n' || FIGURES.includes(held);
   return (isDate && readAsDate(shown)) || (isNumber && readAsNumber(shown)) || asText();
 }

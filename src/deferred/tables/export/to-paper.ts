@@ -3,6 +3,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { icons } from '../../../library/ui/icons/icons';
 import { modal } from '../../../library/ui/modal';
 import { printMarkup } from '../../ui/print';
+import { FIGURES, heldBy } from '../cells';
 import { markupOf } from '../cells/markup';
 import type { Renderer } from '../renderer';
 import { columnChooser } from './chooser';
@@ -10,8 +11,6 @@ import styles from './print.css?inline';
 import { getDataByQable, sourceOf } from './records';
 import { headingOf, referredColumn } from './references';
 import { askForDataSource } from './which-rows';
-
-const FIGURES = ['number', 'numbers', 'cash', 'tax'];
 
 /** Asks for rows and columns, and prints them. The dialog stays, for another try with other columns. */
 export function toPrint(table: Renderer): void {
@@ -27,7 +26,7 @@ export function toPrint(table: Renderer): void {
 
 function printedTable(table: Renderer, references: string[], ids: string[]): string {
   const { structure } = sourceOf(table);
-  const figures = references.map((reference) => FIGURES.includes(referredColumn(reference, structure)?.type ?? ''));
+  const figures = references.map((reference) => FIGURES.includes(heldBy(referredColumn(reference, structure))));
   const heads = references.map(
     (reference, index) =>
       `<th class="fellipsis${figures[index] ? ' is-figure' : ''}">${headingOf(reference, structure, 'paper')}</th>`,

@@ -15,7 +15,7 @@ import { Renderer } from '../renderer';
 import { fitWidth } from '../renderer/fit-width';
 import { untickAll } from '../renderer/ticks';
 import { addButtons, addTitles } from './heading';
-import { loadPage, markIdle, showNote } from './load';
+import { cacheRows, drawKnown, loadPage, markIdle, showNote } from './load';
 import { refresh } from './refresh';
 import { earlierLoader, register } from './registry';
 import { followScrolling, loadIfEndShows, pageArea } from './scrolling';
@@ -120,7 +120,7 @@ export class Loader {
     });
     // Before the first load: rows of the device come at once, and their callbacks look for the table.
     register(this);
-    if (!isOn(args.search_required) || this.search) loadPage(this);
+    if (!isOn(args.search_required) || this.search) this.manually_get();
   }
 
   /** Calls back once the tables that its columns and filters name are cached, or can't be had. */
@@ -178,8 +178,8 @@ export class Loader {
       this.goOn?.();
       this.goOn = undefined;
     };
-    if (answer && this.table.ownTable) this.table.ownTable[0] = { ...answer[0] };
-    loadPage(this, { done, answer });
+    if (answer) drawKnown(this, answer, done);
+    else this.manually_get(done);
   };
 
   /** Brings new rows, and what has changed in those that are there, without a sign. */
@@ -189,8 +189,10 @@ export class Loader {
   renew = (isFree: () => unknown): void => refresh(this, isFree);
 
   /** With `noPage` the rows are only cached, and not drawn. */
-  manually_get = (done?: (() => void) | Unset, all?: unknown, noPage?: unknown): void =>
-    loadPage(this, { done, all: isOn(all), noPage: isOn(noPage) });
+  manually_get = (done?: (() => void) | Unset, all?: unknown, noPage?: unknown): void => {
+    const load = isOn(noPage) || isOn(this.args.export) ? cacheRows : loadPage;
+    load(this, done, isOn(all));
+  };
 
   rows = (): JQuery => this.table.container.children('.kesto-qable-row');
 

@@ -11,114 +11,135 @@ import { toExcel } from '../export';
 import { showRoles } from '../renderer/roles';
 import type { Loader } from '.';
 import type { Part } from './refresh';
-import { followScrolling, keepView, loadIfEndShows } from './scrolling';
+import { followScrolling, loadIfEndShows } from './scrolling';
 import { showSorting } from './sorting';
+import type { Unanswered } from './sources';
 
-interface Wish {
-  done?: (() => void) | Unset;
-  /** Asks the server for every row. */
+type Answer = Parameters<RowsAnswer>;
+type Done = (() => void) | Unset;
+interface Question {
+  /** Every row. */
   all?: boolean;
-  /** Only fills the cache, whatever page the table is at. */
+  /** They are only cached, whatever page the table is at. */
   noPage?: boolean;
-  /** Asks for rows that are there already, and for what has come among them. */
+  /** Rows that are there already, and what has come among them. */
   again?: Part;
-  /** Without busy marks. */
-  silent?: boolean;
-  /** Whether rows that have come again may take the place of all others. */
-  isFree?: (() => unknown) | undefined;
-  /** The page, if it is there already. */
-  answer?: Parameters<RowsAnswer> | undefined;
 }
 
 /** Asks the table's source for the next page, and draws it. */
-export function loadPage(paged: Loader, wish: Wish = {}): void {
-  const { args, cycle } = paged;
-  const isExport = isOn(args.export);
-  const [all, noPage] = [isExport || !!wish.all, isExport || !!wish.noPage];
+export function loadPage(paged: Loader, done: Done, all: boolean): void {
+  const { args, page, maxPages } = paged;
+  // The source first gives the rows of an earlier table, and `page` is theirs already.
   const isResumed = isOn(args.RFT) && isOn(args.try_local);
-  const again = paged.page ? wish.again : undefined;
-  const advances = !noPage && !isResumed && !again;
-  const page = paged.page + Number(advances);
-  if (advances && paged.maxPages !== false && (page - 1 > paged.maxPages || paged.maxPages === 0)) return;
-
-  paged.page = page;
-  if (advances) showNote(paged);
-  if (!wish.silent) markBusy(paged);
+  if (!isResumed && maxPages !== false && (page > maxPages || maxPages === 0)) return;
+  paged.page = isResumed ? page : page + 1;
+  showNote(paged);
+  markBusy(paged);
   const countThen = paged.rows().length;
-  const answer: RowsAnswer = (...given) => paged.table.whenReady(() => answered(...given));
-  if (wish.answer) answer(...wish.answer);
-  else paged.getter(answer, all, noPage, unanswered, again);
+  const answered: RowsAnswer = (...answer) => drawPage(paged, answer, countThen, done);
+  askSource(paged, { all }, answered, (hasFailed) => stayAt(paged, page, hasFailed));
+}
 
-  function answered(...[rows, total, count, order]: Parameters<RowsAnswer>): void {
+/** Draws nothing. An export table gets all rows, and exports them. */
+export function cacheRows(paged: Loader, done: Done, all: boolean): void {
+  const isExport = isOn(paged.args.export);
+  markBusy(paged);
+  askSource(paged, { all: all || isExport, noPage: true }, () => {
+    markIdle(paged);
+    if (done) done();
+    if (!isExport) return;
+    modal.closeAll();
+    toExcel(paged.table, true);
+  });
+}
+
+/** Begins a cycle with rows that have come already, and goes on after the pages that they fill. */
+export function drawKnown(paged: Loader, answer: Answer, done: Done): void {
+  const [rows] = answer;
+  if (paged.table.ownTable) paged.table.ownTable[0] = { ...rows };
+  paged.page = Math.max(1, Math.floor(Object.keys(rows).length / paged.pageSize));
+  drawPage(paged, answer, 0, done);
+}
+
+/** Neither callback runs once other rows are meant. */
+export function askSource(
+  paged: Loader,
+  { all, noPage, again }: Question,
+  answered: RowsAnswer,
+  unanswered?: Unanswered,
+): void {
+  const { args, cycle, table } = paged;
+  const take: RowsAnswer = (...answer) => {
     if (!paged.awaits(cycle, noPage)) return;
-    const { table } = paged;
     // Some servers tell the columns only with the first rows.
     if (!table.head_final.length) table.removeHeader();
     table.createHeader(args.header || (table.ownTable ?? loadedTable(args.ORM || paged.id))?.[1] || {});
-    if (!again) markIdle(paged);
-    if (noPage) {
-      if (wish.done) wish.done();
-      if (isExport) openExport(paged);
-      return;
-    }
-
-    const isKnown = (id: string): boolean => !!table.drawn.get(id);
-    const isNewest = again?.refresh === paged.refreshes;
-    // So much may have come that what is on the screen doesn't follow on it.
-    const isAnew = (): unknown => (isNewest && wish.isFree?.()) || !Object.keys(rows).some(isKnown);
-    if (isOn(args.RFT) && again?.p === 1 && paged.rows().length && isAnew()) {
-      paged.startAnew([rows, total, count, order]);
-      if (!isNewest) paged.refresh(); // the newer answers are of the cycle before
-      return;
-    }
-    guardPresses(table.container[0]);
-    if (again) keepView(paged, () => table.put(rows, order));
-    else table.put(rows, order);
-    table.createStatistics(count);
-    if (!order?.length && (page === 1 || isResumed || isOn(args.experimental_sort))) table.sort();
-    showSorting(paged);
-
-    // It holds all the pages that were there.
-    if (wish.answer) paged.page = Math.max(1, Math.floor(Object.keys(rows).length / paged.pageSize));
-    if (!again) {
-      paged.scrollState = 'ok';
-      paged.pending_search = 'finished';
-      paged.loadsByItself = paged.rows().length > countThen; // a refresh may have brought the page's rows first
-    }
-    if ((!paged.count || again) && Number(total ?? Number.NaN) >= 0) {
-      paged.count = Number(total);
-      paged.maxPages = paged.count / paged.pageSize;
-    }
-    showHits(paged);
-    tellOwner(paged, wish.done);
-    // Its owner may have put it into the page only by now.
-    followScrolling(paged);
-    loadIfEndShows(paged);
-  }
-
-  /** After a failure the table goes on as if it hadn't asked. */
-  function unanswered(hasFailed: boolean): void {
+    answered(...answer);
+  };
+  const giveUp: Unanswered = (hasFailed) => {
     if (!paged.awaits(cycle, noPage)) return;
     markIdle(paged);
-    if (!advances) return;
-    paged.page = Math.min(paged.page, page - 1);
-    paged.scrollState = hasFailed ? 'ok' : 'stopped';
-    paged.pending_search = false;
-    paged.loadsByItself = false;
-    // The figures are still those of the search and the filters before.
-    if (hasFailed && page === 1) paged.table.statistic_container?.empty();
-    const retry = (): void => {
-      if (paged.awaits(cycle) && paged.page < page) loadPage(paged);
-    };
-    if (hasFailed) window.addEventListener('online', retry, { once: true });
-    if (!hasFailed) {
-      showHits(paged);
-      return;
-    }
-    // Where all rows fit the window there is nothing to scroll.
-    showNote(paged, [label('qable_not_loaded'), btn('button-white', label('try_again'), retry)]);
-    say(label('qable_not_loaded'));
+    unanswered?.(hasFailed);
+  };
+  paged.getter((...answer) => table.whenReady(() => take(...answer)), all, noPage, giveUp, again);
+}
+
+function drawPage(paged: Loader, answer: Answer, countThen: number, done: Done): void {
+  markIdle(paged);
+  putRows(paged, answer);
+  paged.scrollState = 'ok';
+  paged.pending_search = 'finished';
+  paged.loadsByItself = paged.rows().length > countThen; // a refresh may have brought the page's rows first
+  if (!paged.count) takeCount(paged, answer);
+  finish(paged, done);
+}
+
+export function putRows(paged: Loader, [rows, , count, order]: Answer): void {
+  const { args, page, table } = paged;
+  const isFirst = page === 1 || !paged.rows().length;
+  guardPresses(table.container[0]);
+  table.put(rows, order);
+  table.createStatistics(count);
+  if (!order?.length && (isFirst || isOn(args.experimental_sort))) table.sort();
+  showSorting(paged);
+}
+
+/** How many rows there are in all, if the source says so. */
+export function takeCount(paged: Loader, [, total]: Answer): void {
+  if (!(Number(total ?? Number.NaN) >= 0)) return;
+  paged.count = Number(total);
+  paged.maxPages = paged.count / paged.pageSize;
+}
+
+/** What follows once rows are drawn. */
+export function finish(paged: Loader, done?: Done): void {
+  showHits(paged);
+  tellOwner(paged, done);
+  // Its owner may have put it into the page only by now.
+  followScrolling(paged);
+  loadIfEndShows(paged);
+}
+
+/** After a failure the table goes on as if it hadn't asked. */
+function stayAt(paged: Loader, page: number, hasFailed: boolean): void {
+  const { cycle, table } = paged;
+  paged.page = Math.min(paged.page, page);
+  paged.scrollState = hasFailed ? 'ok' : 'stopped';
+  paged.pending_search = false;
+  paged.loadsByItself = false;
+  if (!hasFailed) {
+    showHits(paged);
+    return;
   }
+  // The figures are still those of the search and the filters before.
+  if (!page) table.statistic_container?.empty();
+  const retry = (): void => {
+    if (paged.awaits(cycle) && paged.page <= page) paged.manually_get();
+  };
+  window.addEventListener('online', retry, { once: true });
+  // Where all rows fit the window there is nothing to scroll.
+  showNote(paged, [label('qable_not_loaded'), btn('button-white', label('try_again'), retry)]);
+  say(label('qable_not_loaded'));
 }
 
 const MARKED = '.kesto-qable-container, .kesto-qable-reset, .kesto-qable-filter-container';
@@ -155,13 +176,8 @@ export function showNote({ table }: Loader, note?: Content): void {
   showRoles(table);
 }
 
-function openExport({ table }: Loader): void {
-  modal.closeAll();
-  toExcel(table, true);
-}
-
 /** Each is dropped before it runs, since it may load again. */
-function tellOwner(paged: Loader, done: Wish['done']): void {
+function tellOwner(paged: Loader, done: Done): void {
   const { args, customCallback, hasDrawn } = paged;
   const { module } = args;
   const ofModule = module?.callback;

@@ -4,7 +4,7 @@ import { isOn } from '../../../pure/flag';
 import { selectField } from '../../ui/controls/select';
 import { filtersToggle } from '../filters/bar';
 import type { Loader } from '.';
-import { loadPage, markSearching } from './load';
+import { markSearching } from './load';
 import { sortSelect } from './sorting';
 
 const PAUSE = 800;
@@ -56,7 +56,7 @@ function search(paged: Loader, text: string): void {
   paged.reset();
   paged.pending_search = true;
   markSearching(paged);
-  loadPage(paged);
+  paged.manually_get();
 }
 
 function sizeSelect(paged: Loader, earlier: Loader | undefined): JQuery {

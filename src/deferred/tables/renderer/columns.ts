@@ -2,6 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { element } from '../../forms/element';
+import { heldBy } from '../cells';
 import type { Size, Structure, TableColumn } from '../definition';
 import { layoutOf } from '../layouts/stored';
 import type { Renderer } from '.';
@@ -15,8 +16,6 @@ const CLASSIC_TICK_WIDTH = 50;
 /** What the frame of a classic table takes. */
 export const CLASSIC_FRAME = 4;
 
-const AMOUNTS = ['cash', 'tax'];
-
 export const isNarrow = (): boolean => window.innerWidth <= NARROW;
 
 export const textScale = (): number =>
@@ -27,8 +26,7 @@ export const twelfths = (size: Size): number => Number.parseFloat(String(size).r
 export const columnTitle = (key: string, column: TableColumn): string =>
   getText(column.qable_label || column.label, true) || label(`table_${key}`);
 
-export const isAmount = ({ type, validate }: TableColumn): boolean =>
-  AMOUNTS.includes(type as string) || (/^numbers?$/.test(type as string) && validate === 'money');
+export const isAmount = (column: TableColumn): boolean => ['money', 'tax'].includes(heldBy(column));
 
 /** The keys of the columns that the table shows to this user, in their order. */
 export function shownColumns(table: Renderer): string[] {

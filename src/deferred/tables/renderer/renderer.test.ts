@@ -339,6 +339,19 @@ test('on a phone each cell has its title, and a tap unfolds what the two lines l
   expect(row(1).find('.kesto-qable-more').attr('aria-expanded')).toBe('true');
 });
 
+test.each([
+  ['id', ['2024.12.0005', '2025.01.0002', '1.234.567']],
+  ['number', [9, '12,50', "1'250"]],
+  ['tax', ['0,125', '1,234', 2]],
+  ['duration', ['0:45', 3600, '1:30', '1:45']],
+  ['date', ['24.12.2023', 1704067200, '2024-03-06']],
+])('values of the type "%s" sort by what they stand for, however they are written', (type, values) => {
+  const rows = Object.fromEntries(values.map((value, index) => [9 - index, { a: value }]));
+  const table = tableOf({ a: { type } }, {}, rows);
+  Object.assign(table, { sort_by: 'a', sort_type: 'ASC' }).sort();
+  expect(ids()).toEqual(values.map((_value, index) => String(9 - index)));
+});
+
 test('statistics show the latest figures; what a server sends is text, and a failing format costs its figure', () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   kesto_register_qable_statistic('tips', 'Tips', '', '', 'kesto-icon-star', 'price');

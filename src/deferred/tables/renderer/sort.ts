@@ -1,28 +1,21 @@
 import { languageTag } from '../../../pure/language-code';
 import { own } from '../../../pure/own';
 import { readAmount, readTax } from '../../../pure/read-amount';
+import { type Held, heldBy } from '../cells';
 import type { Renderer } from '.';
 
 const WAYS: Record<string, string | undefined> = { ASC: 'asc', DESC: 'desc' };
-const NUMBERS = [
-  ...['id', 'number', 'numbers', 'bigNumber', 'cash', 'tax', 'progress', 'iconrating'],
-  ...['seconds', 'duration', 'duration_decimal'],
-];
-const MOMENTS = [
-  ...['date', 'datetime', 'timestamp', 'date_and_passed', 'datetimeseconds'],
-  ...['datetimeonly', 'datemonthonly', 'dateweekdayonly', 'time'],
-];
 
 /** Rows with equal values stand in the order of their ids, and "DESC" turns all of it round. */
 export function sortRows(table: Renderer): void {
   const key = table.sort_by;
   const column = own(table.getCachedTable()?.[1], key) ?? own(table.head_structure, key);
-  const rank = NUMBERS.includes(column?.type) ? asNumber : MOMENTS.includes(column?.type) ? asSeconds : asText;
+  const rank = RANKS[heldBy(column)];
   // A row that is a list has its values in the order of the columns.
   const place = Object.keys(table.head_structure).indexOf(key);
   const ranked = table.drawn.all().map((row) => {
     const value = row.values[Array.isArray(row.values) ? place : key];
-    return { row, rank: rank(column?.type === 'tax' ? readTax(value) : value) };
+    return { row, rank: rank(value) };
   });
   const { compare } = new Intl.Collator(languageTag(languages.activeLang), { sensitivity: 'accent' });
   const inOrder = (a: any, b: any): number => (rank === asText ? compare(a, b) : Number(a > b) - Number(a < b));
@@ -61,3 +54,14 @@ function asSeconds(value: any): number {
   const midnight = Date.UTC(year ?? isoYear ?? 1970, (month ?? isoMonth ?? 1) - 1, day ?? isoDay ?? 1) / 1000;
   return midnight + Number(hours) * 3600 + Number(minutes) * 60;
 }
+
+/** By what a column holds: as what its values are compared. */
+const RANKS: Record<Held, (value: any) => string | number> = {
+  text: asText,
+  number: asNumber,
+  money: asNumber,
+  tax: (value) => asNumber(readTax(value)),
+  moment: asSeconds,
+  time: asSeconds,
+  ordinal: asNumber,
+};

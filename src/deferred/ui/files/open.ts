@@ -1,5 +1,5 @@
 import { downloadTaps } from '../../../library/content/articles/download';
-import { DOCUMENT_VIEWER, pageAddresses } from '../../../pure/settings';
+import { DOCUMENT_VIEWER, pageAddresses } from '../../../pure/deployment';
 import { imgZoom } from '../picture';
 
 /** Addresses of files come from the devices of customers: whatever else they hold would run in the name of the app. */

@@ -5,8 +5,8 @@ import { btn } from '../../../library/ui/elements/button';
 import { progressMarkup } from '../../../library/ui/elements/display/progress';
 import { div } from '../../../library/ui/elements/element';
 import { popup } from '../../../library/ui/popup';
+import { HOSTS } from '../../../pure/deployment';
 import type { Unset } from '../../../pure/nothing';
-import { HOSTS } from '../../../pure/settings';
 import type { DeviceFile } from '../../../types/shell';
 
 /** In the installed app: downloads a document, and lets people choose the app that opens it. */

@@ -1,7 +1,7 @@
+import { FACEBOOK, TWITTER } from '../../../pure/deployment';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { labelWith } from '../../../pure/label-with';
-import { FACEBOOK, TWITTER } from '../../../pure/settings';
 import type { Id } from '../../../types/content';
 import { weather } from '../../device/weather/weather';
 import { newElement } from '../../ui/elements/element';

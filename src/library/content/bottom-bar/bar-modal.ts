@@ -1,6 +1,6 @@
+import { MAY_LEAVE_SIGN_IN } from '../../../pure/deployment';
 import { isOff, isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { MAY_LEAVE_SIGN_IN } from '../../../pure/settings';
 import type { Text } from '../../../types/content';
 import { getText } from '../../core/get-text';
 import type { Content } from '../../ui/elements/element';

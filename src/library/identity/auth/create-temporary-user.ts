@@ -1,8 +1,8 @@
+import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/deployment';
 import { failedState } from '../../../pure/failed-request';
 import type { Unset } from '../../../pure/nothing';
 import { oneAtATime } from '../../../pure/one-at-a-time';
 import { TEMPORARY } from '../../../pure/rows/customer';
-import { TEMPORARY_MAIL_DOMAIN } from '../../../pure/settings';
 import { storage } from '../../core/storage';
 import { ask } from '../../server/ask';
 import { errorHandler } from '../../server/error-reports';

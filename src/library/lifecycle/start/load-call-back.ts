@@ -1,8 +1,8 @@
+import { HOSTS, PACKAGE_PREFIX } from '../../../pure/deployment';
 import { forgetLoginAddress } from '../../../pure/login-address';
 import { plainStore } from '../../../pure/plain-store';
 import { eachRegistered } from '../../../pure/registry';
 import { useServers } from '../../../pure/server-bases';
-import { HOSTS, PACKAGE_PREFIX } from '../../../pure/settings';
 import { getUrlParameter, isAsked, isPresent } from '../../../pure/url-parameter';
 import type { WhiteLabelReply } from '../../../types/white-label';
 import { askForMissedPictures } from '../../content/missed-pictures';

@@ -117,8 +117,3 @@ export const TWITTER = {
 
 /** Push service: the default app, for apps without one of their own, and the sender's project. */
 export const PUSH = { app: '00000000-0000-0000-0000-000000000000', project: '000000000000' };
-
-/** Storage key of the code version whose library was loaded last. */
-export const CODE_VERSION = 'localUser.code_version';
-/** A newer library that an installed app has brought behind its running one. */
-export const CODE_UPDATE = 'localUser.code_update';
