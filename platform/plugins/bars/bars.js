@@ -313,10 +313,11 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   }
 
   /** The size, and the guest's own words. @type {(line: Row) => string} */
-  function wishesOf({ order_ingredients: size, order_comment }) {
+  function wishesOf({ order_ingredients: size, order_comment, order_value2: wished }) {
     const [first] = Object.values(vrel.helpers.json.parse(order_comment));
     const isOwn = Array.isArray(first) && asText(first[3]) !== '2';
-    return [size === 'large' && label('size_large'), isOwn && asText(first[1] ?? '')].filter(Boolean).join(' · ');
+    const due = Number(wished) > 0 && time.output.chat_date(Number(wished), true);
+    return [due, size === 'large' && label('size_large'), isOwn && asText(first[1] ?? '')].filter(Boolean).join(' · ');
   }
 
   /** @type {(equal: Row[]) => JQuery} */

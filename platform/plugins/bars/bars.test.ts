@@ -91,7 +91,7 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
   const seenIn = (place: object) => {
     const lines = [
       { order_comment: comments },
-      { order_ingredients: 'large' },
+      { order_ingredients: 'large', order_value2: 1767348000 },
       { order_ingredients: 'small' },
       { save_menu_price: '9.51' },
     ];
@@ -115,7 +115,7 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
   ]);
   seenIn({ seat: '9' });
   expect([shown('line'), shown('tip'), shown('total')]).toEqual([
-    ['1×SoupNo <b>salt</b>Sure', '1×SoupLarge', '2×Soup'],
+    ['1×SoupNo <b>salt</b>Sure', '1×Soup02.01.2026 10:00 · Large', '2×Soup'],
     ['Tip2.00 CHF'],
     ['40.01 CHF'],
   ]);

@@ -38,3 +38,11 @@
     counterCondition: () => count() > 0,
   });
 })();
+
+// Two of a dish for two days are two lines, and else would look alike.
+kesto_extend_template('mobile', 'basketItem', 'mobile_basket', (line, { basketEntry }) => {
+  const wished = Number(vrel.helpers.json.parse(basketEntry).order_value2);
+  const text = wished > 0 && time.output.chat_date(wished, true);
+  if (text) line.find('[data-designer="price_container"]').before($('<div>').text(text));
+  return line;
+});

@@ -34,3 +34,14 @@ test('who has looked at what a slide holds finds the open offer again', () => {
   basket[6] = two;
   expect([String(vrel.active.offer), entry.getCountermobile_basket()]).toEqual(['21', 2]);
 });
+
+test('a line of the tray says for when its dish is wished', () => {
+  const drawn = (order_value2: number | string) => {
+    const line = $('<div><p data-designer="price_container">9.50</p></div>');
+    const basketEntry = JSON.stringify({ order_value2 });
+    return [...kesto_call_templates('mobile', 'basketItem', line, { basketEntry }).children()].map(
+      (part) => part.innerHTML,
+    );
+  };
+  expect(['', 1767348000].map(drawn)).toEqual([['9.50'], ['02.01.2026 10:00', '9.50']]);
+});
