@@ -46,7 +46,7 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
   await press('Pay now');
   await expect.poll(road.told).toContain('Thank you!');
   await road.dismiss();
-  const paid = new RegExp(`^Pending\\s+A-1043 · Table 12\\s+${read.source}$`);
+  const paid = new RegExp(`^Pending\\s+A-1043 · Table 12 · Paid\\s+${read.source}$`);
   await expect.poll(card).toMatch(paid);
   await page.close();
   await openOrders(other);

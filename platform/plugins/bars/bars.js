@@ -24,7 +24,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** People may send records in the place of texts. An installed app may still have its last library. */
   const { asText = String } = vrel.helpers;
 
-  /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1 }} Row */
+  /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1, order_paid?: number }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
 
   kesto_extend_bottom_top_profile(
@@ -73,14 +73,16 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const hasMessage = $('.guest-orders-dropped').length > 0;
     for (const order of allOrders()) {
       const { status, lines } = order;
+      if (isOpen(status)) memberOf(lines[0]); // so that its name is there when there is news
       const [key, isTold] = [keyOf(lines[0]), hasMessage && isRefused(status)];
       if (!isTold && heard.has(key) && heard.get(key) !== status) vrel.say(newsOf(order));
       heard.set(key, status);
     }
   }
 
-  /** @type {(order: Order) => string} */
-  const newsOf = ({ number, status }) => `${number}: ${$('<i>').html(wordFor(status)).text()}`;
+  /** @type {(order: Order, words?: string) => string} */
+  const newsOf = ({ number, status, lines }, words = $('<i>').html(wordFor(status)).text()) =>
+    `${[memberOf(lines[0]), number].filter(Boolean).join(' · ')}: ${words}`;
 
   function counters() {
     const statuses = allOrders().map(({ status }) => status);
@@ -137,6 +139,28 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 
   /** Other members of a group have their own dishes and money, and maybe the same ids. @type {(line: Row) => boolean} */
   const isFromHere = ({ _host: host }) => !host || host === getFqdn(true);
+
+  /** The names of a group's members, by their hosts. @type {Map<string, string>} */
+  const names = new Map();
+
+  /** In a group the guest must know where an order is made. Its host begins with the key of its app. @type {(line: Row) => string} */
+  function memberOf(line) {
+    const { _host: host } = line;
+    if (!host || isFromHere(line)) return '';
+    if (!names.has(host)) {
+      names.set(host, '');
+      const [key] = host.split('_');
+      const id = String(vrel.app.isApp(false, true))
+        .replace(/[^.]+$/, key)
+        .replace(/\./g, '_');
+      const read = (/** @type {string} */ _key, /** @type {unknown} */ name) => {
+        names.set(host, asText(name ?? ''));
+        drawAnew($('.guest-orders'));
+      };
+      new vrel.firebase.database().expose().get(`whitelabel/${id}/qk_app_name`, 'once', 'value', read);
+    }
+    return names.get(host) ?? '';
+  }
 
   /** What the staff have said last. @type {(line: Row) => string} */
   const answerTo = (line) => vrel.comments.getLastStationComment(line.order_comment);
@@ -254,7 +278,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       `${format.price(sum)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`;
     const pay = due?.order_payment_open && wayToPay(due);
     const isUnpaid = due?.order_payment_open && pay !== false;
-    const facts = [number, placeOf(lines[0]), isUnpaid ? label('not_paid') : ''].filter(Boolean);
+    // Once this device has paid, the servers may still have to hear of it.
+    const payment = isUnpaid ? label('not_paid') : Number(due?.order_paid) || pay === false ? label('paid') : '';
+    const facts = [memberOf(lines[0]), number, placeOf(lines[0]), payment].filter(Boolean);
     const head = div('guest-order-head', [
       div('guest-order-mark', `<i class="${icon}"></i>`),
       $('<h3>').html(wordFor(status)),

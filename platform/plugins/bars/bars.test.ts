@@ -58,6 +58,22 @@ test('an order at another member of a group shows its stored name, and its sum w
   ]);
 });
 
+test('an order names the member of the group that makes it, and asks for the name once', async () => {
+  vi.spyOn(vrel.app, 'isApp').mockReturnValue('com.vrelhaven.oldtown');
+  const get = vi.spyOn(vrel.firebase.database.prototype, 'get');
+  onTestFinished(() => void vi.restoreAllMocks());
+  get.mockImplementation((_path, _mode, _event, tell: any) => queueMicrotask(() => tell('', 'Mill')));
+  const row: any = { id_order_group: 7, order_number: 'B-7', order_status: 'sent', _host: 'mill_example' };
+  orders = { 5: { 7: { 1: row } } };
+  entry.setCounters();
+  entry.setCounters();
+  await Promise.resolve();
+  expect([shown('number'), get.mock.calls.map(([path]) => path)]).toEqual([
+    ['Mill · B-7'],
+    ['whitelabel/com_vrelhaven_mill/qk_app_name'],
+  ]);
+});
+
 test.each([
   ['before the payment', 9.5, false],
   ['after it', 19, true],
@@ -127,7 +143,7 @@ test('a card tells what was ordered, where it goes, and how to pay what is still
   entry.setCounters();
   $(document.activeElement as Element).trigger('click');
   pay.mock.lastCall?.[0]();
-  expect([shown('number'), $('.guest-order > .kesto-btn').length]).toEqual([['A-7 · Room 9'], 0]);
+  expect([shown('number'), $('.guest-order > .kesto-btn').length]).toEqual([['A-7 · Room 9 · Paid'], 0]);
 });
 
 test('what is finished is told once on any page, and no more when the list has shown it', () => {
