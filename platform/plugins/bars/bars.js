@@ -215,29 +215,83 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
    */
   function tellOutcome() {
     const isListShown = $('.vrelModal[aria-hidden="false"] .guest-orders').length > 0;
-    news = [];
+    const all = allOrders();
+    /** @type {Order[]} */
+    const finished = [];
+    /** @type {string[]} */
+    const answers = [];
     keep((known) => {
-      for (const order of allOrders()) {
-        for (const line of order.lines) {
-          const [key, status] = [keyOf(line), statusOf(line)];
-          if (isOpen(status)) known[key] = known[key] === TOLD ? TOLD : AWAITED;
-          else if (isDone(status)) known[key] &&= READY;
-          else if (known[key] === AWAITED) news.push(line);
-        }
-        const lastOpen = `${keyOf(order.lines[0])}:open`;
-        const wished = order.lines.map((line) => Number(line.order_value2) * 1000 || 0);
-        if (isOpen(order.status)) known[lastOpen] = Math.max(Date.now(), ...wished);
-        if (document.hidden || isOpen(order.status)) continue;
-        const isOld = Date.now() - known[lastOpen] > DAY && lookOf(order.status).stage === 'done';
-        const ready = order.lines.map(keyOf).filter((key) => known[key] === READY);
-        for (const key of [...ready, lastOpen]) delete known[key];
-        if (ready.length && !isListShown && !isOld) tellFinished(order);
+      for (const order of all) {
+        note(order, known);
+        if (document.hidden) continue;
+        answers.push(...takeAnswers(order, known));
+        if (!isOpen(order.status) && takeFinished(order, known)) finished.push(order);
       }
+      const refused = all.flatMap(({ lines }) => lines).filter((line) => isRefused(statusOf(line)));
+      news = refused.filter((line) => known[keyOf(line)] === AWAITED);
     });
     if (document.hidden) return;
     if (isListShown) markTold();
-    else tellDropped();
+    else {
+      for (const answer of answers)
+        vrel.toast.new($('<span>').text(answer), 'ion-chatbubble', 'info', '', TIME_TO_READ);
+      finished.forEach(tellFinished);
+      tellDropped();
+    }
   }
+
+  /** @type {(order: Order) => string} */
+  const lastOpenOf = ({ lines }) => `${keyOf(lines[0])}:open`;
+
+  /** @param {Order} order @param {Record<string, number>} known */
+  function note(order, known) {
+    for (const line of order.lines) {
+      const [key, status] = [keyOf(line), statusOf(line)];
+      if (isOpen(status)) known[key] = known[key] === TOLD ? TOLD : AWAITED;
+      else if (isDone(status)) known[key] &&= READY;
+    }
+    const wished = order.lines.map((line) => Number(line.order_value2) * 1000 || 0);
+    if (isOpen(order.status)) known[lastOpenOf(order)] = Math.max(Date.now(), ...wished);
+  }
+
+  /**
+   * A dish that takes longer is no outcome, but its guest waits for it. What is cancelled is told with its reason.
+   * @param {Order} order @param {Record<string, number>} known how many remarks each open line had
+   */
+  function takeAnswers(order, known) {
+    const fresh = new Set();
+    for (const line of order.lines) {
+      const [key, status] = [`${keyOf(line)}:remarks`, statusOf(line)];
+      const remarks = Object.values(vrel.helpers.json.parse(line.order_comment)).filter(Array.isArray).length;
+      if (known[key] < remarks && !isRefused(status)) fresh.add(answerTo(line));
+      if (isOpen(status)) known[key] = remarks;
+      else delete known[key];
+    }
+    return [...fresh].filter(Boolean).map((answer) => newsOf(order, answer));
+  }
+
+  /** Forgets an order that is over, and tells whether it is news. @param {Order} order @param {Record<string, number>} known */
+  function takeFinished(order, known) {
+    const isPast = Date.now() - known[lastOpenOf(order)] > DAY;
+    const ready = order.lines.map(keyOf).filter((key) => known[key] === READY);
+    for (const key of ready) delete known[key];
+    if (isPast) delete known[lastOpenOf(order)]; // until then it may be found once more, by a page that got no reply
+    return ready.length > 0 && !(isPast && lookOf(order.status).stage === 'done');
+  }
+
+  // It may be over before its guest, whose line was dead, hears that it has arrived.
+  kesto_register_on_order_sent(NAME, ({ id_order_group: group }) => {
+    keep((known) => {
+      for (const order of allOrders()) {
+        const [line] = order.lines;
+        if (`${line.id_order_group}` !== `${group}` || !isFromHere(line) || lastOpenOf(order) in known) continue;
+        if (!line.order_status) continue; // servers may reply with little more than the ids
+        known[lastOpenOf(order)] = Date.now();
+        for (const key of order.lines.map(keyOf)) known[key] ??= AWAITED;
+      }
+    });
+    tellOutcome();
+  });
 
   /** @param {Order} order */
   function tellFinished(order) {

@@ -183,6 +183,60 @@ test('what is finished is told once on any page, and no more when the list has s
   entry.click_bottom_bar_orders();
 });
 
+test('an answer of the staff is told once, on a page that its guest looks at', () => {
+  vrel.modal.closeAll();
+  const isHidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(false);
+  onTestFinished(() => {
+    isHidden.mockRestore();
+    entry.click_bottom_bar_orders();
+  });
+  const guest = ['Mira', 'no onions', 1767260000, 1];
+  const [later, sorry] = ['In 20 minutes', 'Sold out'].map((text) => ['Kitchen', text, 1767260100, 2]);
+  const toldWhen = (id_order: number, order_status: string, ...comments: unknown[]) => {
+    $('.kesto-toasts').remove();
+    const row = { id_order, id_order_group: id_order, order_number: 'A-9', order_value: 1, order_status };
+    orders = { 5: { [id_order]: { [id_order]: { ...row, order_comment: JSON.stringify(comments) } as any } } };
+    entry.setCounters();
+    return $('.kesto-toast-title').text();
+  };
+  expect([toldWhen(91, 'finished', guest, later), toldWhen(92, 'sent', guest)]).toEqual(['', '']);
+  isHidden.mockReturnValue(true);
+  expect(toldWhen(92, 'running', guest, later)).toBe('');
+  isHidden.mockReturnValue(false);
+  expect(toldWhen(92, 'running', guest, later)).toBe('A-9: In 20 minutes');
+  expect([toldWhen(92, 'running', guest, later), toldWhen(92, 'running', guest, later, guest)]).toEqual(['', '']);
+  expect(toldWhen(92, 'deleted', guest, later, guest, sorry)).toBe('');
+  $('.popup-classic .kesto-btn').trigger('click');
+});
+
+test('an order that is found when it is over is told, unless the device has heard of its end', () => {
+  vrel.modal.closeAll();
+  onTestFinished(() => entry.click_bottom_bar_orders());
+  const found = (id_order_group: number, order_status?: string) => {
+    $('.kesto-toasts').remove();
+    const row: any = { id_order: id_order_group, id_order_group, order_number: 'A-6', order_value: 1, order_status };
+    orders = { 5: { [id_order_group]: { [id_order_group]: row } } };
+    entry.setCounters();
+    const before = $('.kesto-toast-title').text();
+    window.$KESTO_REGISTER_ON_ORDER_SENT?.bottom_bar_orders({ id_order_group, id_orders: [row] });
+    return [before, $('.kesto-toast-title').text()];
+  };
+  expect([found(61, 'finished'), found(61, 'finished')]).toEqual([
+    ['', 'A-6: Finished'],
+    ['', ''],
+  ]);
+  expect([found(62, 'sent'), found(62, 'finished'), found(62, 'finished')]).toEqual([
+    ['', ''],
+    ['A-6: Finished', 'A-6: Finished'],
+    ['', ''],
+  ]);
+  found(64); // it has only just been sent, and its status is still on its way
+  expect($('.guest-orders-dropped')).toHaveLength(0);
+  found(63, 'deleted');
+  expect($('.popup-classic .guest-orders-dropped')).toHaveLength(1);
+  $('.popup-classic .kesto-btn').trigger('click');
+});
+
 test('on any page guests are told once of what they wait for in vain, and why', () => {
   const reason = { order_comment: JSON.stringify([['Kitchen', 'Sold out', 1767260100, 2]]) };
   const toldWhen = (id_order: number, order_status: string | null, more = {}) => {
