@@ -351,8 +351,9 @@
       // Of what the staff have cancelled, the guest learns from the bar.
       if (openRows(group).length && !isPaid(group)) return;
       vrel.modal.close(dialog, true);
-      // The waiter may have taken it.
-      if (isPaid(group) || rowsOf(group)[0]?.order_paid) thank();
+      if (isPaid(group)) thank();
+      // The waiter has taken it, maybe long after the order was served.
+      else if (rowsOf(group)[0]?.order_paid) vrel.popup.thank_you();
       else if (!rowsOf(group).length) tellSignedOut();
     };
     questions.add(follow);

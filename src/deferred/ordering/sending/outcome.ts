@@ -5,6 +5,7 @@ import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { eachRegistered } from '../../../pure/registry';
+import { isCancelled, isSettled } from '../../../pure/rows/order';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { ordersHere, putOrders } from '../../accounts/live-data';
@@ -12,7 +13,7 @@ import { changedTotal } from './charged';
 import { showUnknown } from './failures';
 import { canAskFor, type Note, rememberCompleted } from './note';
 import type { Reply } from './request';
-import { showPaymentOpen, showThanks, showTotal } from './thanks';
+import { showPaymentOpen, showRefused, showThanks, showTotal } from './thanks';
 
 /** Requests, bookings and the like are no purchases. An article that the cache lacks has no type, and no say. */
 const SHOP_TYPES = ['default', 'articles_showcase', undefined];
@@ -29,12 +30,12 @@ export function checkReply(note: Note, reply: Reply, isPressed: boolean): void {
   else {
     // Who hasn't pressed Order may be choosing the next dish. But nobody passes the rules, or pays, for this one again.
     if (isPressed || openDialogs().is('[data-rules-of]')) modal.closeAll();
-    vrel.basket.order.done(note.offerId, data, note.articles, note);
+    vrel.basket.order.done(note.offerId, data, note.articles, note, isPressed);
   }
 }
 
 /** Completes an order that the platform has taken. Whatever plug-ins do, the guest is told. */
-export function done(offerId: Id, data: OrderReply, articles: string, note?: Note): void {
+export function done(offerId: Id, data: OrderReply, articles: string, note?: Note, isPressed = true): void {
   const rows = Object.values(data.id_orders || []);
   const ordered: Basket = data.id_orders
     ? takeOutOrdered(offerId, { ...note?.pressed?.refused, ...parseJson(articles) })
@@ -48,10 +49,20 @@ export function done(offerId: Id, data: OrderReply, articles: string, note?: Not
   if (isOn(data.pendingPayment)) handOverPayment(data, ordered, showMessage);
   else {
     runSentHooks(data, articles);
+    if (isOver(data, isPressed)) {
+      if (rows.every(isCancelled)) showRefused();
+      return;
+    }
     showMessage(true);
   }
   const total = changedTotal(note?.pressed?.price, rows, articles);
   if (total) showTotal(total);
+}
+
+/** The staff have refused it meanwhile, or have served it before its guest came back. That it has been sent is no news. */
+export function isOver({ id_orders }: OrderReply, isPressed: boolean): boolean {
+  const rows = Object.values(id_orders ?? []);
+  return rows.length > 0 && rows.every(isPressed ? isCancelled : isSettled);
 }
 
 function runSentHooks(data: OrderReply, articles: string): void {

@@ -29,7 +29,7 @@ import {
   writeNote,
 } from './note';
 import { isOutdated } from './other-tabs';
-import { checkReply } from './outcome';
+import { checkReply, isOver } from './outcome';
 import { articlesText, type Order, type Pressed, post, type Reply, waitingWords } from './request';
 import { showChanged, showOrderedAlready, showPlace, showUnsent } from './thanks';
 import { whileWaiting } from './waiting';
@@ -255,6 +255,10 @@ function completeLate(earlier: Note, arrived: OrderReply, next?: Order, chosen?:
   const sent = parseJson(note.articles);
   const [hasChanged, hasMore] = [isChanged(note, next), basketEntries(chosen).some(([orderId]) => !sent[orderId])];
   complete(note, { data: arrived }, !!chosen);
+  if (isOver(arrived, !!chosen)) {
+    if (hasMore) showUnsent();
+    return;
+  }
   const [row = {}] = Object.values(arrived.id_orders ?? []);
   // They may sit elsewhere by now, unless they have just said the same again.
   const place = note.rules !== hashCode(next?.rules) && placeOf(row);

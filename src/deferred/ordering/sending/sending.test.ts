@@ -466,6 +466,36 @@ test.each<[string, boolean, () => unknown]>([
   expect(told().includes('goes to: Table 12.')).toBe(isTold);
 });
 
+test.each<[status: string, how: string, find: () => unknown, words: string]>([
+  ['deleted', 'by the next press', () => vrel.basket.order.start('', false, 5), 'SorryCanceled'],
+  ['finished', 'by the next press', () => vrel.basket.order.start('', false, 5), 'Thank you!Your order has been sent.'],
+  ['deleted', 'by a new page', () => vrel.basket.order.resume(), 'SorryCanceled'],
+  ['finished', 'by a new page', () => vrel.basket.order.resume(), ''],
+])('an order that is %s when it is found %s', async (order_status, _how, find, words) => {
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  vrel.modal.closeAll();
+  const [row] = group(1).id_orders;
+  replies.last = [200, { success: { id_order_group: 1, id_orders: [{ ...row, order_status }] } }];
+  find();
+  await passes(10_000);
+  expect([told(), basket]).toEqual([words, {}]);
+});
+
+test('who has chosen more since an order that the staff have refused reads that it has not been sent', async () => {
+  const { replies, sent } = platform(SILENCE, SILENCE);
+  await order();
+  basket[5].c = SALAD;
+  const [row] = group(1).id_orders;
+  replies.last = [200, { success: { id_order_group: 1, id_orders: [{ ...row, order_status: 'deleted' }] } }];
+  await order();
+  expect([sent().length, told(), basket[5].c]).toEqual([
+    1,
+    expect.stringMatching(/^SorryCanceled.*not been sent/),
+    SALAD,
+  ]);
+});
+
 test.each<[string, () => unknown]>([
   ['takes a dish out and puts it in again', () => (basket[5] = { later: { ...SOUP, _cd: 1 } })],
   ['taps a tip on and off', () => (basket[5].meta = {})],

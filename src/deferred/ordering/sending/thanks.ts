@@ -32,6 +32,12 @@ export function showPaymentOpen(): void {
   tell([div('', label('order_payment_open')), div('m-top-20', label('order_ask_to_pay'))], 'order-arrived');
 }
 
+/** Unless the list of orders has just told them, with the reason. A business may have none, or an older one. */
+export function showRefused(): void {
+  if (!$('.popup-classic').length)
+    tell([div('', label('sorry')), div('m-top-20', label('order_status_storno'))], 'order-arrived');
+}
+
 /** What is still open is about entries that have gone. */
 export function showOrderedAlready(): void {
   modal.closeAll();
