@@ -87,8 +87,11 @@
     showRoom(room_number, newHeading);
   });
   kesto_register_station_rule_display('contact', ({ name, room_number }, _data, _order, _block, newHeading, newRow) => {
+    const who = $('<span>').text(`${name}`);
     if (room_number) showRoom(room_number, newHeading);
-    if (name) newRow(label('name'), $('<span>').text(`${name}`));
+    // Without a place, staff call out the name.
+    else if (name) newHeading(who, '', 'ion-person').addClass('kesto-rules-place');
+    if (name && room_number) newRow(label('name'), who);
   });
   for (const [name, icon] of [
     ['pay_on_site', 'ion-cash'],
