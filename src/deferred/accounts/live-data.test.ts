@@ -75,6 +75,36 @@ test('orders come from the platform at each change, and a message is heard once'
   ]);
 });
 
+test('where the hosted service is kept away, the platform is asked, and only news counts as a change', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'setTimeout', 'clearInterval', 'clearTimeout'] });
+  const service = vrel.firebase.init().database();
+  const changed = vi.fn();
+  kesto_register_on_orders_changed('test', changed);
+  const row = { id_menu_cart: 5, id_order_group: 7, id_order: 9, order_status: 'sent' };
+  const calls = fakeServers(() => [200, { orders: [row] }]);
+  const asked = () => calls.filter(({ url }) => url.endsWith('AppUser/Orders/Get')).length;
+  service.goOffline();
+  auth.getData();
+  const seen = [];
+  for (const order_status of ['sent', 'sent', 'running']) {
+    row.order_status = order_status;
+    await vi.advanceTimersByTimeAsync(30_000);
+    seen.push([asked(), changed.mock.calls.length, orders[5][7][9].order_status]);
+  }
+  auth.dropData();
+  await vi.advanceTimersByTimeAsync(60_000);
+  vi.useRealTimers();
+  service.goOnline();
+  expect([seen, asked()]).toEqual([
+    [
+      [2, 1, 'sent'],
+      [3, 1, 'sent'],
+      [4, 2, 'running'],
+    ],
+    4,
+  ]);
+});
+
 test.each([
   ['beside a station, the orders are the customer’s own, and leave with them', 'station', undefined],
   ['in a room, they are those of the room, and stay', '12', 'a'],

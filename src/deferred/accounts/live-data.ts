@@ -1,5 +1,6 @@
 import { del, set } from '../../library/content/view/observe';
 import { vue } from '../../library/content/view/vue';
+import { deferredScripts } from '../../library/core/deferred-scripts';
 import { isAmongApps } from '../../library/core/running-app';
 import { storage } from '../../library/core/storage';
 import { auth } from '../../library/identity/auth';
@@ -25,6 +26,9 @@ interface Followed {
   /** Requests for the orders, counted: answers may overtake each other. */
   asked: number;
   answered: number;
+  /** The last answer. */
+  rows?: string;
+  timer?: number;
 }
 
 let followed: Followed | undefined;
@@ -46,6 +50,32 @@ export function getData(): void {
   // A message is heard once. Staff whose module has asked who is there would take it from the guest.
   if (!app.station_enabled) listen(refs.messages, (message) => takeMessage(refs.messages, message));
   if (auth.isRealUser()) listen(refs.qrcodes, takeCodes);
+  askWithoutSignals(customer);
+}
+
+/** Where a filter keeps the hosted service away, nothing tells of orders and their answers: the platform is asked. */
+function askWithoutSignals(customer: Followed): void {
+  if (customer.timer) return;
+  let isConnected = false;
+  let stop = (): void => {};
+  // The filter may keep its client away too, and a slow line brings it late.
+  deferredScripts.when('client', () => {
+    if (followed !== customer) return;
+    // Not by `readValue`, which would end the listener of a plug-in at this path.
+    const connection = vrel.firebase.init().database().ref('.info/connected');
+    const hear = connection.on('value', (state) => {
+      isConnected = state.val();
+    });
+    stop = () => connection.off('value', hear);
+  });
+  const look = (): void => {
+    if (followed !== customer) {
+      clearInterval(customer.timer);
+      stop();
+    } else if (!isConnected && !document.hidden && navigator.onLine && !app.station_enabled) askForOrders(customer);
+  };
+  customer.timer = window.setInterval(look, 30_000);
+  setTimeout(look, 10_000); // a slow line has connected by then
 }
 
 /** Leaves nothing of the last customer for the next one to see. */
@@ -108,21 +138,28 @@ function takeOrderTree(customer: Followed, tree: any): void {
   const host = getFqdn(true);
   if (isAmongApps())
     for (const other of Object.keys(tree ?? {})) if (other !== host) putOrders(rowsIn(tree[other]), other);
-  const { changed = '', id_order_group } = own<any>(tree, host)?.[0]?.orders ?? {};
+  askForOrders(customer, own<any>(tree, host)?.[0]?.orders ?? {});
+}
+
+/** Without a signal there may be no change, which is then nobody's concern. */
+function askForOrders(customer: Followed, signal?: Record<string, any>): void {
+  const host = getFqdn(true);
   const number = ++customer.asked;
   ask({
     target: 'AppUser/Orders/Get',
-    fields: { cacheId: changed },
+    fields: { cacheId: signal?.changed ?? '' },
     auth: !isInRoom() && 'FIREBASE',
     timeout: 15000,
-    retries: 3,
+    retries: signal ? 3 : 1,
     answered(reply) {
       if (followed !== customer) return;
+      const rows = JSON.stringify(reply?.orders ?? []);
+      if (!signal && rows === customer.rows) return;
       if (number > customer.answered) {
-        customer.answered = number;
+        Object.assign(customer, { answered: number, rows });
         putOrders(Object.values(reply?.orders ?? []), host);
       }
-      eachRegistered('$KESTO_REGISTER_ON_ORDERS_CHANGED', (hook) => hook(id_order_group));
+      eachRegistered('$KESTO_REGISTER_ON_ORDERS_CHANGED', (hook) => hook(signal?.id_order_group));
     },
     failed() {}, // the next change asks again
   });
