@@ -2,6 +2,7 @@ import { sha256 } from '@noble/hashes/sha2.js';
 import { runScript, writeDigest } from '../../pure/checked-file';
 import { addDeferredScript, deferredAddress } from '../../pure/deferred-script';
 import { fetchAnew } from '../../pure/fetch-anew';
+import { endBlocked, PATIENCE, tellBlocked } from './blocked-parts';
 import { leaveOtherBuild } from './other-build';
 
 /** What each script of `src/files/deferred/` exports. */
@@ -125,10 +126,17 @@ function download(name: Name, pause = 1000): Promise<void> {
     const script = addDeferredScript(options.uri.eu1(), name);
     script.onload = script.onerror = () => {
       script.remove();
-      if (deferredScripts.isThere(name)) runWaiting(name);
-      else {
+      if (deferredScripts.isThere(name)) {
+        runWaiting(name);
+        endBlocked(name);
+      } else {
         const next = (): Promise<void> => download(name, Math.min(2 * pause, LONGEST_PAUSE));
-        setTimeout(() => fetchAnew(script.src, LONGEST_PAUSE).then(next, next), pause);
+        const failed = (failure: unknown): void => {
+          // Without it, tray and order wait for ever, or answer no press at all.
+          if (pause >= PATIENCE && BEHIND_FIRST_SCREEN.some((one) => one === name)) tellBlocked(name, failure);
+          next();
+        };
+        setTimeout(() => fetchAnew(script.src, LONGEST_PAUSE).then(next, failed), pause);
         leaveOtherBuild(`script/custom2/${name}.js`, __DEFERRED__[name]);
       }
       tried();

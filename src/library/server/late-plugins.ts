@@ -1,6 +1,8 @@
+import { fetchAnew } from '../../pure/fetch-anew';
 import { own } from '../../pure/own';
 import { tabStore } from '../../pure/plain-store';
 import type { FileEntry } from '../../types/file-entry';
+import { endBlocked, PATIENCE, tellBlocked } from '../core/blocked-parts';
 import { appId } from '../core/running-app';
 import { whenNothingIsOpen } from './when-nothing-is-open';
 
@@ -31,6 +33,7 @@ export function awaitMissing(missing: FileEntry[], pause = 1000, hasNews = false
     if (hasNews && !areComing) restart();
     awaitMissing(still, Math.min(2 * pause, LONGEST_PAUSE), areComing);
     if (still.length) tellStaff();
+    if (!app.station_enabled) tellGuests(missing, still, pause);
   };
   setTimeout(() => renewDigests(missing, () => app.action.loadEach(missing, tried)), pause);
 }
@@ -78,6 +81,15 @@ function restart(): void {
 function mayRestart(): boolean {
   const now = Date.now();
   return now - Number(tabStore.get(RESTARTED)) > BETWEEN_RESTARTS && tabStore.set(RESTARTED, String(now));
+}
+
+/** Without the tray they press in vain. */
+function tellGuests(missing: FileEntry[], still: FileEntry[], pause: number): void {
+  for (const entry of missing) {
+    const { file } = entry;
+    if (!still.includes(entry)) endBlocked(file);
+    else if (pause >= PATIENCE) fetchAnew(file).catch((failure) => tellBlocked(file, failure));
+  }
 }
 
 /** A kitchen without its module of orders looks like one that has none. */

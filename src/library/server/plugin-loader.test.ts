@@ -17,6 +17,7 @@ beforeEach(() => {
 test('a plug-in that has made room for one of another name has the page start anew', async () => {
   const reload = vi.fn();
   vi.stubGlobal('location', { ...location, reload });
+  vi.stubGlobal('fetch', async () => new Response()); // the servers answer, so nobody is told to change the connection
   const listed = { js: [SHOP] };
   fakeServers(() => [200, { plugins: listed }]);
   app.action.loadEach = async (files, ended) => ended(files);
@@ -57,6 +58,27 @@ test('staff read that a plug-in is missing, until they have seen it', async () =
   $('.kesto-toast-close').trigger('click');
   await wait(60_000);
   expect(notices()).toBe('');
+});
+
+test('guests read that a filter keeps a plug-in away, until it comes', async () => {
+  app.init.finished = true;
+  let isThere = false;
+  app.action.loadEach = async (files, ended) => ended(isThere ? [] : files);
+  const toldWhen = async (plugin: number, page: number) => {
+    vi.stubGlobal('fetch', async (address: string) => {
+      const status = address === '/' ? page : plugin;
+      if (!status) throw new TypeError('Failed to fetch');
+      return new Response('', { status });
+    });
+    await wait(60_000);
+    return $('.kesto-toaster').text();
+  };
+  vrel.plugins.init();
+  expect([await toldWhen(404, 200), await toldWhen(0, 0)]).toEqual(['', '']);
+  expect(await toldWhen(0, 200)).toContain('ad blocker');
+  isThere = true;
+  expect(await toldWhen(200, 200)).toBe('');
+  vi.unstubAllGlobals();
 });
 
 test('guests find in the bar at once what a late plug-in adds to it', async () => {
