@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { startServers } from '../journeys/support/ask-servers';
 import { EVERY_ROW } from '../src/pure/every-row';
+import { findRows } from './business/find-rows';
 
 const { get, post, logIn, signIn, beGuest, database, storage } = await startServers();
 
@@ -41,6 +42,13 @@ test.each<[string, object, number[]]>([
   ['an order by amount', { sb: 'amount', st: 'DESC', filters: { id: '6,7,45' } }, [7, 45, 6]],
 ])('finds rows by %s', async (_, query, ids) => {
   expect((await rows('sales', query, {}, await logIn('kitchen'))).ids).toEqual(ids);
+});
+
+test('moments that are stored as texts are in the order of time', () => {
+  const rows = { 1: { day: '05.03.2024 12:00' }, 2: { day: '04.05.2024 08:00' }, 3: { day: '31.12.2023 10:00' } };
+  const table = { columns: { day: { type: 'datetime' } }, rows };
+  const query = { search: '', filters: {}, date: {}, sort: 'day', isDescending: false };
+  expect(findRows({ settings: {}, content: {} } as any, table as any, query)).toEqual(['3', '1', '2']);
 });
 
 test('tables that others name are sent by name, also the unknown ones', async () => {

@@ -28,7 +28,9 @@ export function findRows(app: App, table: Table, query: Query): string[] {
   const definition = own<Row>(table.columns, column) ?? {};
   const keyOf = (id: string) => {
     const value = column === 'id' ? id : rows[id][column];
-    return definition.type === 'date' ? timeText(app, value) : shownText(app, definition, value);
+    // Seconds are in order as they are, and to write thousands of them as times takes a minute.
+    const isWritten = ['datetime', 'timestamp'].includes(definition.type) && !Number(value);
+    return isWritten || definition.type === 'date' ? timeText(app, value) : shownText(app, definition, value);
   };
   const sorted = found.sort((one, other) => compare(keyOf(one), keyOf(other)));
   return query.isDescending ? sorted.reverse() : sorted;
