@@ -1,5 +1,11 @@
+import { parseArgs } from 'node:util';
 import { startPlatform } from './platform';
 
-const [port = 8100, mode] = process.argv.slice(2);
-await startPlatform({ port: Number(port), hostedPort: Number(port) + 1, isDevelopment: mode === '--dev' });
+const { positionals, values } = parseArgs({
+  allowPositionals: true,
+  options: { at: { type: 'string' }, dev: { type: 'boolean' } },
+});
+const port = Number(positionals[0] ?? 8100);
+const at = values.at && new Date(values.at).toISOString(); // what is no time ends here
+await startPlatform({ port, hostedPort: port + 1, at, isDevelopment: values.dev });
 console.log(`Open http://demo.localhost:${port}/`);

@@ -23,6 +23,8 @@ export interface State extends Records {
   /** While set, every connection to the app's servers is closed. */
   isDown: boolean;
   isDevelopment: boolean;
+  /** When the demo takes place, if not now. */
+  at?: string;
   /** Tells this run of the platform from the ones before. */
   started: number;
 }
@@ -53,9 +55,9 @@ interface Records {
   done: Map<string, Done>;
 }
 
-export function openState(ports: Ports, hosted: HostedService, isDevelopment: boolean): State {
-  const demo = demoRecords(ports);
-  const tools = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment, started: newStamp() };
+export function openState(ports: Ports, hosted: HostedService, isDevelopment: boolean, at?: string): State {
+  const demo = demoRecords(ports, at);
+  const tools = { ports, hosted, log: [], faults: [], isDown: false, isDevelopment, at, started: newStamp() };
   const state: State = { ...tools, ...openRecords(demo) };
   publish(state, demo);
   for (const slip of [...sharedIds(state.apps), ...state.apps.flatMap(missingIds)])
@@ -65,7 +67,7 @@ export function openState(ports: Ports, hosted: HostedService, isDevelopment: bo
 
 /** Everything begins again with the records of the demo. */
 export function reset(state: State): void {
-  const demo = demoRecords(state.ports);
+  const demo = demoRecords(state.ports, state.at);
   Object.assign(state, openRecords(demo));
   publish(state, demo);
 }

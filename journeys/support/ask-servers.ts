@@ -1,5 +1,6 @@
 import { request } from 'node:http';
 import { afterAll } from 'vitest';
+import { WRITTEN_AT } from '../../platform/demo/records';
 import { startPlatform } from '../../platform/platform';
 import type { LogEntry } from '../../platform/server/request-log';
 
@@ -14,7 +15,7 @@ type Platform = Awaited<ReturnType<typeof startPlatform>>;
 
 /** Starts a platform for a test file. */
 export async function startServers() {
-  const platform = await startPlatform();
+  const platform = await startPlatform({ at: WRITTEN_AT });
   afterAll(platform.stop);
   return { ...platform, ...askServers(platform) };
 }

@@ -1,6 +1,7 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { onTestFinished } from 'vitest';
 import { findChromium } from '../../build/install.js';
+import { WRITTEN_AT } from '../../platform/demo/records';
 import { startPlatform } from '../../platform/platform';
 
 const SCREENS = { phone: { width: 390, height: 844 }, desktop: { width: 1280, height: 800 } };
@@ -29,7 +30,7 @@ interface Options {
 /** Starts a platform and a fresh browser profile. The page is still empty: `page.goto(origin)` opens the app. */
 export async function startJourney({ app = 'demo', screen = 'phone', beside, isCalm }: Options = {}): Promise<Journey> {
   browser ??= chromium.launch({ executablePath: findChromium(), args: ['--allow-file-access-from-files'] });
-  const platform = beside?.platform ?? (await startPlatform());
+  const platform = beside?.platform ?? (await startPlatform({ at: WRITTEN_AT }));
   const isPhone = screen === 'phone';
   const context = await (await browser).newContext({ viewport: SCREENS[screen], hasTouch: isPhone, isMobile: isPhone });
   onTestFinished(async () => {
