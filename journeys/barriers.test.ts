@@ -127,7 +127,7 @@ test('what has the focus comes out from behind the bars: those of the guests, an
   await guest.getByText('Something cold').waitFor();
   const { page: staff } = await openStation({ user: 'desk' });
   await staff.getByRole('button', { name: 'Sales' }).click();
-  await staff.getByText('B-20').waitFor();
+  await staff.getByText('A-1023').waitFor();
 
   const found: string[] = [];
   const pass = async (page: Page, controls: number): Promise<void> => {

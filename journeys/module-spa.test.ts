@@ -24,7 +24,7 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   await details.waitFor();
   expect(await details.getByText(`Guest: ${guest}`).count()).toBe(who === 'staff' ? 1 : 0);
   await press('Done');
-  await press('Cancel', dialog('Closed with Done'));
+  await details.waitFor({ state: 'detached' });
 
   await pressInRow(17, 'Finish');
   await answer('Finish this booking?', 'Cancel');

@@ -27,24 +27,23 @@ test('cells are edited in place, and another table that shows the same row follo
   await page.locator(`${SALES} > [data-id="2"] > .checkable`).click();
 
   await cell(SALES, 2, 'note').click();
-  await page.locator('.vrelModal textarea:focus').waitFor();
-  await page.keyboard.type('Pays <b>tomorrow</b>');
+  await page.locator('.vrelModal textarea:focus').fill('Pays <b>tomorrow</b>');
   await page.locator('.vrelModal .createInsert').click();
   await cell(SALES, 2, 'note').getByText('Pays <b>tomorrow</b>').waitFor();
   expect(await cell('#other', 2, 'note').textContent()).toBe('Pays <b>tomorrow</b>');
   expect(await page.locator(`${SALES} > [data-id="2"] > .checkable > i`).isChecked()).toBe(true);
 
   // The newer table, whose rows the cache shows, doesn't have this one.
-  await cell(SALES, 1, 'paid').getByText('Yes').dblclick();
-  await cell(SALES, 3, 'paid').getByText('Yes').click({ force: true }); // at once, whatever lies there
-  for (const id of [1, 3]) await cell(SALES, id, 'paid').getByText('No').waitFor();
+  await cell(SALES, 6, 'paid').getByText('Yes').dblclick();
+  await cell(SALES, 9, 'paid').getByText('Yes').click({ force: true }); // at once, whatever lies there
+  for (const id of [6, 9]) await cell(SALES, id, 'paid').getByText('No').waitFor();
   await page.locator('.vrelModal, .vrelModal-overlay').first().waitFor({ state: 'detached' });
 
   await page.reload();
   await stationRuns(page);
   await openSales(page);
   expect(await cell(SALES, 2, 'note').textContent()).toBe('Pays <b>tomorrow</b>');
-  expect(await cell(SALES, 1, 'paid').textContent()).toContain('No');
+  expect(await cell(SALES, 6, 'paid').textContent()).toContain('No');
   expect(failures).toEqual([]);
 });
 

@@ -59,7 +59,7 @@ test('one order opens over the sales, which go on as before', async () => {
   const lines = () => dialog.locator('.kesto-qable-buttons').allInnerTexts();
   const sales = page.locator('.zurich-block .kesto-qable-row');
   await page.getByRole('button', { name: 'Sales' }).click();
-  await sales.first().getByRole('button', { name: 'Order' }).dblclick();
+  await sales.nth(1).getByRole('button', { name: 'Order' }).dblclick();
   await expect.poll(lines).toEqual([expect.stringMatching(/Finish\s+Delete/), '']);
   const boxOf = (name: string) => dialog.getByRole('button', { name }).evaluate((it) => it.getBoundingClientRect());
   const edge = () => dialog.locator('.kesto-qable-container').evaluate((it) => it.getBoundingClientRect().right);
@@ -73,7 +73,7 @@ test('one order opens over the sales, which go on as before', async () => {
   await dialog.getByRole('button', { name: 'Close' }).click();
 
   await sales.nth(3).getByRole('button', { name: 'Order' }).click();
-  await expect.poll(() => dialog.locator('.kesto-qable-row').allInnerTexts()).toEqual([expect.stringContaining('Mia')]);
+  await expect.poll(() => dialog.locator('.kesto-qable-row').allInnerTexts()).toEqual([expect.stringContaining('Ana')]);
   await dialog.getByRole('button', { name: 'Close' }).click();
   await expect
     .poll(() =>

@@ -44,7 +44,7 @@ test('45 sales come in three pages, a failed one with the next scroll, and all a
 
   // All are there, so the order changes on the screen.
   await page.getByRole('button', { name: 'Amount' }).click();
-  expect([(await ids()).slice(-3), asked.length]).toEqual([[44, 45, 7], 0]);
+  expect([(await ids()).slice(-3), asked.length]).toEqual([[2, 10, 7], 0]);
 
   await page.getByLabel('Sort order').selectOption('Oldest first');
   await expect.poll(async () => (await ids())[0]).toBe(45);
@@ -67,8 +67,8 @@ test('a search overtakes the first page; filters by several values, by date and 
   await open();
   const top = async () => (await page.locator('#zurich-1 .kesto-qable-container').boundingBox())?.y;
   const topBefore = await top();
-  await page.getByRole('searchbox').fill('B-1');
-  const found = [10, 11, 12, 13, 14, 15, 16, 17, 18, 19];
+  await page.getByRole('searchbox').fill('A-103');
+  const found = [5, 6, 7, 8, 9, 10, 11, 12, 13];
   await expect.poll(ids).toEqual(found);
   await held[0].continue();
   await (await held[0].request().response())?.finished();
@@ -76,7 +76,7 @@ test('a search overtakes the first page; filters by several values, by date and 
 
   await page.getByLabel('Status').selectOption('New');
   await page.getByLabel('Status').selectOption('Finished');
-  await expect.poll(ids).toEqual([10, 12, 13, 15, 16, 18, 19]);
+  await expect.poll(ids).toEqual([6, 7, 9, 10, 11, 12, 13]);
 
   await page.clock.setFixedTime('2026-01-15T12:00:00Z');
   for (const end of ['Date, From', 'Date, Until']) {
@@ -87,15 +87,15 @@ test('a search overtakes the first page; filters by several values, by date and 
 
   await page.getByRole('button', { name: 'Guest: All' }).click();
   await page.locator('.vrelModal .kesto-qable-row', { hasText: 'Mira Keller' }).getByText('Choose').click();
-  await expect.poll(ids).toEqual([10, 15]);
+  await expect.poll(ids).toEqual([10]);
   await page.getByRole('searchbox').fill('');
   await page.getByRole('button', { name: 'Remove: New' }).click();
-  await expect.poll(ids).toEqual([15]);
+  await expect.poll(ids).toEqual([15, 20]);
 
   // Staff come back to what they have left.
   await page.getByRole('button', { name: 'Tasks' }).click();
   await open();
-  await expect.poll(ids).toEqual([15]);
+  await expect.poll(ids).toEqual([15, 20]);
   await page.getByRole('button', { name: 'Reset filters' }).click();
   await expect.poll(async () => (await ids()).length).toBe(20);
   expect(failures).toEqual([]);

@@ -8,14 +8,14 @@ test('an order is a sale at once, and the desk cancels or finishes it from there
   const sale = (number: string) => page.locator('#zurich-1 .kesto-qable-row', { hasText: number }).first();
   const press = (name: string) =>
     page.locator('.vrelModal[aria-hidden="false"]').getByRole('button', { name }).first().click();
-  await sale('B-4').waitFor();
+  await sale('A-1033').waitFor();
   await servers.post('__order', { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [501] });
   await sale('A-1043').waitFor();
   await page.waitForTimeout(400); // until then a press is meant for the row that stood there
 
   for (const [number, way, line, answer, status] of [
     ['A-1043', 'Delete', 'Fish soup', 'Cancel order', 'Canceled'],
-    ['B-4', 'Finish', 'no longer kept', 'Finish', 'Finished'],
+    ['A-1033', 'Finish', 'no longer kept', 'Finish', 'Finished'],
   ]) {
     await sale(number).getByRole('button', { name: 'Order' }).click();
     await press(way);
@@ -68,22 +68,22 @@ test('who has turned to the next sale acts on that one, however late the answers
     };
   };
 
-  await open('B-4');
+  await open('A-1033');
   const answerLate = await holdBack('Orders/Get');
   await finish();
   await leave();
-  await open('B-7');
+  await open('A-1036');
   await finish();
-  await bill('B-7').waitFor();
+  await bill('A-1036').waitFor();
   await answerLate();
-  expect(await bill('B-4').count()).toBe(0);
+  expect(await bill('A-1033').count()).toBe(0);
 
   const settleLate = await holdBack('OrderGroups/Status/Set');
   await finish();
   await leave();
   await leave();
   await settleLate();
-  await open('B-10');
+  await open('A-1030');
   expect(await top.locator('.kesto-qable-row').count()).toBe(1);
   expect(failures).toEqual([]);
 });

@@ -19,24 +19,24 @@ test('a table comes in pages, with the total and the revenue of all of them', as
   const { ids, table, count } = await rows('sales', query, { I: 20 }, kitchen);
   expect(ids).toEqual([41, 42, 43, 44, 45]);
   expect(Object.keys(table[0])).toHaveLength(5);
-  expect(table.slice(1)).toEqual([expect.objectContaining({ amount: expect.anything() }), 's1', '', ids]);
-  expect(count).toEqual({ result: 45, revenue: 3625 });
+  expect(table.slice(1)).toEqual([expect.objectContaining({ amount: expect.anything() }), expect.any(String), '', ids]);
+  expect(count).toEqual({ result: 45, revenue: expect.closeTo(1724.3) });
   const all = await rows('sales', { ...query, all: EVERY_ROW }, { I: 20, no_results: 1 }, kitchen);
-  expect([all.ids.length, all.count]).toEqual([45, { revenue: 3625 }]);
+  expect([all.ids.length, all.count]).toEqual([45, { revenue: expect.closeTo(1724.3) }]);
   expect((await rows('sales', query, {}, await beGuest())).error).toBe('Please log in');
 });
 
 test.each<[string, object, number[]]>([
   ['a text in any case', { search: 'CALL BACK' }, [8]],
-  ['the words for a value', { search: 'canceled', filters: { customer: 'Mira Keller' } }, [5, 20, 35]],
-  ['several values', { filters: { status: 'new,finished', id: '1,2,3' } }, [1, 3]],
-  ['a column with the name of its table', { filters: { 'orders_groups.id_order_group': 5001 } }, [1, 2]],
+  ['the words for a value', { search: 'canceled', filters: { customer: 'Mira Keller' } }, [3, 40]],
+  ['several values', { filters: { status: 'new,finished', id: '2,3,4' } }, [2, 4]],
+  ['a column with the name of its table', { filters: { 'orders_groups.id_order_group': 5001 } }, [2, 3]],
   ['a column that the table doesn’t have', { filters: { 'x.cms_stores_id': 3, id: 4 } }, [4]],
-  ['a day', { date: { start: '15.01.2026', end: '15.01.2026' }, filters: { paid: 1 } }, [1, 3, 5, 7]],
-  ['hours of a day', { date: { start: '15.01.2026 07:00', end: '15.01.2026 09:00' } }, [2, 3]],
+  ['a day', { date: { start: '14.01.2026', end: '14.01.2026' }, filters: { paid: 0 } }, [8, 10, 17]],
+  ['hours of a day', { date: { start: '14.01.2026 12:10', end: '14.01.2026 12:30' } }, [19, 20]],
   [
     'a range of days',
-    { filters: { invoice_date: 1709593200, invoice_date_end: 1709593200, $dateFilters: ['invoice_date'] } },
+    { filters: { invoice_date: 1768431600, invoice_date_end: 1768431600, $dateFilters: ['invoice_date'] } },
     [7],
   ],
   ['an order by amount', { sb: 'amount', st: 'DESC', filters: { id: '6,7,45' } }, [7, 45, 6]],
@@ -113,7 +113,7 @@ test('a record that lacks something is refused with the reason', async () => {
 test('a table takes its editable columns only', async () => {
   const kitchen = await logIn('kitchen');
   const reply = await save('sales', { note: 'paid by card', amount: 0 }, '4', kitchen);
-  expect(reply.new_row[0][4]).toMatchObject({ note: 'paid by card', amount: 14 });
+  expect(reply.new_row[0][4]).toMatchObject({ note: 'paid by card', amount: 9.5 });
   expect((await rows('sales', {}, {}, kitchen)).table[2]).toBe(reply.chk.sales);
   await save('sales', { deleted: 1 }, '4', kitchen);
   expect((await rows('sales', {}, {}, kitchen)).count.result).toBe(44);
@@ -175,7 +175,7 @@ test('only staff read who has booked a treatment, and change a booking', async (
         post('api/ORM/Forms/GetData', { t: 'GC-M3F5', id: 17 }, who),
         post('api/v4/custom_modules/Views/DataSources/Get', { viewModule: 3, view: 20, dataSource: 'ds1' }, who),
       ])
-    ).map(({ body }) => JSON.stringify(body).includes('Mia Keller')),
+    ).map(({ body }) => JSON.stringify(body).includes('Mira Keller')),
   ];
   expect([await seen(guest), await seen(desk)]).toEqual([
     [[], false, false, false],

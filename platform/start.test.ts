@@ -97,6 +97,19 @@ test('the demo records hold all that they name', () => {
   ]);
 });
 
+test.each(['2026-12-29T06:47:00Z', '2027-07-14T23:10:00Z'])('who starts the demo at %s finds the house open', (at) => {
+  const { apps, orders } = demoRecords({ app: 1, hosted: 2 }, at);
+  const minutesAgo = (time: number) => (Date.parse(at) / 1000 - time) / 60;
+  const sold = Object.values<any>(apps[0].tables.sales[0]).map(({ created_date }) => created_date);
+  const wished = orders.groups.flatMap(({ rows }: any) => rows).find(({ order_value2 }: any) => order_value2);
+  expect(minutesAgo(sold[0])).toBeGreaterThan(0);
+  expect(minutesAgo(sold[0])).toBeLessThan(20);
+  expect(minutesAgo(wished.order_value2)).toBeLessThan(0);
+  const hourOf = (time: number) => new Date(time * 1000).toLocaleTimeString('de-CH', { timeZone: 'Europe/Zurich' });
+  const isNight = (hour: string) => hour < '11:30' || hour > '22:00';
+  expect(sold.slice(5).map(hourOf).filter(isNight)).toEqual([]);
+});
+
 test('pages of the local apps may ask each other’s hosts', async () => {
   const origin = 'http://oldtown.localhost:8100';
   const asked = { 'access-control-request-headers': 'authorization,x-qk-uid,x-other' };

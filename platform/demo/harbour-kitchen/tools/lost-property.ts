@@ -299,7 +299,7 @@ const rows = Array.from({ length: 45 }, (_row, index) => ({
   [PLACE]: Object.keys(PLACES)[index % 4],
   [STATUS]: index % 6 === 4 ? 'returned' : 'waiting',
   [PHOTO]: '',
-  created_date: String(1768400000 - index * 40000),
+  created_date: String(1768400000 - index * 4000),
 }));
 
 export const lostProperty: Tool = {
