@@ -35,8 +35,8 @@ test('cells are edited in place, and another table that shows the same row follo
 
   // The newer table, whose rows the cache shows, doesn't have this one.
   await cell(SALES, 6, 'paid').getByText('Yes').dblclick();
-  await cell(SALES, 9, 'paid').getByText('Yes').click({ force: true }); // at once, whatever lies there
-  for (const id of [6, 9]) await cell(SALES, id, 'paid').getByText('No').waitFor();
+  await cell(SALES, 7, 'paid').getByText('Yes').click({ force: true }); // at once, whatever lies there
+  for (const id of [6, 7]) await cell(SALES, id, 'paid').getByText('No').waitFor();
   await page.locator('.vrelModal, .vrelModal-overlay').first().waitFor({ state: 'detached' });
 
   await page.reload();

@@ -60,19 +60,21 @@ test('one order opens over the sales, which go on as before', async () => {
   const sales = page.locator('.zurich-block .kesto-qable-row');
   await page.getByRole('button', { name: 'Sales' }).click();
   await sales.nth(1).getByRole('button', { name: 'Order' }).dblclick();
-  await expect.poll(lines).toEqual([expect.stringMatching(/Finish\s+Delete/), '']);
-  const boxOf = (name: string) => dialog.getByRole('button', { name }).evaluate((it) => it.getBoundingClientRect());
+  const open = expect.stringMatching(/Finish\s+Delete/);
+  await expect.poll(lines).toEqual([open, '', open, open, open]);
+  const button = (name: string) => dialog.getByRole('button', { name }).first();
+  const boxOf = (name: string) => button(name).evaluate((it) => it.getBoundingClientRect());
   const edge = () => dialog.locator('.kesto-qable-container').evaluate((it) => it.getBoundingClientRect().right);
   // Side by side, and in sight.
   await expect.poll(async () => (await boxOf('Delete')).left >= (await boxOf('Finish')).right).toBe(true);
   await expect.poll(async () => (await boxOf('Delete')).right <= (await edge())).toBe(true);
 
-  await dialog.getByRole('button', { name: 'Finish' }).dblclick();
+  await button('Finish').dblclick();
   await page.getByRole('dialog', { name: 'Order A-1041' }).getByRole('button', { name: 'Finish' }).click();
-  await expect.poll(lines).toHaveLength(2);
+  await expect.poll(lines).toHaveLength(5);
   await dialog.getByRole('button', { name: 'Close' }).click();
 
-  await sales.nth(3).getByRole('button', { name: 'Order' }).click();
+  await sales.nth(6).getByRole('button', { name: 'Order' }).click();
   await expect.poll(() => dialog.locator('.kesto-qable-row').allInnerTexts()).toEqual([expect.stringContaining('Ana')]);
   await dialog.getByRole('button', { name: 'Close' }).click();
   await expect

@@ -44,7 +44,7 @@ test('45 sales come in three pages, a failed one with the next scroll, and all a
 
   // All are there, so the order changes on the screen.
   await page.getByRole('button', { name: 'Amount' }).click();
-  expect([(await ids()).slice(-3), asked.length]).toEqual([[2, 10, 7], 0]);
+  expect([(await ids()).slice(-3), asked.length]).toEqual([[28, 10, 7], 0]);
 
   await page.getByLabel('Sort order').selectOption('Oldest first');
   await expect.poll(async () => (await ids())[0]).toBe(45);

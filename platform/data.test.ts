@@ -30,7 +30,7 @@ test.each<[string, object, number[]]>([
   ['a text in any case', { search: 'CALL BACK' }, [8]],
   ['the words for a value', { search: 'canceled', filters: { customer: 'Mira Keller' } }, [3, 40]],
   ['several values', { filters: { status: 'new,finished', id: '2,3,4' } }, [2, 4]],
-  ['a column with the name of its table', { filters: { 'orders_groups.id_order_group': 5001 } }, [2, 3]],
+  ['a column with the name of its table', { filters: { 'orders_groups.id_order_group': 5001 } }, [2, 3, 14, 16, 18]],
   ['a column that the table doesn’t have', { filters: { 'x.cms_stores_id': 3, id: 4 } }, [4]],
   ['a day', { date: { start: '14.01.2026', end: '14.01.2026' }, filters: { paid: 0 } }, [8, 10, 17]],
   ['hours of a day', { date: { start: '14.01.2026 12:10', end: '14.01.2026 12:30' } }, [19, 20]],

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { startServers } from '../journeys/support/ask-servers';
+import { isLine } from '../src/pure/rows/order';
 import { openApps } from './business/apps';
 import { missingIds, sharedIds } from './demo/missing-ids';
 import { demoRecords } from './demo/records';
@@ -97,6 +98,16 @@ test('the demo records hold all that they name', () => {
   ]);
 });
 
+test('each dish that the demo has on order is a sale of its own', () => {
+  const { apps, orders } = demoRecords({ app: 1, hosted: 2 });
+  const rows = orders.groups.flatMap(({ rows }: any) => rows);
+  const dishes = rows.filter((row: any) => isLine(row) && row.save_menu_price);
+  const sales = Object.values<any>(apps[0].tables.sales[0]).filter(({ id_order }) => id_order);
+  expect(sales.map(({ id_order, amount }) => [id_order, amount.toFixed(2)]).sort()).toEqual(
+    dishes.map(({ id_order, save_menu_price }: any) => [id_order, save_menu_price]).sort(),
+  );
+});
+
 test.each(['2026-12-29T06:47:00Z', '2027-07-14T23:10:00Z'])('who starts the demo at %s finds the house open', (at) => {
   const { apps, orders } = demoRecords({ app: 1, hosted: 2 }, at);
   const minutesAgo = (time: number) => (Date.parse(at) / 1000 - time) / 60;
@@ -107,7 +118,8 @@ test.each(['2026-12-29T06:47:00Z', '2027-07-14T23:10:00Z'])('who starts the demo
   expect(minutesAgo(wished.order_value2)).toBeLessThan(0);
   const hourOf = (time: number) => new Date(time * 1000).toLocaleTimeString('de-CH', { timeZone: 'Europe/Zurich' });
   const isNight = (hour: string) => hour < '11:30' || hour > '22:00';
-  expect(sold.slice(5).map(hourOf).filter(isNight)).toEqual([]);
+  const earlier = sold.filter((time) => minutesAgo(time) > 600);
+  expect(earlier.map(hourOf).filter(isNight)).toEqual([]);
 });
 
 test('pages of the local apps may ask each other’s hosts', async () => {
