@@ -52,6 +52,23 @@ test('only what may be cancelled has ways out for the user', () => {
   expect([shown(), $('.cancel').length]).toEqual(['Form', 0]);
 });
 
+test('a tap beside a dialog takes away no words, but choices, amounts, searches and what was deleted again hold nobody', () => {
+  const dialog = modal.new(
+    'Form',
+    '<textarea></textarea><input type="radio" value="1"><input type="number"><input class="kesto-ele-search">',
+    true,
+  );
+  const words = dialog.find('textarea');
+  const slip = () => void $('.vrelModal-overlay').trigger('click');
+  words.val('No onions').trigger('input');
+  slip();
+  expect(shown()).toBe('Form');
+  words.val('').trigger('input');
+  dialog.find('input').val('1').trigger('input');
+  slip();
+  expect(shown()).toBe('');
+});
+
 test.each([
   [390, {}, 'Cancel A B'],
   [480, {}, 'A B Cancel'],

@@ -43,7 +43,11 @@ export function newModal(
     const cancelled = options.onCancel || onCancel;
     if (cancelled && dialog.attr('data-success') !== '1') cancelled();
   });
-  if (cancellable && options.overlay_cancel) dialog.on('overlayClick', () => close());
+  if (cancellable && options.overlay_cancel) {
+    const holdsWords = watchWriting(dialog);
+    // A tap that slips beside the dialog must not take away what somebody has written. Who asks first still does.
+    dialog.on('overlayClick', () => (!options.beforeCancel && holdsWords()) || close());
+  }
   if (options.onResize) followSize(dialog, options.onResize);
   keepFocus(dialog);
 
@@ -107,6 +111,14 @@ function addCloseLink(dialog: Modal, close: () => void): void {
     event.preventDefault();
     close();
   });
+}
+
+/** Returns whether a field still holds what was written into it. Choices, amounts and searches are quickly made again. */
+function watchWriting(dialog: Modal): () => boolean {
+  const written = new Set<HTMLInputElement>();
+  const fields = 'textarea, input:not([type=search], [type=number], [type=radio], [type=checkbox], .kesto-ele-search)';
+  dialog.on('input', fields, ({ target }) => void written.add(target));
+  return () => [...written].some(({ isConnected, value }) => isConnected && value !== '');
 }
 
 /** Whether a form of several steps went one step back in place of closing. */
