@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
+import { BURGER, MAINS } from './support/ordering';
 
 const OPEN = '.swiper-slide-active';
 
@@ -51,6 +52,16 @@ test.each([
   for (const area of [OPEN, '.kesto-element-headers']) await expect.poll(() => misplaced(page, area)).toEqual([]);
   const heading = page.locator(`${OPEN} [data-designer=title]`);
   expect(await heading.evaluate((element) => getComputedStyle(element).fontSize)).toBe(titleSize);
+});
+
+test('at 400 % zoom every field and button of a dialog and of a question can be reached', async () => {
+  const { page, popup } = await visitApp({ path: MAINS });
+  await page.setViewportSize({ width: 320, height: 160 });
+  await page.locator(`${OPEN} [data-id="${BURGER}"] [data-designer="button"]`).click();
+  await page.getByLabel('Add a comment').click({ timeout: 3000 });
+  await page.getByRole('button', { name: 'Add to tray' }).click({ timeout: 3000 });
+  await page.evaluate(() => vrel.popup.classic('Cancel?', 'The kitchen has begun. '.repeat(5), true));
+  await popup.getByRole('button').click({ timeout: 3000 });
 });
 
 test("the first screen doesn't wait for the business's font, which takes over when it is there", async () => {
