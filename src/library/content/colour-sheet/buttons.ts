@@ -1,4 +1,4 @@
-import { type Colour, readable, writeColour } from '../../../pure/colours';
+import { type Colour, isDark, readable, writeColour } from '../../../pure/colours';
 import { isUnset } from '../../../pure/nothing';
 import { parseColour } from '../../ui/read-colour';
 import { chosenForButton, colourTokens, textOn } from '../../ui/tokens';
@@ -21,8 +21,10 @@ interface Look {
   ground?: string;
   /** On that ground. */
   text?: string;
-  /** The ground's colour as that of a word: where `text` is the ground, and on the page. */
+  /** The other way round: the text's colour as the ground, and the ground's as a word that can be read there. */
+  paper?: string;
   reversed?: string;
+  /** The ground's colour as that of a word on the page. */
   word?: string;
 }
 
@@ -51,10 +53,14 @@ function madeReadable({ ground, text }: Look, usualGround: string, page: string)
   const chosen = parseColour(ground, surface);
   if (!chosen && !text) return {};
   const colour = chosen ?? (parseColour(usualGround) as Colour);
+  const shown = textOn(colour, text);
+  // On a bright colour a light text gives way to a dark one, which would turn the reversed button black.
+  const paper = isDark(shown) ? (parseColour(text, colour) ?? surface) : shown;
   return {
     ground: chosen && writeColour(chosen),
-    text: writeColour(textOn(colour, text)),
-    reversed: writeColour(colour),
+    text: writeColour(shown),
+    paper: writeColour(paper),
+    reversed: writeColour(readable(colour, paper, 4.5)),
     word: chosen && writeColour(readable(chosen, surface, 4.5)),
   };
 }
@@ -63,7 +69,7 @@ function ofColour(colour: string, look: Look): string[] {
   const { ground, text, word } = look;
   const plain = { 'background-color': ground, color: text };
   // Among articles and at the foot of phones a filled button would shout: the word has the colour.
-  const reversed = { color: look.reversed, 'background-color': text };
+  const reversed = { color: look.reversed, 'background-color': look.paper };
   const button = `.button-${colour}`;
   const inverse = `.button-f-${colour}`;
   const inArticle = "div[data-designer='button_container']";
@@ -80,12 +86,12 @@ function ofColour(colour: string, look: Look): string[] {
   ];
 }
 
-function messages(meaning: string | undefined, { ground, text, reversed, word }: Look): string[] {
+function messages(meaning: string | undefined, { ground, text, paper, reversed, word }: Look): string[] {
   if (!meaning) return [];
   return [
     ...rule(`.alert-${meaning}`, { color: text, 'background-color': ground }),
     ...rule(`.${meaning}`, { color: word }),
-    ...rule(`${DIALOG_FOOTER} .alert-${meaning}`, { color: reversed, 'background-color': text }),
+    ...rule(`${DIALOG_FOOTER} .alert-${meaning}`, { color: reversed, 'background-color': paper }),
   ];
 }
 

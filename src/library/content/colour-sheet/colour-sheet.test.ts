@@ -65,6 +65,14 @@ test('buttons and words of a pale colour stay as readable as the tokens make the
   ]);
   expect([token('--go'), token('--on-go')]).toEqual(['#ffe14d', '#10181c']);
   expect(rulesFor('.color-green, .error-green', {})).toEqual([`color: ${token('--go-word')} !important;`]);
+  // Among articles: the colour is that of the word, and the ground stays as light as the business wants it.
+  expect(rulesFor('.button-f-green', {})).toEqual([
+    `color: ${token('--go-word')} !important; background-color: #ffffff !important;`,
+  ]);
+  // A text that is too dark for its colour gives way to white, also there.
+  expect(rulesFor('.button-f-green', { button_green_background: '#1f7a5a', 'button-green-f': '#000' })).toEqual([
+    'color: #1f7a5a !important; background-color: #ffffff !important;',
+  ]);
 });
 
 test('plug-ins make colours of their own settings', () => {
