@@ -137,6 +137,12 @@ test('a day decides which times are left', () => {
   expect(time.hasClass('validationFailed')).toBe(false);
 });
 
+test('a proposed day that lies ahead has no times that have passed', () => {
+  setClock('18:10');
+  datepicker.date(true, '', { min_date: seconds('2026-01-17T03:00Z') }, holders());
+  expect([texts(), span(1)]).toEqual(['16.01.2026|18:15', '00:00 to 23:45']);
+});
+
 test.each(['no_time_modification', 'allow_all_dates'])('with %s it leaves the time alone', (option) => {
   datepicker.date(true, '', { [option]: true, selected: '16.01.2026 09:00' }, holders());
   choose(0, '2026-01-15');

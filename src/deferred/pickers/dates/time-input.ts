@@ -39,6 +39,7 @@ export function addTime(container: JQuery, identification: string, options: Pick
 
   const [date] = pickersIn<Day>(container, 'datepicker');
   if (!date || isEnd) return;
+  if (date.value && date.value > atOwner().day) picker.limits.min = first; // a later day has all its times
   const hasPassed = isProposalPast(date, picker);
   if (hasPassed && left !== undefined) input.val(writeTime(left));
   if (hasPassed ? left !== undefined : last === undefined || atOwner().minutes < last) return;
