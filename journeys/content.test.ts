@@ -58,7 +58,8 @@ test("what a style sheet says of an owner's picture stays, also of one that show
     const sheet = '<style>.wide img { width: 100% } .free img { height: auto }</style>';
     const late = `<div class="wide late">${picture(60)}</div><div class="free late">${picture(40)}</div>`;
     const column = `<div style="display: flex; flex-direction: column">${picture(60)}</div>`; // it stretches what says no width
-    const code = `${sheet}<style>.late { display: none }</style><div class="wide">${picture(60)}</div>${late}${column}`;
+    const banners = `<div class="wide">${picture(60)}${picture(300)}</div>`;
+    const code = `${sheet}<style>.late { display: none }</style>${banners}${late}${column}`;
     localCache.articles[2101].otherOpts = JSON.stringify({ type: 'code', code });
     $('#content').empty();
     vrel.play.article(2101, $('#content'));
@@ -66,7 +67,7 @@ test("what a style sheet says of an owner's picture stays, also of one that show
   await page.waitForFunction(() => [...document.images].every(({ complete }) => complete));
   await page.evaluate(() => $('.late').show());
   const sizes = () => page.evaluate(() => [...document.images].map(({ width, height }) => `${width} x ${height}`));
-  await expect.poll(sizes).toEqual(['390 x 60', '390 x 60', '390 x 195', '120 x 60']);
+  await expect.poll(sizes).toEqual(['390 x 60', '390 x 195', '390 x 60', '390 x 195', '120 x 60']);
 });
 
 test('on a desktop small pictures stay small, and tables side by side; a short text is never cut off', async () => {

@@ -27,11 +27,11 @@ function completeSize({ target: picture }: Event): void {
   const { style, naturalWidth, naturalHeight } = picture;
   if (!/^\d+(px)?$/.test(style.height || `${picture.getAttribute('height')}`) || !naturalWidth) return;
   const { height, objectFit } = getComputedStyle(picture);
+  if (objectFit !== 'contain' || height === 'auto') return; // it is meant to be cropped, or a style sheet sees to it
   const width = widthInSheets(picture);
   const whole = (Number.parseFloat(height) * naturalWidth) / naturalHeight;
-  // It is meant to be cropped, or a style sheet gives it other room, which it would fill without its height.
-  const hasRoom = height === 'auto' || width.includes('%') || Number.parseFloat(width) > whole + 1;
-  if (objectFit !== 'contain' || hasRoom) return;
+  // A style sheet gives it other room, which it would fill without an end.
+  if (width.includes('%') || Number.parseFloat(width) > whole + 1) style.maxHeight = height;
   picture.height = Number.parseFloat(height);
   picture.width = whole;
   style.height = '';
