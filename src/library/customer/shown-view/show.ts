@@ -65,15 +65,22 @@ export function applyView(given: ViewData, options: ShowOptions): void {
   const [view] = Object.values<any>(data.l ?? {}).filter(Boolean);
   if (view) loc = view;
   vrel.try(() => writeDesigns(data.design));
+  const { activeLang } = languages;
   useLanguages(data.others ?? {});
+  // The menu of a group keeps what plug-ins have added, unless it must speak another language.
+  if (isGroupApp() && languages.activeLang !== activeLang) renewMenu();
   loadFakeArticles();
   if (hadOwnSettings || changesOfStore()) writeSettings();
 
   tellContentReady();
   if (isGroupApp()) return;
+  renewMenu();
+  content.finalize();
+}
+
+function renewMenu(): void {
   sidebar.clear();
   sidebar.set();
-  content.finalize();
 }
 
 /** Plug-ins wait for the content, and so does the splash screen of the installed app. */

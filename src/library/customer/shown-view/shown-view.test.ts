@@ -90,6 +90,20 @@ test('views that name no language have it chosen once in a page, and every other
   expect([choose.mock.calls.length, lang_asked]).toEqual([3, true]);
 });
 
+test('the side menu of a group keeps what plug-ins have added, and follows the language', () => {
+  whitelabel.connect = { uid: 'town', type: 2 };
+  languages.activeLang = 'en';
+  const drawn = vi.spyOn(sidebar, 'set').mockClear();
+  vrel.public.show({});
+  expect(drawn).not.toHaveBeenCalled();
+  vi.spyOn(language, 'autoSet').mockImplementation(() => {
+    languages.activeLang = 'de';
+  });
+  vrel.public.show({ others: { qk_startLang: 'de' } });
+  expect(drawn).toHaveBeenCalledOnce();
+  languages.activeLang = 'en';
+});
+
 test('requests and clocks go by the app that is shown; whoever waits for its settings runs once', () => {
   const ready = vi.fn();
   vrel.platforms.mobile.temp_data.app_view.getActiveAppView_callback.test = ready;
