@@ -49,6 +49,7 @@ beforeEach(() => {
   vi.useFakeTimers();
   timezone = 'Europe/Zurich';
   qk_currency = 'CHF';
+  locales['9'] = { en: 'a<table><tbody><tr><td>b</td></tr></tbody></table><div class="displayNone">-</div>c' };
 });
 
 afterEach(() => {
@@ -62,8 +63,9 @@ afterEach(() => {
 test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]>([
   [{ type: 'text', qable_onValue: { a: '<i>A</i>' } }, 'a', 'a'],
   [{ type: 'select', values: { a: 'canceled' }, qable_colors: { a: 'button-red' } }, 'a', 'Canceled'],
-  [{ type: 'textarea' }, 'a<br><b>', 'a\n&lt;b&gt;', /^a<br>&lt;b&gt;$/],
+  [{ type: 'textarea' }, ' a<br><b>', ' a\n&lt;b&gt;', /^ a<br>&lt;b&gt;$/],
   [{ type: 'textarea', tiny: true }, '<p style="color: red">a</p>\n<section><p>b</p></section>\n<p>c</p>', 'a\nb\nc'],
+  [{ type: 'textarea', localize: 1 }, 9, 'a\nb\nc'],
   [{ type: 'date' }, MOMENT, '15.01.2026'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30'],
   [{ type: 'timestamp' }, MOMENT, '15.01.2026'],

@@ -6,7 +6,9 @@ import { markupOf } from '../cells/markup';
 
 type FileText = (shown: Content, keepMarkup?: unknown) => Content;
 
-const LINE_END = /<br\s*\/?>|(<\/(address|article|aside|div|footer|h\d|header|li|main|ol|p|section|summary|ul)>\s*)+/gi;
+/** Words before and behind each of them stand in lines of their own. */
+const BREAKS =
+  /<br\s*\/?>|(<\/?(address|article|aside|blockquote|d[dlt]|div|fig\w+|footer|h\d|header|hr|li|main|ol|p|pre|section|summary|t(able|body|[dhr]|foot|head)|ul)\b[^>]*>\s*)+/gi;
 
 /** By type: what is left of a cell in a file, on paper or in a designed view. It is markup still, and as safe. */
 export const exportModifications: Record<string, FileText> = {
@@ -30,9 +32,12 @@ export const exportModifications: Record<string, FileText> = {
 
   signature: (shown, keepMarkup) => (isOn(keepMarkup) ? shown : linkTo(sourceOf(shown))),
 
-  /** A line feed keeps the words of two lines apart. */
-  textarea: (shown, keepMarkup) =>
-    isOn(keepMarkup) ? shown : textOf(shownMarkup(markupOf(shown).replace(LINE_END, '\n'))).trimEnd(),
+  textarea(shown, keepMarkup) {
+    if (isOn(keepMarkup)) return shown;
+    const inLines = markupOf(shown).replace(BREAKS, (tags) => `\n${tags.replace(/>\s+/g, '>')}`);
+    const text = textOf(shownMarkup(inLines)).trimEnd();
+    return text.replace(/^\s*\n/, ''); // the first line may be indented
+  },
 
   date: (shown) => markupOf(shown).split('<br>')[0],
 
