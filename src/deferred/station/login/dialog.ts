@@ -1,4 +1,5 @@
 import { isWhiteLabelApp } from '../../../library/core/running-app';
+import { storedSession } from '../../../library/core/stored-session';
 import { modal } from '../../../library/ui/modal';
 import type { Unset } from '../../../pure/nothing';
 import { isWhiteLabel } from '../../../pure/package-id';
@@ -26,8 +27,9 @@ export function loginDialog(loginType?: string | Unset, allowClose?: boolean): v
   const host = isWhiteLabelApp() && whitelabel.connect ? fqdn : '';
   for (const dialog of $('.vrelModal.login-popup, .vrelModal.social')) modal.close($(dialog));
   loader.stop();
-  // Whoever can't close it has left their place for the next. At a start, a link may hold a login that was made up.
-  if (app.init.finished && allowClose !== true) endEarlierSession();
+  // Whoever can't close it has left their place for the next. What a table's code has left of their session waits for
+  // the login: it may be theirs. At a start, a link may hold a login that was made up.
+  if (storedSession() && app.init.finished && allowClose !== true) endEarlierSession();
 
   const look = isWhiteLabel() ? undefined : previewer;
   look?.takeColours();

@@ -19,6 +19,7 @@ beforeEach(() => {
   document.body.replaceChildren();
   history.replaceState(null, '', '/');
   Object.assign(app, { station_enabled: false, customer_enabled: false });
+  app.init.finished = false;
   whitelabel = { connect: { uid: 'u', type: 1 }, data: { settings: {}, hotel_data: { u: { qr: 'view' } } } };
   fqdn = 'demo.vrelhaven.example';
 });
@@ -163,6 +164,9 @@ test('in a group a guest who comes back to their room finds the tray that a tabl
   serve([200, TOKENS]);
   noteLogin('demo', '12', 'Ana');
   vrel.storage.set(`order.basket.${TOKENS.fqdn}`, '{"5":{}}');
+  vrel.storage.set('basket', '{}'); // the group's own
+  app.init.finished = true;
+  vrel.app.modals.loginDialog(); // a plug-in's
   login.scan(LINK);
   await wait();
   expect(vrel.storage.get('basket')).toBe('{"5":{}}');

@@ -50,7 +50,8 @@ export function changeBasket(host: string | Unset): void {
 /** In a group, a table's code leaves the tray of a room's guest with their business, which is only visited then. */
 export function bringHome(host: string): void {
   const tray = storage.get(VISITED + host);
-  if (!tray || storage.get(OWN)) return;
+  // The way back to the group has left an empty one here.
+  if (!tray || Object.keys(stored(OWN)).length) return;
   storage.delete(VISITED + host);
   storage.set(OWN, tray);
   takeOverStored();
