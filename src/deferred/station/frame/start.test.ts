@@ -58,8 +58,8 @@ test('Back closes what is open, one thing after the other, and leaves the views 
   station.init().init(); // a late plug-in
   history.pushState({ instanceId: 'earlier' }, '');
   history.pushState(null, '');
+  document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
   for (const title of ['Order', 'Answer']) vrel.modal.new(title, '', true);
-  await vi.waitFor(() => expect(history.state).toHaveProperty('open'));
   history.pushState({ instanceId: 'view' }, '');
   const [add, turn] = [vi.spyOn(history, 'pushState'), vi.fn()];
   addEventListener('popstate', turn);
@@ -72,6 +72,23 @@ test('Back closes what is open, one thing after the other, and leaves the views 
   history.back(); // nothing is open any more
   await vi.advanceTimersByTimeAsync(100);
   expect([history.state, turn.mock.calls.length]).toEqual([{ instanceId: 'earlier' }, 2]);
+});
+
+test('Back and Forward turn the views of a module, also after a press in one of them', async () => {
+  startStation();
+  for (const instanceId of ['first', 'second']) {
+    history.pushState({ instanceId }, '');
+    document.body.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 1 }));
+    vi.advanceTimersByTime(100);
+  }
+  for (const [way, view] of [
+    ['back', 'first'],
+    ['forward', 'second'],
+  ] as const) {
+    history[way]();
+    await vi.advanceTimersByTimeAsync(100);
+    expect(history.state.instanceId).toBe(view);
+  }
 });
 
 test('after a second start one clock ticks in the time of the owner, and one check asks for orders that are due', () => {

@@ -46,6 +46,24 @@ test('a reload draws the instances of its view that are on the page, once each',
   expect(drawn.mock.calls.map(([, instanceId]) => instanceId)).toEqual([opened[1].instanceId, opened[2].instanceId]);
 });
 
+test('Back closes what a flow has opened over a view, and then leads to the view before', async () => {
+  moduleWith([], { views: { 1: {}, 2: {} } });
+  const { container, instanceId } = openView(1);
+  play({ flow_type: 'loadView', viewId: 2 }, instanceId);
+  await settle();
+  vrel.modal.new('Saved', '', true);
+  const goBack = async () => {
+    history.back();
+    await settle(500);
+    const shown = vrel.custom_modules.instanceOptions[container.attr('data-gc-instance') as string];
+    return [shown.viewId, $('.vrelModal').length];
+  };
+  expect([await goBack(), await goBack()]).toEqual([
+    ['2', 0],
+    ['1', 0],
+  ]);
+});
+
 test('nobody signs before the document is there', async () => {
   const calls = slowServers();
   play({ flow_type: 'pdf_with_signature' });

@@ -2,6 +2,7 @@ import { active, shownPage } from '../../../../library/core/active';
 import { withOwnGlobals } from '../../../../library/server/fields';
 import { div } from '../../../../library/ui/elements/element';
 import { swiper } from '../../../../library/ui/pages';
+import { isCovered, leaveCover } from '../../../../library/ui/pages/covers';
 import { addForView } from '../../../../library/ui/pages/history';
 import { isOn } from '../../../../pure/flag';
 import { isUnset } from '../../../../pure/nothing';
@@ -194,5 +195,11 @@ function showViewOfEntry(): void {
   const shown = instanceOf(container.attr('data-gc-instance'));
   // Back from a page that was opened beside it, the view is still there.
   if (shown?.viewId === viewId && shown.sourceData === sourceData) return;
+  // People go back to be rid of what lies over the view. Among guests' pages that is seen to already.
+  if (isCovered(container[0])) {
+    leaveCover();
+    history.forward();
+    return;
+  }
   asOpened(instanceId, () => openView({ moduleId, viewId, sourceData, container, isKestovaContentManager }));
 }
