@@ -216,6 +216,11 @@ test.each([
     /Allergies: (Nuts, )+\w*… Not all allergies fit here. Open the order. 1× Soup/,
   ],
   ['chosen allergies in words', [{ USER_INFO: '{"allergies":"n,m"}' }], /Allergies: Nuts, Milk 1× Soup/],
+  [
+    'allergies of the profile and of the order',
+    [{ USER_INFO: '{"allergies":"n","RULEDATA":{"allergies":"m"}}' }],
+    /Allergies: Nuts, Milk 1× Soup/,
+  ],
   ['allergies that a plug-in has stored as a list', [{ USER_INFO: '{"allergies":["n","Soya"]}' }], /: Nuts, Soya 1×/],
 ])('a card shows %s', (_what, rows, words) => {
   const values = { n: 'Nuts', m: 'Milk' };

@@ -86,8 +86,12 @@
   /** Cooks read the cards, and rarely open them. @param {StationRow} row */
   const allergiesOf = (row) => {
     const guest = guestOf(row);
-    if (!guest.allergies) return '';
-    const list = `${label('allergies')}: ${vrel.rules.inWords?.('allergies', guest) ?? words(guest.allergies)}`;
+    // They may have been told with the order.
+    const told = new Set([guest.allergies, guest.RULEDATA?.allergies].filter(Boolean));
+    if (!told.size) return '';
+    const inWords = (/** @type {unknown} */ allergies) =>
+      vrel.rules.inWords?.('allergies', { ...guest, allergies }) ?? words(allergies);
+    const list = `${label('allergies')}: ${[...told].map(inWords).join(', ')}`;
     const isWhole = list.length <= LONGEST;
     return note(WARNING, list) + (isWhole ? '' : note(WARNING, label('station_allergies_cut')));
   };
