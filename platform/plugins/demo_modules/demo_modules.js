@@ -69,8 +69,15 @@
       ),
     /** Guests book while staff look at the list. */
     getOrders() {
-      for (const list of Object.values(vrel.qable.instances))
-        if (navigator.onLine && list.frame.closest('.zurich-block').length) list.refresh();
+      for (const list of Object.values(vrel.qable.instances)) {
+        const { frame, table, rows } = list;
+        const isShown = frame[0].isConnected && frame.closest('.zurich-block').length;
+        const isScrolled = () => table.container.scrollTop() || frame.closest('.zurich-block').scrollTop();
+        const isFree = () => !isScrolled() && !table.getChecked().length && !rows().is('.is-unfolded');
+        if (!navigator.onLine || !isShown) continue;
+        if (list.renew) list.renew(isFree);
+        else list.refresh(); // an installed app may still have its last library
+      }
     },
   });
   Object.assign(vrel.platforms.station.modules, {

@@ -84,6 +84,19 @@ test('a failure is no empty list: nothing is counted, and the request is sent ag
   expect(app.station_gotOrders).toBeGreaterThan(0);
 });
 
+test('another module that is open renews what it shows once a minute, and the list its orders alone', () => {
+  const renew = vi.spyOn(vrel.station, 'rerender').mockImplementation(() => {});
+  onTestFinished(() => renew.mockRestore());
+  const minute = () => {
+    vi.advanceTimersByTime(60_000);
+    for (let signal = 0; signal < 2; signal++) ask()(soups());
+    return renew.mock.calls.length;
+  };
+  const beside = minute();
+  block.empty();
+  expect([beside, minute(), minute()]).toEqual([0, 1, 2]);
+});
+
 test.each(['open', 'finished'])('a list of %s orders says since when it lacks news, until it has them', (list) => {
   board.show(list, block.empty());
   ask(list)(soups(1));

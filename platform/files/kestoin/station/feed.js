@@ -16,6 +16,8 @@
   const GATHERING = 300;
   const NEXT_TRY = 5000;
   const SHORT_GAP = 2000;
+  /** In seconds: the bar asks each minute, and at each signal, which has reached the open module too. */
+  const QUIET = 50;
 
   const newFeed = () => ({
     /** Missing until the first answer. @type {Map<string, StationOrder> | undefined} */
@@ -79,7 +81,10 @@
       feed.orders = judged(ids.flatMap((id) => sent.get(id) ?? known?.get(id) ?? []));
       feed.newest = number;
       feed.version = version;
+      const last = app.station_gotOrders;
       app.station_gotOrders = time.timestamp.UTC();
+      // This is all that the station's check waits for, but another module that is open has news of its own.
+      if (app.station_gotOrders - last > QUIET && !$('.station-board').length) vrel.station.rerender();
       vrel.try(() => parts.alerts.announce(list, feed.orders), console.error);
       if (list === 'open') parts.tellAmount?.([...feed.orders.values()].filter((order) => order.isWaiting).length);
     } else {
