@@ -162,13 +162,12 @@
         delete: { ...always, type: 'delete' },
       },
       query: [{ status: 'open' }],
-      workflows: { click: [{ type: 'click_save', button_label: 'label:done', setValues: { status: 'done' } }] },
-      // A tap ticks a task off, so its form needs a button of its own.
+      workflows: { done: [{ type: 'click_save', button_label: 'label:done', setValues: { status: 'done' } }] },
       view: 'table',
       get btns() {
         return [
           { label: label('edit'), icon: vrel.icons.edit, button_class: 'button-grey', click: 'edit' },
-          { label: label('done'), icon: vrel.icons.check, button_class: 'button-green', click: 'click' },
+          { label: label('done'), icon: vrel.icons.check, button_class: 'button-green', click: 'done' },
         ];
       },
     },
