@@ -73,11 +73,4 @@
     }
     return line;
   });
-
-  // The cook must learn of it too.
-  kesto_extend_template('station', 'requests', 'order_options', (line, { order, flags }) => {
-    if (order.order_ingredients === 'large')
-      flags.prepend(vrel.ele.badge('button-dark', [vrel.ele.icon(vrel.icons.plus), label('size_large')]));
-    return line;
-  });
 })();

@@ -71,6 +71,20 @@
   };
 }
 
+// What an opened order says of its dishes and its sum. It stands here, not with the guests' choices: in a group the stations
+// of all members run with the group's plug-ins, though not every member offers these choices.
+kesto_extend_template('station', 'requests', 'order_options', (line, { order, flags }) => {
+  if (order.order_ingredients === 'large')
+    flags.prepend(vrel.ele.badge('button-dark', [vrel.ele.icon(vrel.icons.plus), label('size_large')]));
+  return line;
+});
+
+// Whoever collects the money at the table must ask for the sum that the guest has seen.
+kesto_extend_template('station', 'requests-end', 'tips', (lines, { orders, no_prices, newRow }) => {
+  const due = Object.values(orders).find((row) => !vrel.basket.badStatuses.includes(row.order_status ?? 'deleted'));
+  return due?.order_tip && !no_prices ? lines.append(newRow(label('tip'), due.order_tip, true)) : lines;
+});
+
 // What was sold, as a table.
 {
   /** Made for each drawing, in the language of that moment. @param {JQuery} container */

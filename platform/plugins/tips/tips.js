@@ -21,12 +21,6 @@
 
   kesto_extend_basket_meta_price_calculator('tip', (tip) => tip);
 
-  // Whoever collects the money at the table must ask for the sum that the guest has seen.
-  kesto_extend_template('station', 'requests-end', 'tips', (lines, { orders, no_prices, newRow }) => {
-    const due = Object.values(orders).find((row) => !vrel.basket.badStatuses.includes(row.order_status ?? 'deleted'));
-    return due?.order_tip && !no_prices ? lines.append(newRow(label('tip'), due.order_tip, true)) : lines;
-  });
-
   const title = { en: 'Tips', de: 'Trinkgeld', es: 'Propinas', fr: 'Pourboires', it: 'Mance' };
   const explain = () =>
     vrel.popup.classic(vrel.helpers.getText(title), label('tip_text'), false, [vrel.ele.btn('info', label('close'))]);
