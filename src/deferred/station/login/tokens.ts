@@ -48,7 +48,8 @@ export function getToken(
   verified?: Verified | Unset,
   onError?: Failed,
 ): void {
-  const user = name || typed('name');
+  // A phone's keyboard adds a space to each word that it proposes.
+  const user = name || typed('name').trim();
   const place = type || typed('room');
   const business = appKey || typed('hotel');
   const way = code ? [code] : [business, place, user];
