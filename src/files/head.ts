@@ -2,8 +2,10 @@
 import { askForFirstScreen } from '../start/early-questions';
 import { watchLibrary } from '../start/library-watch';
 import { fetchLanguages, likelyLanguages } from '../start/likely-languages';
+import { fetchForStation } from '../start/station-scripts';
 
 const languages = likelyLanguages();
 watchLibrary(languages);
 fetchLanguages(languages);
 askForFirstScreen();
+fetchForStation();

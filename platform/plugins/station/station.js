@@ -61,6 +61,9 @@
     },
   };
 
+  // The files are on their way while the frame is drawn. An installed app doesn't know their host yet.
+  if (app.station_enabled && !isDeviceApp) withParts(() => {});
+
   // The bar takes its word from the side menu's item, which itself stays out of the menu.
   views.default.sidebar_menu.requests = { text: 'orders', condition: () => false };
 
