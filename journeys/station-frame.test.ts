@@ -156,3 +156,42 @@ test('on a phone with large text the bar scrolls to its last button, and the pag
   await page.getByText('Reload the platform').waitFor();
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320);
 });
+
+test('Back presses the way back of a page that a key has opened, and never for ever one that goes back itself', async () => {
+  const { page } = await openStation();
+  const presses = () => page.evaluate(() => (window as any).presses);
+  const open = (kind: 'steps' | 'entry' | 'none') =>
+    page.evaluate((kind) => {
+      let steps = 3;
+      Object.assign(window, { presses: 0 });
+      const goBack = () => {
+        (window as any).presses += 1;
+        if (kind !== 'steps') history.back();
+        else if (!--steps) place.remove();
+      };
+      const place = vrel.ele.div('', [vrel.ele.btn('back-button', 'To the list', goBack), vrel.ele.btn('', 'Inside')]);
+      const show = () => {
+        if (kind === 'entry') history.pushState({ mine: 1 }, '');
+        window.addEventListener('popstate', ({ state }) => kind === 'entry' && !state?.mine && place.remove());
+        place.prependTo('.station');
+      };
+      $('.opener').remove();
+      vrel.ele.btn('opener', 'Open it', show).prependTo('.station');
+    }, kind);
+  const shown = page.getByText('To the list');
+
+  await open('steps');
+  await button(page, 'Open it').press('Enter');
+  for (const step of [1, 2, 3]) {
+    await page.goBack();
+    await expect.poll(presses).toBe(step);
+  }
+  expect(await shown.count()).toBe(0);
+
+  await open('entry');
+  await button(page, 'Open it').click();
+  await button(page, 'Inside').click();
+  await shown.click();
+  await shown.waitFor({ state: 'detached' });
+  expect(await presses()).toBe(1);
+});

@@ -286,6 +286,8 @@ test('a station works on orders', async () => {
   for (const newStatus of ['sent', 'finished']) await station('Orders/Status/SetMultiple', { ids: [70011], newStatus });
   await station('Orders/Status/Inform', informed);
   expect(await notices()).toHaveLength(2);
+  await station('Orders/Status/Inform', { id: 5001, informText: 'In 20 minutes', informType: 'running' });
+  expect((await rows())[0].order_told).toEqual(['In 20 minutes']);
 
   await station('Options/Set', { key: 'view', val: 'small' });
   expect((await get('qkApi?R=getContent', kitchen)).body.station_opts).toEqual({ view: 'small' });

@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { isOn } from '../../src/pure/flag';
-import { isCancelled } from '../../src/pure/rows/order';
+import { isCancelled, isSettled } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import type { Row } from '../business/content';
 import { block } from '../business/order-check';
@@ -82,6 +82,10 @@ function inform(call: Call): void {
     group.lastWord = text;
   }
   state.notices.push({ time: Date.now(), id_order_group, customer, status, text });
+  // The open page of the guest tells it too. How an order ends, it sees by itself.
+  if (!form.text('informText') || isSettled({ order_status: status })) return;
+  for (const row of rows) row.order_told = [...(row.order_told ?? []), form.text('informText')];
+  announce(state, group);
 }
 
 function informFreely(call: Call): void {

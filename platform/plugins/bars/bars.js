@@ -24,7 +24,7 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** People may send records in the place of texts. An installed app may still have its last library. */
   const { asText = String } = vrel.helpers;
 
-  /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1, order_paid?: number }} Row */
+  /** @typedef {import('../../../src/types/orders').OrderRow & { order_ingredients?: string, order_tip?: number, order_payment_open?: 1, order_paid?: number, order_told?: string[] }} Row */
   /** @typedef {{ id: number, number: string, status: string, lines: Row[] }} Order */
 
   kesto_extend_bottom_top_profile(
@@ -53,7 +53,9 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       bar.$forceUpdate();
     }
     drawAnew($('.guest-orders'));
-    tellOutcome();
+    // At the same moment, a hidden tab would undo what the one that they look at notes as told.
+    if (document.hidden) setTimeout(tellOutcome, 1000);
+    else tellOutcome();
     sayChanges();
   }
 
@@ -69,11 +71,18 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   /** The statuses that the guest has heard of. @type {Map<string, string>} */
   const heard = new Map();
 
+  /** News must say whose they are, also to a guest who has just gone on to another member. */
+  function learnNames() {
+    if (app.station_enabled) return; // there `orders` are those of all guests, in another form
+    for (const { status, lines } of allOrders()) if (isOpen(status)) memberOf(lines[0]);
+  }
+  kesto_register_content_ready(learnNames, true);
+
   function sayChanges() {
+    learnNames();
     const hasMessage = $('.guest-orders-dropped').length > 0;
     for (const order of allOrders()) {
       const { status, lines } = order;
-      if (isOpen(status)) memberOf(lines[0]); // so that its name is there when there is news
       const [key, isTold] = [keyOf(lines[0]), hasMessage && isRefused(status)];
       if (!isTold && heard.has(key) && heard.get(key) !== status) vrel.say(newsOf(order));
       heard.set(key, status);
@@ -222,9 +231,11 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const answers = [];
     keep((known) => {
       for (const order of all) {
+        const isPast = Date.now() - known[lastOpenOf(order)] > DAY;
         note(order, known);
         if (document.hidden) continue;
-        answers.push(...takeAnswers(order, known));
+        const fresh = takeAnswers(order, known);
+        if (!isPast) answers.push(...fresh);
         if (!isOpen(order.status) && takeFinished(order, known)) finished.push(order);
       }
       const refused = all.flatMap(({ lines }) => lines).filter((line) => isRefused(statusOf(line)));
@@ -233,8 +244,11 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     if (document.hidden) return;
     if (isListShown) markTold();
     else {
-      for (const answer of answers)
-        vrel.toast.new($('<span>').text(answer), 'ion-chatbubble', 'info', '', TIME_TO_READ);
+      for (const answer of answers) {
+        // Two of a dish are two lines, which may get the same answer one after the other.
+        const isShown = $('.kesto-toast-title').is((_index, { textContent }) => textContent === answer);
+        if (!isShown) vrel.toast.new($('<span>').text(answer), 'ion-chatbubble', 'info', '', TIME_TO_READ);
+      }
       finished.forEach(tellFinished);
       tellDropped();
     }
@@ -242,6 +256,12 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
 
   /** @type {(order: Order) => string} */
   const lastOpenOf = ({ lines }) => `${keyOf(lines[0])}:open`;
+
+  /** How many answers the guest has heard. @type {(order: Order) => string} */
+  const answersOf = ({ lines }) => `${keyOf(lines[0])}:answers`;
+
+  /** What the staff have wanted to be told of it. Not all servers say that. @type {(order: Order) => string[]} */
+  const toldOf = ({ lines }) => lines[0].order_told ?? [];
 
   /** @param {Order} order @param {Record<string, number>} known */
   function note(order, known) {
@@ -251,23 +271,17 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
       else if (isDone(status)) known[key] &&= READY;
     }
     const wished = order.lines.map((line) => Number(line.order_value2) * 1000 || 0);
-    if (isOpen(order.status)) known[lastOpenOf(order)] = Math.max(Date.now(), ...wished);
+    if (!isOpen(order.status)) return;
+    known[lastOpenOf(order)] = Math.max(Date.now(), ...wished);
+    known[answersOf(order)] ??= toldOf(order).length;
   }
 
-  /**
-   * A dish that takes longer is no outcome, but its guest waits for it. What is cancelled is told with its reason.
-   * @param {Order} order @param {Record<string, number>} known how many remarks each open line had
-   */
+  /** A dish that takes longer is no outcome, but its guest waits for it. @param {Order} order @param {Record<string, number>} known */
   function takeAnswers(order, known) {
-    const fresh = new Set();
-    for (const line of order.lines) {
-      const [key, status] = [`${keyOf(line)}:remarks`, statusOf(line)];
-      const remarks = Object.values(vrel.helpers.json.parse(line.order_comment)).filter(Array.isArray).length;
-      if (known[key] < remarks && !isRefused(status)) fresh.add(answerTo(line));
-      if (isOpen(status)) known[key] = remarks;
-      else delete known[key];
-    }
-    return [...fresh].filter(Boolean).map((answer) => newsOf(order, answer));
+    const fresh = isOpen(order.status) ? toldOf(order).slice(known[answersOf(order)]) : [];
+    if (isOpen(order.status)) known[answersOf(order)] = toldOf(order).length;
+    else delete known[answersOf(order)];
+    return fresh.map((answer) => newsOf(order, answer));
   }
 
   /** Forgets an order that is over, and tells whether it is news. @param {Order} order @param {Record<string, number>} known */

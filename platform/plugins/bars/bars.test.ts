@@ -74,6 +74,19 @@ test('an order names the member of the group that makes it, and asks for the nam
   ]);
 });
 
+test('the first news of an order names its member, though the guest has only just gone on to another', () => {
+  vi.spyOn(vrel.app, 'isApp').mockReturnValue('com.vrelhaven.oldtown');
+  const get = vi.spyOn(vrel.firebase.database.prototype, 'get').mockReturnValue(undefined as any);
+  onTestFinished(() => void vi.restoreAllMocks());
+  fqdn = 'stall.example';
+  orders = { 5: { 7: { 1: { id_order_group: 7, order_status: 'sent', _host: 'stall_example' } as any } } };
+  entry.setCounters();
+  expect(get).not.toHaveBeenCalled();
+  fqdn = 'oldtown.example';
+  for (const hear of window.$KESTO_REGISTER_CONTENT_READY_PERSISTENT ?? []) hear();
+  expect(get.mock.calls.map(([path]) => path)).toEqual(['whitelabel/com_vrelhaven_stall/qk_app_name']);
+});
+
 test.each([
   ['before the payment', 9.5, false],
   ['after it', 19, true],
@@ -190,23 +203,26 @@ test('an answer of the staff is told once, on a page that its guest looks at', (
     isHidden.mockRestore();
     entry.click_bottom_bar_orders();
   });
-  const guest = ['Mira', 'no onions', 1767260000, 1];
-  const [later, sorry] = ['In 20 minutes', 'Sold out'].map((text) => ['Kitchen', text, 1767260100, 2]);
-  const toldWhen = (id_order: number, order_status: string, ...comments: unknown[]) => {
+  const toldWhen = (id_order: number, order_status: string, ...order_told: string[]) => {
     $('.kesto-toasts').remove();
     const row = { id_order, id_order_group: id_order, order_number: 'A-9', order_value: 1, order_status };
-    orders = { 5: { [id_order]: { [id_order]: { ...row, order_comment: JSON.stringify(comments) } as any } } };
+    orders = { 5: { [id_order]: { [id_order]: { ...row, order_told } as any } } };
     entry.setCounters();
     return $('.kesto-toast-title').text();
   };
-  expect([toldWhen(91, 'finished', guest, later), toldWhen(92, 'sent', guest)]).toEqual(['', '']);
+  const [later, again] = ['In 20 minutes', 'And 10 more'];
+  expect([toldWhen(91, 'running', later), toldWhen(92, 'sent')]).toEqual(['', '']); // the first is older than this device
   isHidden.mockReturnValue(true);
-  expect(toldWhen(92, 'running', guest, later)).toBe('');
+  expect(toldWhen(92, 'running', later)).toBe('');
   isHidden.mockReturnValue(false);
-  expect(toldWhen(92, 'running', guest, later)).toBe('A-9: In 20 minutes');
-  expect([toldWhen(92, 'running', guest, later), toldWhen(92, 'running', guest, later, guest)]).toEqual(['', '']);
-  expect(toldWhen(92, 'deleted', guest, later, guest, sorry)).toBe('');
-  $('.popup-classic .kesto-btn').trigger('click');
+  expect([1, 2].map(() => toldWhen(92, 'running', later))).toEqual(['A-9: In 20 minutes', '']);
+  expect(toldWhen(92, 'finished', later, again)).toBe('A-9: Finished');
+
+  vi.useFakeTimers({ toFake: ['Date'] });
+  onTestFinished(() => void vi.useRealTimers());
+  toldWhen(93, 'sent');
+  vi.setSystemTime(Date.now() + 14 * 24 * 60 * 60_000);
+  expect(toldWhen(93, 'running', later)).toBe('');
 });
 
 test('an order that is found when it is over is told, unless the device has heard of its end', () => {

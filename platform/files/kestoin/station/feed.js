@@ -77,7 +77,7 @@
       const sent = ordersOf(Object.values(rows));
       // A server that lists no groups has sent them all.
       /** @type {string[]} */
-      const ids = groups?.map(String) ?? [...sent.keys()];
+      const ids = groups ? Object.values(groups).map(String) : [...sent.keys()];
       feed.orders = judged(ids.flatMap((id) => sent.get(id) ?? known?.get(id) ?? []));
       feed.newest = number;
       feed.version = version;
