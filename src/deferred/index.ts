@@ -1,6 +1,6 @@
 import { askToLogIn } from './accounts/ask-to-log-in';
 import { criticalDelete } from './accounts/critical-delete';
-import { dropData, getData } from './accounts/live-data';
+import { dropData, getData, renewOrders } from './accounts/live-data';
 import { click_profile } from './accounts/modal';
 import { confirmEmail } from './accounts/modal/confirm-email';
 import { resetPassword } from './accounts/modal/password';
@@ -95,6 +95,7 @@ export const members = {
   'vrel.ele.wizardNavigation': navigation.wizardNavigation,
   'vrel.firebase.auth.authenticate': authenticate,
   'vrel.firebase.auth.dropData': dropData,
+  'vrel.firebase.auth.renewOrders': renewOrders,
   'vrel.firebase.auth.dropUnusedTask': dropUnusedTask,
   'vrel.firebase.auth.followSignIns': followSignIns,
   'vrel.firebase.auth.getData': getData,

@@ -39,4 +39,6 @@ export function setOlderVariables(values: Bag): void {
   if (host) fqdn = host;
   for (const [position, name] of OLDER.entries()) (window as Bag)[name] = values[position];
   if (isOn(values[APP_TYPE])) fqdn = fqdn.replace(MAIN_DOMAIN, APP_BUILDER_DOMAIN);
+  // Where today's sessions have it: the servers may send new variables, and members of a group must know whose guest it is.
+  if (host && !vrel.cookie.get('fqdn')) vrel.cookie.set('fqdn', fqdn);
 }

@@ -59,6 +59,13 @@ test('the older record fills the variables by position, and moves apps of the ap
   expect(fqdn).toBe('old.apps.vrelhaven.example');
 });
 
+test('an older session keeps its host when the servers send its variables anew', () => {
+  store({ ...OLDER, appData: '{"qk_currency":"CHF"}' });
+  login.setVars();
+  login.setVars();
+  expect([fqdn, qk_currency]).toEqual(['old.vrelhaven.example', 'CHF']);
+});
+
 test('a session brings its variables, but replaces nothing that the page lives on', () => {
   const page = window as Record<string, any>;
   const before = [vrel, label, page.fetch, location.href, basket];

@@ -19,8 +19,9 @@ export const login = {
 
   /** Puts the session's variables on the page; on request also who is logged in, and the content. */
   setVars(fromCache = false): void {
+    const isOlder = !stored('appData') || (!stored('fqdn') && stored('qk_auth2'));
+    if (isOlder) setOlderVariables(parseJson(vrel.cookie.get('qk_infos')));
     if (stored('appData')) setAppVariables(parseJson(vrel.cookie.get('appData')));
-    else setOlderVariables(parseJson(vrel.cookie.get('qk_infos')));
     if (!fromCache) return;
     room = vrel.cookie.get('room');
     username = vrel.cookie.get('username');
@@ -77,7 +78,8 @@ export const login = {
 };
 
 function tellPlatform(ended: () => void): void {
-  if (!login.varsExists()) login.setVars(); // early in a start the page doesn't know the session's host yet
+  // Early in a start the page doesn't know the session's host yet, and at a group's start view it knows the group's.
+  if (fqdn !== vrel.cookie.get('fqdn')) login.setVars();
   const fields = { PLAYER_ID: my_player_id };
   // Staff put the device down at once: silent servers must not keep them logged in. A page that has shown nothing of the
   // session yet starts anew for a guest who waits: they have heard of it by then, and needn't answer.

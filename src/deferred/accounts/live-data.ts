@@ -68,11 +68,13 @@ function askWithoutSignals(customer: Followed): void {
     });
     stop = () => connection.off('value', hear);
   });
+  // They tell only of the customer's own orders, and a room may have two phones.
+  const hasSignals = (): boolean => isConnected && !isInRoom();
   const look = (): void => {
     if (followed !== customer) {
       clearInterval(customer.timer);
       stop();
-    } else if (!isConnected && !document.hidden && navigator.onLine && !app.station_enabled) askForOrders(customer);
+    } else if (!hasSignals() && !document.hidden && navigator.onLine && !app.station_enabled) askForOrders(customer);
   };
   customer.timer = window.setInterval(look, 30_000);
   setTimeout(look, 10_000); // a slow line has connected by then
@@ -139,6 +141,11 @@ function takeOrderTree(customer: Followed, tree: any): void {
   if (isAmongApps())
     for (const other of Object.keys(tree ?? {})) if (other !== host) putOrders(rowsIn(tree[other]), other);
   askForOrders(customer, own<any>(tree, host)?.[0]?.orders ?? {});
+}
+
+/** The content of a room's session comes with the orders that it held when it was downloaded, and only with those. */
+export function renewOrders(): void {
+  if (followed) takeOrderTree(followed, auth.user_data.orders);
 }
 
 /** Without a signal there may be no change, which is then nobody's concern. */

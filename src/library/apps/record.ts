@@ -55,6 +55,7 @@ export const local = {
   save(): void {
     if (isPublicViewActive() || (!isDeviceApp && getUrlParameter('pub'))) return;
     if (whitelabel.connect) whitelabel.connect.public = false;
+    storage.delete(KEY); // or the next start would take the copy of an older version for the newer one
     forage.set(KEY, JSON.stringify(whitelabel));
   },
 };

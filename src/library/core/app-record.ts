@@ -29,5 +29,7 @@ export const appRecord = {
   get(): void {
     for (const [name, value] of Object.entries(parseJson(storage.get('app'))))
       if (!UNSTORED.has(name) && value !== null) (app as Record<string, any>)[name] = value;
+    // Older builds stored the station's options as the servers had written them.
+    if (typeof app.station_opts === 'string') app.station_opts = parseJson(app.station_opts);
   },
 };

@@ -67,6 +67,15 @@ const unpackDesign = (): void => {
   if (first?.design_value) localCache.design = first.design_value;
 };
 
+/** A guest goes on to other members of a group, and takes them along. */
+const markOrders = (): void => {
+  if (isStation()) return;
+  const rows = Object.values(orders).flatMap((groups) =>
+    Object.values(groups).flatMap((group) => Object.values(group)),
+  );
+  for (const row of rows) row._host ??= getFqdn(true);
+};
+
 type Entity = [scope: string, entity: string, member: string, condition?: () => boolean, written?: () => void];
 
 /** Which member of a content reply goes where, in the order in which they are written. */
@@ -89,7 +98,7 @@ const CONTENT: Entity[] = [
   ['locales', '', 'locales'],
   ['app', 'station_perms', 'perm', isStation],
   ['app', 'station_opts', 'station_opts', isStation],
-  ['orders', '', 'orders', isLoggedIn],
+  ['orders', '', 'orders', isLoggedIn, markOrders],
   ['localCache', 'buildings', 'buildings', isStation],
   ['basket', '', 'basket', isCustomer],
   ['messages', '', 'messages', isCustomer],

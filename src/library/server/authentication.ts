@@ -2,13 +2,15 @@ import type { Unset } from '../../pure/nothing';
 import { loginTokens, stationKeys } from '../../pure/request-headers';
 import type { Addressee, AuthMode } from '../../types/request';
 import { storage } from '../core/storage';
+import { isHomeOfSession } from '../core/stored-session';
 import { tokenizer } from '../device/tokenizer';
 
 /** Staff and checked-in guests may be customers of the app as well: their session then wins, unless the caller names one. */
-export function chooseMode(wanted?: AuthMode | Unset): AuthMode {
+export function chooseMode(wanted?: AuthMode | Unset, host = fqdn): AuthMode {
   if (wanted) return wanted === 'firebase' ? 'FIREBASE' : wanted;
-  if (storage.get('x-kesto-token1')) return 'kesto-token';
-  if (storage.get('qk_auth')) return 'QK_AUTH';
+  const knowsSession = isHomeOfSession(host);
+  if (knowsSession && storage.get('x-kesto-token1')) return 'kesto-token';
+  if (knowsSession && storage.get('qk_auth')) return 'QK_AUTH';
   return vrel.firebase.auth.user ? 'FIREBASE' : 'NO_AUTHENTICATION';
 }
 

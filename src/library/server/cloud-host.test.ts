@@ -178,6 +178,41 @@ test('headers tell the page, but no login code of its address, and keep to lette
   });
 });
 
+test("a session goes along when its app moves; other members of a group don't know that of a room's guest", async () => {
+  const calls = fakeServers();
+  for (const key of ['x-kesto-token1', 'x-kesto-token2']) vrel.cookie.set(key, 'a');
+  vrel.cookie.set('fqdn', 'demo.older.example');
+  const tokenAt = async (host: string, connect: object, question = {}): Promise<unknown> => {
+    fqdn = host;
+    whitelabel = { data: {}, connect };
+    vrel.ask({ target: 'Order/Send', ...question });
+    await settle();
+    return calls.pop()?.headers['x-kesto-token1'];
+  };
+  const visit = { type: 1, uid: 'bakery', public: true };
+  expect(await tokenAt('www.harbour.example', { ...visit, packageName: 'com.vrelhaven.demo' })).toBe('a');
+  expect(await tokenAt('demo.vrelhaven.example', visit)).toBe('a');
+  expect(await tokenAt('bakery.vrelhaven.example', visit)).toBeUndefined();
+  // What has waited since is the session's all the same.
+  expect(await tokenAt('bakery.vrelhaven.example', visit, { to: 'main', replayed: {} })).toBe('a');
+});
+
+test("other members of a group don't get the older keys of a room's guest either", async () => {
+  const calls = fakeServers();
+  vrel.cookie.set('qk_auth', 'a');
+  vrel.cookie.set('qk_auth2', 'demo.vrelhaven.example:b');
+  login.setVars();
+  whitelabel = { data: {}, connect: { type: 1, uid: 'bakery', public: true } };
+  const keys = [];
+  for (const host of ['demo.vrelhaven.example', 'bakery.vrelhaven.example']) {
+    fqdn = host;
+    vrel.ask({ target: 'Order/Send' });
+    await settle();
+    keys.push(calls.pop()?.headers['qk-auth']);
+  }
+  expect(keys).toEqual(['a', undefined]);
+});
+
 test('what one customer has sent is never repeated in the name of the next', async () => {
   const { secrets } = vrel.firebase.auth;
   const calls = fakeServers(({ url, headers }) => {

@@ -16,7 +16,7 @@ export function askCloudHost(question: CloudQuestion): void {
   const isHandled = !!failed && !question.showsFailure;
   const app = addressee();
   const fields = openFields(question.fields, app);
-  const mode = chooseMode(auth);
+  const mode = chooseMode(auth, app.origin);
   findTimezone();
 
   if (withLoader && mode === 'FIREBASE') loader.start();

@@ -14,7 +14,9 @@ export function askMainServers(question: MainQuestion): void {
   const app = question.replayed?.app ?? addressee();
   const fields = openFields(question.fields, app);
   const requestId = hashCode(url + JSON.stringify(fields));
-  const mode = chooseMode(question.auth);
+  // A task that names no app is a session's, whichever app the guest visits by now.
+  const isOfSession = !!question.replayed && !question.replayed.app;
+  const mode = chooseMode(question.auth, isOfSession ? '' : app.origin);
   const kept = question.replayed ?? ((offline.method || {}) as Partial<OfflineTask>).arguments;
   let worksOffline = !!offline.method && !offline.sendsAnyway;
   let wasSilent = false;

@@ -131,6 +131,13 @@ test('an article that has left the content can only be removed', async () => {
   expect([texts('[data-designer="menu_name"]'), stored()]).toEqual([['Burger'], ['b']]);
 });
 
+test('the open basket of a guest in a room learns of an article that has left the content', () => {
+  open({ a: entry(11), b: entry(12) });
+  localCache.articles[11].deleted = 1;
+  vrel.app.backend_user_types.selectUserType(true, false, true);
+  expect(texts('[data-designer="menu_name"]')).toEqual(['Article not found', 'Burger']);
+});
+
 test('plug-ins hold the basket back, and have it drawn again in the same dialog', () => {
   const [hook, draw, cancelled] = [vi.fn(), vi.fn(), vi.fn()];
   kesto_register_on_basket_click('age', hook);

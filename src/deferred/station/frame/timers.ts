@@ -1,6 +1,6 @@
 import { react } from '../../../library/core/react';
+import { pollEvery } from '../../../library/lifecycle/session/polling';
 
-const POLL = 60_000;
 const ORDER_CHECK = 15_000;
 
 /** The clock, and the check that fetches orders when no signal has come for a while. A second start adds neither. */
@@ -12,11 +12,9 @@ export function startTimers(): void {
 
 /** The module that was opened last decides how often content and orders are asked for. */
 export function restartTimers(module: { pollingTimer?: number; getOrdersTimer?: number }): void {
-  const { polling } = vrel.app;
   const { intervals } = vrel.platforms.station.modules.requests.temp_data;
-  clearInterval(polling.polling_interval ?? undefined);
+  pollEvery(module.pollingTimer);
   clearInterval(intervals.getOrders);
-  polling.polling_interval = window.setInterval(() => polling.poll(), module.pollingTimer || POLL);
   intervals.getOrders = window.setInterval(checkOrders, module.getOrdersTimer || ORDER_CHECK);
 }
 

@@ -46,6 +46,15 @@ test('an empty reply brings everything back, but no row that was written as noth
   expect(app.station_perms).toEqual({ perms: { perm_editOffers: 1 } });
 });
 
+test('a record comes back as one, also if a server wrote an empty list, or an older build a text', () => {
+  kesto_register_entity('basket', '', 'basket');
+  vrel.localCache.init({ basket: [] });
+  app.station_opts = '{"printer":1}' as any;
+  vrel.cache.app.save(true);
+  vrel.localCache.init({});
+  expect([basket, app.station_opts]).toEqual([{}, { printer: 1 }]);
+});
+
 test("a plug-in's global comes back with all that it held", () => {
   for (const entity of ['boats', 'piers']) kesto_register_entity('harbour', entity, entity);
   const harbour = { boats: { 1: { name: 'Albatros' } }, piers: { 4: { name: 'West' } } };

@@ -75,6 +75,7 @@ function restore({ scope, entity, not_json }: ContentEntity): void {
     const tables: Bag[] = entity ? Object.values(found).filter(isRecord) : [found];
     // The copy is as the servers wrote it, and they may write a row as nothing.
     for (const table of tables) for (const id of Object.keys(table)) if (table[id] === null) delete table[id];
-    (window as Bag)[scope] = found;
+    // Some servers write an empty record as a list, which would lose the next dish, or grow with the number of its offer.
+    (window as Bag)[scope] = Array.isArray(found) && isRecord((window as Bag)[scope]) ? { ...found } : found;
   }
 }

@@ -215,6 +215,16 @@ test.each(['/active', 'page-0/app2', '/31', '/settings', '/settings/fqdn'])(
   },
 );
 
+test('a member that a plug-in opens again is drawn again', () => {
+  isDeviceApp = true;
+  whitelabel.connect.type = 2;
+  values['hotel_data/app2/public_views/31'] = record(1, 'Member');
+  app_view.load.sub_app('app?pub=app2:::31');
+  vrel.public.active = null; // the group's own view has come back
+  app_view.load.sub_app('app?pub=app2:::31');
+  expect(shown).toEqual(['Member', 'drawn', 'Member', 'drawn']);
+});
+
 test('a visited view that its guest has called up once more, and then gone on in it, still follows its owner', () => {
   values[VIEW] = record(1, 'Menu');
   app_view.load.public_view('app?pub=app1:::31');

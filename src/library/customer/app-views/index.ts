@@ -30,8 +30,8 @@ export const appViews = {
     }
     temp.header_instance.setState(false);
     const isOwn = partOfGroupApp !== true;
-    const shown = returnCallback ? undefined : showStored(uid);
-    const renewed = isOwn ? shown : undefined;
+    // That of a member waits for its settings, or what is ordered there would go to the group.
+    const renewed = isOwn && !returnCallback ? showStored(uid) : undefined;
     if (isOwn) keepOfferOfLink();
     if (renewed) {
       shownView.whitelabel_public_view = renewed;
@@ -39,7 +39,8 @@ export const appViews = {
     }
 
     const path = `hotel_data/${uid}/public_views/active`;
-    const mode = isOwn ? 'on' : 'once';
+    // A path has one listener: who only asks must not end the one that follows the owner's choice.
+    const mode = isOwn && !returnCallback ? 'on' : 'once';
     // Who only asks for the id goes nowhere by it: the guest's own way goes on, and no message covers what they do.
     const trip = isOwn || returnCallback ? undefined : setOff();
     const use = (record: { data: Id } | null): void => {
@@ -54,7 +55,7 @@ export const appViews = {
       if (returnCallback && record) returnCallback(record.data);
       else if (isWhiteLabelActive()) open(uid, id, isOwn);
     };
-    if (shown || (returnCallback && !presentTrip())) readValue(path, mode, use);
+    if (renewed || (returnCallback && !presentTrip())) readValue(path, mode, use);
     else awaitValue(path, mode, use);
   },
   load: { public_view, start_page, sub_app },
@@ -82,9 +83,8 @@ function startAnew(): void {
 function open(uid: string, id: Id, isOwn: boolean): void {
   if (isOwn) stopFollowingOtherViews();
   if (sameId(id, 0)) {
-    const isOnScreen = isOwn || !!storedView(uid)?.public;
     forgetView(uid, isOwn);
-    if (!isOnScreen)
+    if (!isOwn)
       tellNotFound(); // the guest stays in the group
     else if (!isPublicViewActive()) showNoView();
     return;

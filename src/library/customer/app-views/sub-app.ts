@@ -19,9 +19,11 @@ export function sub_app(link: string): void {
     tellNotFound();
     return;
   }
+  const isOnScreen = shownView.active === view.key;
   stopFollowingViews();
   const { public: data, qr, lastLoad } = storedView(view.uid) ?? {};
-  if (!data || qr !== link) {
+  // What is not on the screen any more is read anew: the member may have left the group meanwhile.
+  if (!isOnScreen || !data || qr !== link) {
     load(view, link, 'on');
     return;
   }

@@ -67,8 +67,8 @@ export function applyView(given: ViewData, options: ShowOptions): void {
   vrel.try(() => writeDesigns(data.design));
   const { activeLang } = languages;
   useLanguages(data.others ?? {});
-  // The menu of a group keeps what plug-ins have added, unless it must speak another language.
-  if (isGroupApp() && languages.activeLang !== activeLang) renewMenu();
+  // The menu of a group keeps what plug-ins have added, unless it must speak another language, or lacks the way to log out.
+  if (isGroupApp() && (isVisitorsMenu || languages.activeLang !== activeLang)) renewMenu();
   loadFakeArticles();
   if (hadOwnSettings || changesOfStore()) writeSettings();
 
@@ -78,7 +78,11 @@ export function applyView(given: ViewData, options: ShowOptions): void {
   content.finalize();
 }
 
+/** It was drawn where a guest of a room is only a visitor. */
+let isVisitorsMenu = false;
+
 function renewMenu(): void {
+  isVisitorsMenu = login.qk_auth_setted() && !login.isLoggedIn();
   sidebar.clear();
   sidebar.set();
 }
@@ -116,7 +120,8 @@ function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency:
   }
   if (money) qk_currency = money;
   if (first) settings.qk_startLang = first;
-  qk_startLang = settings.qk_startLang ?? qk_startLang;
+  // The hosted service drops what is null: an app that only names its languages chooses among them by the device.
+  qk_startLang = settings.qk_startLang ?? (settings.qk_languages ? '' : qk_startLang);
   if (!first && globalThis.lang_asked) return;
   globalThis.lang_asked ||= !first;
   language.autoSet();

@@ -104,6 +104,28 @@ test('the side menu of a group keeps what plug-ins have added, and follows the l
   languages.activeLang = 'en';
 });
 
+test("back from another member, the group's menu leads a room's guest out again", () => {
+  for (const key of ['x-kesto-token1', 'x-kesto-token2', 'appData']) vrel.cookie.set(key, 'a');
+  hotel = 'demo';
+  whitelabel.connect = { uid: 'bakery', type: 1, public: true };
+  vrel.public.show({});
+  whitelabel.connect = { uid: 'town', type: 2 };
+  const drawn = vi.spyOn(sidebar, 'set').mockClear();
+  vrel.public.show({});
+  vrel.public.show({});
+  expect(drawn).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['en,de', ''],
+  [undefined, 'en'],
+])('an app without a start language that offers %s has "%s"', (qk_languages, start) => {
+  qk_startLang = 'en';
+  whitelabel.data = { settings: { qk_languages } };
+  vrel.public.show({}, false, 'define_variables');
+  expect(qk_startLang).toBe(start);
+});
+
 test('requests and clocks go by the app that is shown; whoever waits for its settings runs once', () => {
   const ready = vi.fn();
   vrel.platforms.mobile.temp_data.app_view.getActiveAppView_callback.test = ready;

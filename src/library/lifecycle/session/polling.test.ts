@@ -204,3 +204,12 @@ test.each([
   await wait();
   expect(shown).toHaveBeenCalledOnce();
 });
+
+test("a guest of a member stays logged in at the group's start view, whose host doesn't know them", async () => {
+  const asked = serve([200, { auth: ['connection failed'] }]);
+  fqdn = 'oldtown.vrelhaven.example';
+  whitelabel = { data: {}, connect: { type: 2 } };
+  polling.poll();
+  await wait();
+  expect([asked(), logout.mock.calls]).toEqual([[], []]);
+});

@@ -5,7 +5,7 @@ import { guarded } from '../../../pure/run-all';
 import { appRecord } from '../../core/app-record';
 import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
 import { storage } from '../../core/storage';
-import { lasts, storedSession } from '../../core/stored-session';
+import { isHomeOfSession, lasts, storedSession } from '../../core/stored-session';
 import { firebase } from '../../identity/firebase';
 import { ask } from '../../server/ask';
 import { whenNothingIsTyped } from '../../server/when-nothing-is-open';
@@ -28,15 +28,15 @@ interface Answer {
 export const polling = {
   /** A question is out, or the download that it has caused at a station. */
   is_polling: false,
-  /** The modules of a station put timers of their own here. */
   polling_interval: null as number | null,
   /** The session that the page shows. A logout in this page empties it. */
   session: '',
 
   poll(): void {
     startTimer();
-    // While another app's view is shown its host would be asked, which knows nothing of this session.
-    const isVisiting = login.qk_auth_setted() && !login.isLoggedIn();
+    // While another app's view is shown its host would be asked, which knows nothing of this session. Nor does a group's,
+    // to whose start view a guest of a member has gone back.
+    const isVisiting = login.qk_auth_setted() && (!login.isLoggedIn() || !isHomeOfSession(fqdn));
     if (polling.is_polling || isVisiting) return;
     const session = storedSession();
     if (polling.session && !lasts(polling.session)) startAnew();
@@ -45,8 +45,16 @@ export const polling = {
 };
 
 function startTimer(): void {
-  polling.polling_interval ??= window.setInterval(() => polling.poll(), EVERY);
+  polling.polling_interval ??= newTimer();
 }
+
+/** Each module of a station may have a rhythm of its own. */
+export function pollEvery(period: number | undefined): void {
+  clearInterval(polling.polling_interval ?? undefined);
+  polling.polling_interval = newTimer(period);
+}
+
+const newTimer = (period?: number): number => window.setInterval(() => polling.poll(), period || EVERY);
 
 /** Another tab has logged out, or somebody else in. */
 function startAnew(): void {

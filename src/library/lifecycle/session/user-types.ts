@@ -3,10 +3,12 @@ import { writeSettings } from '../../apps/settings';
 import { styles } from '../../content/colour-sheet';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { isAmongApps } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { content } from '../../customer/content';
 import { init_global_settings } from '../../customer/group-apps/settings';
 import { tellContentReady } from '../../customer/shown-view/show';
+import { showChange } from '../../ordering/basket/store';
 import { modal } from '../../ui/modal';
 import { isApp } from '../white-label/is-app';
 
@@ -27,8 +29,10 @@ function showContent(isPolled: boolean, isCheckedIn?: boolean): void {
   if (!isStation) app.customer_enabled = true;
   vrel.whitelabel.online();
   sidebar.set(isCheckedIn);
-  if (isPolled) vrel.app.helpers.reload();
-  else if (isStation) {
+  if (isPolled) {
+    vrel.app.helpers.reload();
+    showChange();
+  } else if (isStation) {
     modal.closeAll();
     session.station.init();
     tellContentReady();
@@ -37,6 +41,9 @@ function showContent(isPolled: boolean, isCheckedIn?: boolean): void {
     session.checked_in.init();
   }
 
+  // A poll has brought those of this app.
+  if (!isStation && (!isPolled || isAmongApps()))
+    deferredScripts.when('deferred', () => vrel.firebase.auth.renewOrders());
   $('body').addClass(global_settings.header_style);
   setTimeout(() => vrel.app.platformIsRunning(), SETTLING);
   appflow.ready('appReady');
@@ -50,6 +57,7 @@ export const station = {
     vrel.log('-- Station init --');
     const { station_type: type } = app;
     app.station_opts.view = !type || type === 'station' ? 'default' : type;
+    view.header = () => {}; // plug-ins of older stations call it
     vrel.platforms.station.init().init();
   },
 };
