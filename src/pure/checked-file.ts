@@ -52,11 +52,12 @@ export function runScript(text: string, address: string): void {
   script.remove();
 }
 
-/** Attaches a style sheet in place of an earlier one with the same file name. */
+/** Attaches a style sheet in place of an earlier version of the same file. Two plug-ins may each have a "style.css". */
 export function attachStyle(address: string, digest?: string): HTMLLinkElement {
+  const link = styleLink(address, digest);
   for (const old of document.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]'))
-    if (fileName(old.href) === fileName(address)) old.remove();
-  return document.head.appendChild(styleLink(address, digest));
+    if (fileOf(old) === fileOf(link)) old.remove();
+  return document.head.appendChild(link);
 }
 
 /** The browser fetches a sheet by itself, and so must check it too. Copies on a device go without: `file:` refuses it. */
@@ -68,4 +69,4 @@ export function styleLink(address: string, digest?: string): HTMLLinkElement {
   return Object.assign(link, { integrity: digest });
 }
 
-const fileName = (address: string): string | undefined => address.split('?')[0].split('/').pop();
+const fileOf = ({ href }: HTMLLinkElement): string => href.split('?')[0];

@@ -65,6 +65,8 @@ export interface ArticleRow extends Row, PriceColumns {
   menu_short_desc: Id;
   menu_desc: Id;
   menu_pics: Id;
+  /** In minutes. */
+  article_duration: number | string;
   rating_results: string;
   rating_public?: number | string | boolean | null;
   id_station: string | null;

@@ -3,7 +3,7 @@ import { pluginLoader } from '../../library/server/plugin-loader';
 import { closeIcon } from '../../library/ui/elements/close-icon';
 import { div } from '../../library/ui/elements/element';
 import { img } from '../../library/ui/elements/img';
-import { newModal } from '../../library/ui/modal/new';
+import { modal } from '../../library/ui/modal';
 import { escapeHtml } from '../../pure/escape-html';
 import { isOn } from '../../pure/flag';
 
@@ -13,7 +13,7 @@ export function imgZoom(src: string, caption?: string): void {
     .attr('alt', caption ? '' : label('picture'))
     .css({ maxWidth: '100vw', maxHeight: 'calc(100vh - 90px)', objectFit: 'contain' });
   const block = div('kesto-block text-center', [picture, caption && div('color-white p-10', escapeHtml(caption))]);
-  const dialog = newModal('', block, true, [], null, {
+  const dialog = modal.new('', block, true, [], null, {
     background: 'rgba(0,0,0,0.8)',
     width: window.innerWidth,
     force_fullscreen: true,

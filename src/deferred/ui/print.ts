@@ -30,7 +30,9 @@ export function printMarkup(markup: string, look: PrintLook): void {
 export function openPrintWindow(markup: string, look: PrintLook): Window {
   const { height, width, style, noPageSize, landscape } = look;
   const size = `height=${height || 842},width=${width || 765}`;
-  const opened = window.open('', `Check-in sheet ${random.string(8)}`, size);
+  // Android's web view has no second window. It answers with the app's own page, which the sheet would replace.
+  const opened =
+    isDeviceApp && platform === 'ANDROID' ? null : window.open('', `Check-in sheet ${random.string(8)}`, size);
   const target = opened ?? hiddenFrame();
   const page = target.document;
   page.write('<!doctype html><html><head><title></title></head><body></body></html>');

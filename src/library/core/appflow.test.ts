@@ -18,6 +18,7 @@ test('a readied flag tells everybody who listens at that moment, once', () => {
   appflow.ready('public');
   for (const fn of [first, second, plugin]) expect(fn).toHaveBeenCalledTimes(1);
   expect(late).not.toHaveBeenCalled();
+  expect(appflow).toHaveProperty('public', true); // as late plug-ins ask
   appflow.put('public');
   appflow.ready('public');
   expect(late).toHaveBeenCalledTimes(1);

@@ -20,11 +20,12 @@ export const appflow = {
   callback_identifiers: [] as string[],
 
   put(flag: string): void {
-    appflow.flags[flag] = false;
+    keep(flag, false);
   },
 
   rm(flag: string, noCheck = false): void {
     delete appflow.flags[flag];
+    if (!OPERATIONS.has(flag)) delete members[flag];
     if (!noCheck) appflow.check();
   },
 
@@ -78,13 +79,22 @@ export const appflow = {
   },
 };
 
+/** Plug-ins that come late read a flag as a member, and only listen if it isn't ready. */
+const members: Record<string, unknown> = appflow;
+const OPERATIONS = new Set(Object.keys(appflow));
+
+function keep(flag: string, isReady: boolean): void {
+  appflow.flags[flag] = isReady;
+  if (!OPERATIONS.has(flag)) members[flag] = isReady;
+}
+
 function markReady(flag: string): void {
   if (appflow.flags[flag] === true) {
     vrel.log(` vrel-appflow: **** ${flag} ***** (already) ready`);
     return;
   }
   vrel.log(` vrel-appflow: **** ${flag} ***** ready!`);
-  appflow.flags[flag] = true;
+  keep(flag, true);
   appflow.check();
   fire(readyEvent(flag));
 }

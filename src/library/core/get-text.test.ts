@@ -14,6 +14,7 @@ test.each<[what: string, given: Parameters<typeof vrel.helpers.getText>, expecte
   ['only German', [{ de: 'Suppe', en: '' }], 'Suppe'],
   ['no usable language', [{ fr: '' }], ''],
   ['an empty object as text', ['{}'], ''],
+  ['an empty object that a server has written as a list', ['[]'], ''],
   ['nothing', [null], ''],
   ['zero', [0], 0],
   ['a list', [['a', 'b']], ['a', 'b']],

@@ -7,7 +7,8 @@ import { isUnset } from '../../pure/nothing';
  * else in German. Plain values come back as they are, or on request as the interface or content text that they name.
  */
 export function getText(value: any, asLabel?: unknown, asLocale?: unknown, plain?: unknown): any {
-  if (isUnset(value) || value === '{}') return '';
+  // Some servers write an empty record as a list.
+  if (isUnset(value) || value === '{}' || value === '[]') return '';
   let found = value;
   if (typeof value === 'string' && value.includes('{') && value.includes('}')) found = parseTexts(value) ?? value;
   else if (isOn(plain)) return value;

@@ -1,6 +1,6 @@
 import { ask } from '../../../library/server/ask';
 import { newElement } from '../../../library/ui/elements/element';
-import { newModal } from '../../../library/ui/modal/new';
+import { modal } from '../../../library/ui/modal';
 import { popup } from '../../../library/ui/popup';
 import { HOSTS } from '../../../pure/deployment';
 import type { Unset } from '../../../pure/nothing';
@@ -33,5 +33,5 @@ function forDeveloper(address: string): string {
 function showInDialog(address: string): void {
   const frame = newElement('iframe').attr({ src: address, title: label('dashboard'), 'data-second-session': 1 });
   const options = { width: innerWidth - 100, cancel_btn_text: label('close') };
-  newModal('&nbsp;', frame, true, [], null, options).addClass('station-access');
+  modal.new('&nbsp;', frame, true, [], null, options).addClass('station-access');
 }

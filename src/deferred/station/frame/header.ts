@@ -6,7 +6,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { alert } from '../../../library/ui/elements/display/alert';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
-import { newModal } from '../../../library/ui/modal/new';
+import { modal } from '../../../library/ui/modal';
 import { escapeHtml } from '../../../pure/escape-html';
 import { guarded } from '../../../pure/run-all';
 import { currentView, frameHelpers } from './helpers';
@@ -35,7 +35,7 @@ function missView(): void {
   }
   const name = escapeHtml(frameHelpers.getCurrentView());
   const message = alert('alert-danger', `Sorry - the requested platform <b>${name}</b> is not existing`);
-  newModal('Platform not existing', message, false, [
+  modal.new('Platform not existing', message, false, [
     btn('button-blue', label('reload'), () => location.reload()),
     btn('button-red', label('logout'), () => login.logout()),
   ]);

@@ -2,7 +2,7 @@ import { getText } from '../../../library/core/get-text';
 import { btn_squared } from '../../../library/ui/elements/button';
 import { box } from '../../../library/ui/elements/display/tiles';
 import { type Content, div } from '../../../library/ui/elements/element';
-import { newModal } from '../../../library/ui/modal/new';
+import { modal } from '../../../library/ui/modal';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
 import { isClosed } from '../../../library/ui/modal/stack';
 import { eachListed } from '../../../pure/each-listed';
@@ -129,6 +129,6 @@ function ask(
     }),
   );
   const content = div('vrel-modal-choices', [before, ...list]);
-  const dialog: Modal = newModal(title || label('please_choose'), content, cancellable, footerButtons, null, opts);
+  const dialog: Modal = modal.new(title || label('please_choose'), content, cancellable, footerButtons, null, opts);
   return dialog;
 }

@@ -2,7 +2,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { iconText } from '../../../library/ui/elements/display/tiles';
 import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
-import { newModal } from '../../../library/ui/modal/new';
+import { modal } from '../../../library/ui/modal';
 import { escapeHtml } from '../../../pure/escape-html';
 import { safeUrl } from '../../../pure/safe-url';
 import { copyBtnWithText } from '../copy';
@@ -30,5 +30,5 @@ export function link(url: string): void {
     cancel_btn_text: label('close'),
     no_fullscreen: true,
   };
-  newModal(label('link'), content, true, [], null, options);
+  modal.new(label('link'), content, true, [], null, options);
 }

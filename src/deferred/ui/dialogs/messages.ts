@@ -3,7 +3,7 @@ import { btn } from '../../../library/ui/elements/button';
 import { alert as notice } from '../../../library/ui/elements/display/alert';
 import { type Content, div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
-import { newModal } from '../../../library/ui/modal/new';
+import { modal } from '../../../library/ui/modal';
 import type { Modal, ModalOptions } from '../../../library/ui/modal/options';
 import { labelWith } from '../../../pure/label-with';
 import type { Unset } from '../../../pure/nothing';
@@ -39,7 +39,7 @@ export function magic(
   const [headings, symbols] = [message.find('h1'), message.find('i.kesto-icon')];
   headings.add(symbols).addClass('vHidden');
   const animation = alertClass === DEFAULT_LOOK ? 'slide-in-blurred-tr' : opts.animation;
-  const dialog: Modal = newModal('', message, false, [], null, { ...opts, animation });
+  const dialog: Modal = modal.new('', message, false, [], null, { ...opts, animation });
   setTimeout(() => headings.removeClass('vHidden').addClass('tracking-in-expand'), 500);
   setTimeout(() => symbols.removeClass('vHidden').addClass('rotate-in-center'), 700);
   dialog.css('background', 'transparent').addClass('no-box-shadow').attr('data-magic', 1);
@@ -58,7 +58,7 @@ export function with_icon(title: Content, content: Content, iconClasses: string)
     div('col-md-9', content),
   ]);
   const close = btn('button-dark', label('close'), () => dialog.close());
-  const dialog: Modal = newModal(title, row, true, [close], null, {
+  const dialog: Modal = modal.new(title, row, true, [close], null, {
     no_cancel_button: true,
     no_fullscreen: true,
   });

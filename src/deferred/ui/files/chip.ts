@@ -87,7 +87,7 @@ function showParked(area: JQuery, marker: string): void {
 
 /** On a device with an opener for files people choose what happens. */
 function open(area: JQuery, name: string, link: string, event: JQuery.TriggeredEvent): void {
-  if (isDeviceApp && globalThis.cordova?.plugins?.fileOpener2) {
+  if (hasOpener()) {
     const choices = [
       btn('', label('open'), () => openFile(link)),
       btn('', label('download'), () => vrel.plugins.fileOpener2(name, link)),
@@ -96,7 +96,11 @@ function open(area: JQuery, name: string, link: string, event: JQuery.TriggeredE
   } else openFile(link);
 }
 
+const hasOpener = (): boolean => isDeviceApp && !!globalThis.cordova?.plugins?.fileOpener2;
+
+/** The web view of the installed app downloads nothing. */
 function download(link: string, name: string): void {
-  if (link.includes('/kesto-storage')) window.open(link, '_blank', 'noopener');
-  else files.download(link, `${name}.${fileNames.getFileEnding(link)}`);
+  if (hasOpener()) vrel.plugins.fileOpener2(name, link);
+  else if (link.includes('/kesto-storage')) window.open(link, '_blank', 'noopener');
+  else files.download(link, `${name || 'file'}.${fileNames.getFileEnding(link)}`);
 }

@@ -17,5 +17,7 @@ export function openFile(address: string): void {
 /** The online viewer also shows what browsers can only download. */
 export function openInViewer(address: string): void {
   const viewer = pageAddresses().documentViewer ?? DOCUMENT_VIEWER;
-  window.open(`${viewer}?url=${enc(address)}`, '_blank', 'location=no,hardwareback=yes,noopener');
+  const page = `${viewer}?url=${enc(address)}`;
+  if (isDeviceApp) external(page);
+  else window.open(page, '_blank', 'location=no,hardwareback=yes,noopener');
 }

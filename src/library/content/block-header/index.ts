@@ -19,7 +19,7 @@ export const blockHeader = {
   /** Moves the mark of the open entry to the element. */
   activate(element: JQuery): void {
     const mark = 'button-header-border fw-600';
-    element.closest('#kesto-header').find('.button-header-border.fw-600').removeClass(mark);
+    element.closest('#kesto-header').find('.button-header-border').removeClass(mark);
     element.children('div').first().addClass(mark);
   },
 

@@ -75,6 +75,17 @@ test('expressions find the instance first, then the page; unknown names are empt
   languages.activeLang = 'en';
 });
 
+test('a method that is handed on to a list or a timer still belongs to its instance', async () => {
+  const methods = {
+    withUnit(this: any, price: number) {
+      return `${price} ${this.unit}`;
+    },
+  };
+  const { v, text } = live('<p v-text="prices.map(withUnit).join()">', { prices: [1, 2], unit: 'CHF' }, methods);
+  const { withUnit } = v;
+  expect([await text(), withUnit(3), v.withUnit === withUnit]).toEqual(['1 CHF,2 CHF', '3 CHF', true]);
+});
+
 test('what a guest has typed is never an expression', async () => {
   const { text } = live('<p :title="name">{{ 7 * 7 }} &lt;b&gt;</p>', { name: '{{ 7 * 7 }}' });
   expect(await text()).toBe('{{ 7 * 7 }} <b>');

@@ -32,7 +32,7 @@ export function createInstance(root: Element, options: InstanceOptions): Instanc
   const effects = effectScope(true);
   const queue = (): void => queuePostFlushCb(update);
   const own = { $el: root, $set: set, $delete: del, $forceUpdate: queue, $destroy: () => effects.stop() };
-  const instance = new Proxy({ data: observe(data), methods, own }, MEMBERS) as unknown as Instance;
+  const instance = new Proxy({ data: observe(data), methods, own, bound: {} }, MEMBERS) as unknown as Instance;
   // A hook or a binding that fails must not stop the elements that come after this one.
   const run = (hook: Hook): void => vrel.try(() => hook && hook.call(instance), console.error);
 
@@ -54,12 +54,19 @@ export function createInstance(root: Element, options: InstanceOptions): Instanc
   return instance;
 }
 
-/** Data comes before a method of the same name. New members belong to the instance alone. */
-const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag }> = {
+/**
+ * Data comes before a method of the same name. New members belong to the instance alone. Plug-ins hand methods on, to
+ * timers and lists, and these still belong to their instance. Each is bound once, or no listener could be taken away.
+ */
+const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag; bound: Bag }> = {
   has: ({ data, methods, own }, name) => name in data || name in methods || name in own,
-  get({ data, methods, own }, name: string) {
+  get({ data, methods, own, bound }, name: string, instance) {
     if (name in data) return data[name];
-    return name in methods ? methods[name] : own[name];
+    if (!(name in methods)) return own[name];
+    const method = methods[name];
+    if (typeof method !== 'function') return method;
+    bound[name] ??= method.bind(instance);
+    return bound[name];
   },
   set({ data, own }, name: string, value) {
     (name in data ? data : own)[name] = value;

@@ -23,7 +23,8 @@ export const swipe = {
   ): void {
     const inner = scroller || $();
     const follows = noFollow !== true;
-    const lockScrolling = (isLocked: boolean): void => void inner.css('overflow', isLocked ? 'hidden' : '');
+    const own = inner[0]?.style.overflow ?? '';
+    const lockScrolling = (isLocked: boolean): void => void inner.css('overflow', isLocked ? 'hidden' : own);
     dragAway(
       element,
       { property: 'top', sign: 1, slack: 50, far: 1 / 3, quick: 1 / 5, quickTime: 500, outside: '100vh' },

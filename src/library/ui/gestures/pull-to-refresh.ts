@@ -31,12 +31,15 @@ function listenToPulls(element: JQuery, scroller: JQuery, onRefresh: Refresh): v
   element.attr('data-ptr', id);
   pullToRefresh.instances[id] = [onRefresh];
   const top = element.offset()?.top ?? 0;
+  const overflow = scroller[0]?.style.overflow ?? '';
   let start: number | undefined;
   let distance = 0;
   let strip = $();
 
   const onStart = (event: TouchEvent): void => {
-    const isFree = !scroller.scrollTop() && !element.hasClass('kesto-ptr-blocked');
+    const scrolls = scroller.length ? scroller : element.parents().addBack(); // the finger first scrolls back
+    const isAtTop = scrolls.toArray().every((part) => part.scrollTop <= 0);
+    const isFree = isAtTop && !element.hasClass('kesto-ptr-blocked');
     start = isFree ? event.touches[0].pageY : undefined;
     distance = 0;
   };
@@ -57,7 +60,7 @@ function listenToPulls(element: JQuery, scroller: JQuery, onRefresh: Refresh): v
   const onEnd = (event: TouchEvent): void => {
     if (start === undefined) return;
     start = undefined;
-    scroller.css('overflow', '');
+    scroller.css('overflow', overflow);
     if (distance > ENOUGH && event.type === 'touchend') refresh(element, strip, id);
     else {
       element.css('top', '');

@@ -1,9 +1,9 @@
-import { writeColour } from '../../../pure/colours';
+import { BLACK, contrast, writeColour } from '../../../pure/colours';
 import { isOn } from '../../../pure/flag';
 import { asLength } from '../../../pure/length';
 import { type Content, div, newElement } from '../elements/element';
 import { parseColour } from '../read-colour';
-import { textOn } from '../tokens';
+import { colourTokens, textOn } from '../tokens';
 import type { Modal, ModalOptions } from './options';
 
 /** The parts of a dialog, by the class names that style sheets, forms and plug-ins know. */
@@ -44,6 +44,13 @@ function nameDialog(dialog: JQuery, title: JQuery, inner: JQuery): void {
   dialog.attr('aria-labelledby', name.id);
 }
 
+/** On a ground where the app's words can't be read, all in the dialog has the colours of an app with that ground. */
+function fitColours(dialog: JQuery, background: string): void {
+  const ground = parseColour(background);
+  const ink = parseColour('var(--ink)') ?? BLACK;
+  if (ground && contrast(ink, ground) < 4.5) dialog.css(colourTokens({ ...global_settings, background }));
+}
+
 /** Looks that the caller chose. Headers and contents keep their own look on phones. */
 export function dress(dialog: Modal, title: Content, options: ModalOptions, isPhone: boolean): void {
   const { globalBackground, globalFontColor } = vrel.modal;
@@ -56,6 +63,7 @@ export function dress(dialog: Modal, title: Content, options: ModalOptions, isPh
   if (background) {
     dialog.css('background', background);
     footer.css('background', 'transparent');
+    fitColours(dialog, background);
   }
   if (options.headerColor) {
     const ground = parseColour(options.headerColor);

@@ -1,5 +1,6 @@
 import { afterAnimation } from '../../../pure/after-animation';
 import { giveFocusBack } from '../focus';
+import { parseColour } from '../read-colour';
 import { dropSecondPress } from '../second-tap';
 import { newModal } from './new';
 import type { Modal } from './options';
@@ -58,6 +59,8 @@ export const modal = {
   corporate_design(dialog?: JQuery | null): { headerColor: string; overlayColor: string; background: string } {
     const { mobile_color, mobile_done_color } = global_settings;
     dialog?.css('background', mobile_color).find('h1, h2').css('color', mobile_done_color);
+    // What its caller has chosen stays.
+    if (parseColour(mobile_color) && !dialog?.[0]?.style.color) dialog?.css('color', 'var(--on-main)');
     return { headerColor: mobile_color, overlayColor: 'rgba(255,255,255,0.9)', background: '#fff' };
   },
 

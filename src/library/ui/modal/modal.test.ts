@@ -222,3 +222,21 @@ test('on a phone a covered dialog goes unseen', () => {
   covered.close();
   expect([all(), shown()]).toEqual(['Above', 'Above']);
 });
+
+test('words stay readable on the ground that a business has chosen', () => {
+  const styleOf = (options: object) => modal.new('Title', 'Text', true, [], null, options)[0].style;
+  const ink = (background: string) => styleOf({ background }).getPropertyValue('--ink');
+  expect([ink('#222') > '#d', ink('#fff')]).toEqual([true, '']);
+  const words = (color?: string) => styleOf({ corporate_design: true, color }).color;
+  global_settings.mobile_color = '';
+  expect(words()).toBe('');
+  global_settings.mobile_color = '#0f3d4c';
+  expect([words(), words('yellow')]).toEqual(['var(--on-main)', 'yellow']);
+});
+
+test('a plug-in that has replaced how dialogs open hears of the ready-made ones too', () => {
+  const [open, ask] = [vi.spyOn(modal, 'new'), vi.spyOn(vrel.popup, 'classic')];
+  modal.templates.unknown_error();
+  vrel.popup.unknown_error();
+  expect([open.mock.calls.length, ask.mock.calls.length]).toEqual([1, 1]);
+});

@@ -1,6 +1,7 @@
 import type { Unset } from '../../../pure/nothing';
 import { btn } from '../elements/button';
 import type { Content } from '../elements/element';
+import { type GivenButtons, givenButtons } from '../elements/given-buttons';
 import { icon } from '../elements/icon';
 import { img } from '../elements/img';
 import { keepFocus } from '../focus';
@@ -15,7 +16,7 @@ export function newModal(
   title?: Content,
   content?: Content,
   cancellable?: boolean | Unset,
-  buttons?: (JQuery | Unset)[] | Unset,
+  buttons?: GivenButtons,
   onCancel?: (() => void) | Unset,
   given?: ModalOptions | Unset,
 ): Modal {
@@ -32,7 +33,7 @@ export function newModal(
   };
 
   if (cancellable) addCloseLink(dialog, () => close(false, true));
-  addButtons(dialog, footerButtons(present(buttons), !!cancellable, close, options, phone), options);
+  addButtons(dialog, footerButtons(givenButtons(buttons), !!cancellable, close, options, phone), options);
   dress(dialog, title, options, phone);
   if (options.corporate_design) vrel.modal.corporate_design(dialog);
 
@@ -51,7 +52,9 @@ export function newModal(
   if (options.onResize) followSize(dialog, options.onResize);
   keepFocus(dialog);
 
-  if (phone && isFirst && !options.show_social_bar && !options.social_bar) pushPageBack();
+  // A dialog within the page would step back with it.
+  const isInPage = !!options.appendTo && !$(options.appendTo).is('body');
+  if (phone && isFirst && !isInPage && !options.show_social_bar && !options.social_bar) pushPageBack();
   dialog.appendTo(options.appendTo ?? document.body);
   animateIn(dialog, phone, isFirst, options);
   showDialog(dialog);
@@ -67,10 +70,6 @@ function logo(): JQuery | undefined {
     return undefined; // the app has no logo yet: the title stays
   }
 }
-
-/** Whoever offers a button only under a condition may leave its place empty. */
-const present = (buttons?: (JQuery | Unset)[] | Unset): JQuery[] =>
-  (buttons || []).filter((button): button is JQuery => !!button);
 
 function footerButtons(
   buttons: JQuery[],
@@ -93,7 +92,7 @@ function addButtons(dialog: Modal, buttons: JQuery[], { top_buttons, footer_html
     dialog.find('.vrel-modal-buttons').append(button.addClass('vrel-modal-footer-btn'));
   }
   const topRow = dialog.find('.vrel-modal-top-buttons');
-  for (const button of present(top_buttons))
+  for (const button of givenButtons(top_buttons))
     topRow.append(
       button
         .removeClass('btn-sx')
@@ -116,7 +115,8 @@ function addCloseLink(dialog: Modal, close: () => void): void {
 /** Returns whether a field still holds what was written into it. Choices, amounts and searches are quickly made again. */
 function watchWriting(dialog: Modal): () => boolean {
   const written = new Set<HTMLInputElement>();
-  const fields = 'textarea, input:not([type=search], [type=number], [type=radio], [type=checkbox], .kesto-ele-search)';
+  const quick = '[type=search], [type=number], [inputmode=none], [type=radio], [type=checkbox], .kesto-ele-search';
+  const fields = `textarea, input:not(${quick})`;
   dialog.on('input', fields, ({ target }) => void written.add(target));
   return () => [...written].some(({ isConnected, value }) => isConnected && value !== '');
 }

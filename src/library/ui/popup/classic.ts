@@ -2,6 +2,7 @@ import type { Unset } from '../../../pure/nothing';
 import { storage } from '../../core/storage';
 import { btn } from '../elements/button';
 import { type Content, div } from '../elements/element';
+import { type GivenButtons, givenButtons } from '../elements/given-buttons';
 import { keepFocus, takeFocus } from '../focus';
 import { highestLayer, keepCoveredOutOfReach } from '../in-front';
 import { dropSecondPress, swallowSecondTap } from '../second-tap';
@@ -15,7 +16,7 @@ export function classic(
   title?: Content,
   text?: Content,
   cancel?: boolean | Unset,
-  btns?: (JQuery | Unset)[] | Unset,
+  btns?: GivenButtons,
   align?: string | Unset,
   classes?: string | Unset,
   cancelFn?: (() => void) | Unset,
@@ -46,7 +47,7 @@ export function classic(
     close();
     if (cancelFn) cancelFn();
   };
-  const given = (btns || []).filter((button): button is JQuery => !!button).map((button) => button.on('click', close));
+  const given = givenButtons(btns).map((button) => button.on('click', close));
   const buttons = cancel ? [btn('info cancel', label('cancel'), cancelled), ...given] : given;
   if (cancel) overlay.on('click', cancelled);
   box.append(div('btns', buttons));

@@ -30,37 +30,37 @@ export const popup = {
     };
     loader.stop();
     const message = labelHtml(text || 'unknown_error');
-    classic(label('failed'), message, true, btns, '', overrideable ? 'overrideable' : '', cancelled);
+    popup.classic(label('failed'), message, true, btns, '', overrideable ? 'overrideable' : '', cancelled);
   },
 
   /** The caller closes it. */
   just_a_moment(): JQuery | undefined {
-    return classic(' ', `<div class="kesto-block kesto-is-loading p-10">${label('just_a_moment_please')}</div>`);
+    return popup.classic(' ', `<div class="kesto-block kesto-is-loading p-10">${label('just_a_moment_please')}</div>`);
   },
 
   /** Several requests fail at once when the connection is lost: there is one message to close. */
   no_internet(): void {
     loader.stop();
-    classic(label('failed'), label('no_inet_text'), true, [], '', 'overrideable');
+    popup.classic(label('failed'), label('no_inet_text'), true, [], '', 'overrideable');
   },
 
   unknown_error_with_reload(labeled_text: Content): void {
     loader.stop();
-    classic(label('failed'), labeled_text, false, [btn('info', label('reload'), () => location.reload())]);
+    popup.classic(label('failed'), labeled_text, false, [btn('info', label('reload'), () => location.reload())]);
   },
 
   /** For plug-ins. */
   please_use_QR_or_these_apps(): void {
-    classic(label('wrong_place'), label('please_scan_a_place_by_these_apps'), true);
+    popup.classic(label('wrong_place'), label('please_scan_a_place_by_these_apps'), true);
   },
 
   please_use_app(): void {
     const address = `${options.uri.wp}download?app=${encodeURIComponent(fqdn.split('.')[0])}`;
     const download = btn('success', label('download'), () => window.open(address, '_blank', 'noopener'));
-    classic(label('app_only_title'), label('app_only_text'), false, [btn('cancel', label('close')), download]);
+    popup.classic(label('app_only_title'), label('app_only_text'), false, [btn('cancel', label('close')), download]);
   },
 
   thank_you(): void {
-    classic(label('thank_you'), '', false, [btn('button-no-bg success', label('close'))]);
+    popup.classic(label('thank_you'), '', false, [btn('button-no-bg success', label('close'))]);
   },
 };

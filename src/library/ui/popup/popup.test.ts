@@ -30,6 +30,12 @@ test.each<[way: string, said: string, leave: () => unknown]>([
   expect(document.activeElement?.textContent).toBe('Open');
 });
 
+test('a message has its way out also when a plug-in gives the button alone', () => {
+  popup.classic('Closed', '', false, btn('OK') as any);
+  $('.btns a').trigger('click');
+  expect(texts()).toEqual([]);
+});
+
 test('a question without Cancel stays until it is answered', () => {
   popup.thank_you();
   $('.plainmodal-overlay').trigger('click');

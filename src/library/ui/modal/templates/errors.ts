@@ -3,7 +3,6 @@ import { labelHtml } from '../../../../pure/label-html';
 import type { Unset } from '../../../../pure/nothing';
 import { alert } from '../../elements/display/alert';
 import type { Content } from '../../elements/element';
-import { newModal } from '../new';
 import type { Modal } from '../options';
 import { openDialogs } from '../stack';
 
@@ -48,5 +47,5 @@ export function upload_error(maxMb?: number | string | Unset, file?: string | Un
 
 /** Only tells something. Over a form, "Cancel" would seem to give up what was typed. */
 export function notice(title: Content, content: Content, onClose?: (() => void) | Unset): Modal {
-  return newModal(title, content, true, [], onClose, { cancel_btn_text: label('close'), no_fullscreen: true });
+  return vrel.modal.new(title, content, true, [], onClose, { cancel_btn_text: label('close'), no_fullscreen: true });
 }

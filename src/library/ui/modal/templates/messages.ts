@@ -4,7 +4,6 @@ import { btn } from '../../elements/button';
 import { alert as notice } from '../../elements/display/alert';
 import type { Content } from '../../elements/element';
 import { popup } from '../../popup';
-import { newModal } from '../new';
 import type { Modal } from '../options';
 
 type Text = string | Record<string, string>;
@@ -45,5 +44,5 @@ export function alert(
 ): Modal {
   const message = notice(`${alertClasses || ''} lato`, shown(text), iconClasses);
   const options = { cancel_btn_text: label('close'), no_fullscreen: true };
-  return newModal(shown(title), message, notCancellable !== true, buttons, null, options);
+  return vrel.modal.new(shown(title), message, notCancellable !== true, buttons, null, options);
 }

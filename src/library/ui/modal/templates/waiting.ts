@@ -1,7 +1,6 @@
 import { deepMerge } from '../../../../pure/deep-merge';
 import type { Unset } from '../../../../pure/nothing';
 import { type Content, div, newElement } from '../../elements/element';
-import { newModal } from '../new';
 import type { Modal, ModalOptions } from '../options';
 import { openDialogs } from '../stack';
 
@@ -23,7 +22,7 @@ export function please_wait(
   });
   if (iconClasses) block.prepend(tellingIcon(iconClasses, !!bounce));
   else block.addClass('kesto-is-waiting');
-  const dialog = newModal(' ', block, cancellable === true, [], null, deepMerge({ ...LIFTED }, opts || {}));
+  const dialog = vrel.modal.new(' ', block, cancellable === true, [], null, deepMerge({ ...LIFTED }, opts || {}));
   if (window.innerWidth >= 911) dialog.find('.vrelModal-header').addClass('kesto-is-loading');
   dialog.attr('vrel-modal-please-wait-loader', 1);
   return dialog;
