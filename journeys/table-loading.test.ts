@@ -112,3 +112,22 @@ test('on a phone the page scrolls to all sales, and search, filters and order st
   await page.getByLabel('Status').selectOption('Canceled');
   await expect.poll(async () => (await ids()).length).toBe(15);
 });
+
+test('rows that come or go above those in view push none of them away, and one that a sort moves takes nobody along', async () => {
+  const { page } = await openSales();
+  await page.evaluate(() => {
+    const box = $('<div id="names" style="position:fixed;inset:0;z-index:99;overflow:auto">').appendTo('body');
+    const names = Object.fromEntries(Array.from({ length: 80 }, (_, id) => [id + 1, { name: `n${id + 100}` }]));
+    const getter = (_page: number, answer: (rows: object) => void) => answer(structuredClone(names));
+    const list = new vrel.qable.lazy({ id: 'names', container: box, header: { name: { qable: 1 } }, getter } as any);
+    Object.assign(list.table, { sort_by: 'name', sort_type: 'ASC' });
+    Object.assign(window, { names, list });
+  });
+  const topOf = async (id: number) => (await page.locator(`#names .kesto-qable-row[data-id="${id}"]`).boundingBox())?.y;
+  await page.locator('#names .kesto-qable-row[data-id="20"]').evaluate((row) => row.scrollIntoView());
+  const before = await topOf(22);
+  for (const change of ["names[81] = { name: 'a' }", "names[20].name = 'z'", "names[21].name = 'b'"]) {
+    await page.evaluate(`${change}; list.refresh()`);
+    await expect.poll(() => topOf(22)).toBe(before);
+  }
+});

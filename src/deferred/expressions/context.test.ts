@@ -20,6 +20,7 @@ test('the servers are told parameters and passed variables, but nothing that log
     sum: { eval: '1 + 2', pass: '1' },
     kept: { eval: '4' },
     broken: { eval: 'nobody.knows', pass: true },
+    gone: null as any,
   };
   history.replaceState(null, '', '/?table=4&p=secret&las=secret');
   helpers.SetGCData();

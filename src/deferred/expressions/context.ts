@@ -21,7 +21,7 @@ export const context = {
   /** Brings parameters and system variables up to date. Earlier ones stay until the context is reset. */
   SetGCData(): void {
     const ofAddress = addressParameters().filter(([name]) => !isSecret(name));
-    const passed = Object.entries(vrel.custom_modules.system_variables).filter(([, { pass }]) => isOn(pass));
+    const passed = Object.entries(vrel.custom_modules.system_variables).filter(([, variable]) => isOn(variable?.pass));
     kesto_register_global_variable(CONTEXT, {
       URI: withOverlay(ofAddress),
       SYS: Object.fromEntries(passed.map(([name]) => [name, systemVariable(name)])),

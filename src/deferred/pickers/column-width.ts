@@ -4,6 +4,7 @@ import { icon } from '../../library/ui/elements/icon';
 import { icons } from '../../library/ui/icons/icons';
 import type { Unset } from '../../pure/nothing';
 import { closePanel, openPanel } from '../ui/popover/panel';
+import { whenRemoved } from '../ui/when-removed';
 
 const PREFIX = 'col-md-';
 const COLUMNS = 12;
@@ -58,7 +59,15 @@ export function colmdresizer(
     ]),
     div('kesto-column-width-buttons', [cancel, save, extra]),
   ];
-  openPanel(element.addClass(EDITING), { side: 'bottom', content, minWidth: 300, no_close_button: true });
+  openPanel(element.addClass(EDITING), {
+    side: 'bottom',
+    content,
+    minWidth: 300,
+    no_close_button: true,
+    overlay: true, // or it would stay open beside the next one, and outlive the dialog
+    closeFn: () => void cancel.trigger('click'),
+  });
+  whenRemoved(element, close);
   return element;
 }
 

@@ -35,7 +35,7 @@ function copyJoined(write: Write, column: Column, joined: CachedRow, isNested = 
   const row = findRow(name, id) ?? {};
   for (const field of joinedColumns(column)) {
     // The record's own "name" is no copy of the joined one: the next save would store it.
-    const isOwn = hasOwn(values, field) || hasOwn(storedForm(name)?.struct, field);
+    const isOwn = [values, storedForm(name)?.struct, loadedTable(name)?.[1]].some((known) => hasOwn(known, field));
     const key = own(row, field) && !isOwn ? field : copyKey(column, field);
     changeRow(name, id, { [key]: joined[isNested ? copyKey(column, field) : field] });
   }

@@ -54,7 +54,8 @@ function fault(name: string, field: string, rule: string): string {
 }
 
 function nameOf(name: string, field: string): string {
-  if (findText(`insert_${field}`, languages.activeLang) !== undefined) return label(`insert_${field}`);
+  // A blank one names nothing, such as that of `message`.
+  if (findText(`insert_${field}`, languages.activeLang)?.trim()) return label(`insert_${field}`);
   const column = own(storedForm(name)?.struct, field) ?? own(loadedTable(name)?.[1], field);
   return column?.label ? getText(column.label, true) : escapeHtml(field);
 }

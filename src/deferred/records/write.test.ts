@@ -72,6 +72,12 @@ test('the copies come from the row whose column a join keeps, also those of a jo
   expect(localCache.visits[0][6]).toEqual({ guest: '7', host_name: 'Tom', firms_title: 'Mill' });
 });
 
+test('a join leaves the record its own name, also while no form of it was opened', async () => {
+  localCache.visits[1].name = { type: 'text' };
+  await save(OK, 'visits', 5, { guest: '7' });
+  expect(localCache.visits[0][5]).toMatchObject({ name: 'Lunch', guests_name: 'Mira' });
+});
+
 test('a new row reaches the copy of the active store, and a deleted one leaves those of all', async () => {
   vi.stubGlobal('$localCache', { 1: { articles: { 1: {} } }, 2: { articles: { 1: {} } }, 3: {} });
   vi.stubGlobal('$active_cms_store', 2);

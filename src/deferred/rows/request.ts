@@ -22,7 +22,9 @@ export const saves = { count: 0 };
 export function askForRows(question: RowsQuestion): void {
   const { table, query, fields, endpoint } = question;
   const form = { A: table, F: JSON.stringify(query), ...fields };
-  const answered = (reply: any): void => question.answered(tableIn(reply, table), reply?.count);
+  // The reply names the table as it was asked for, and the fields may have replaced that.
+  const answered = (reply: any): void =>
+    question.answered(tableIn(reply, table) ?? tableIn(reply, form.A), reply?.count);
   askServers(endpoint || 'Data/RFT/Get', form, answered, question);
 }
 

@@ -116,6 +116,9 @@ function shownValues(): CustomerProfile {
   return values;
 }
 
+/** What the customer's form offers of these members. */
+export const editable = (wanted: string[]): string[] => (wanted.length ? Object.keys(editableColumns(wanted, [])) : []);
+
 function editableColumns(wanted: string[], required: string[]): Columns {
   const columns = getProfileForm();
   for (const key of Object.keys(columns)) {

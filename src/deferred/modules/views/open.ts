@@ -61,8 +61,12 @@ function show(instance: Instance, opts: ViewOptions): void {
   container.on('refresh', (event, change?: { isEdit?: unknown; isDelete?: unknown }) => {
     // An edited row redraws itself.
     if (event.target !== container[0] || (isOn(change?.isEdit) && !isOn(change?.isDelete))) return;
+    const focused = document.activeElement;
+    const hadFocus = container[0].contains(focused);
+    keepHeight(container);
     container.empty();
     draw();
+    if (hadFocus) goOnAt(container[0], focused?.closest<HTMLElement>('[data-id]')?.dataset.id);
   });
 
   const onLoad = view.onLoad?.workflowId;
@@ -76,10 +80,27 @@ function show(instance: Instance, opts: ViewOptions): void {
   if (lastAsked.get(container[0]) === instance && container.is(':empty')) draw();
 }
 
+/** The rows of a view that is drawn anew come a moment later, and people stay where they have scrolled to. */
+function keepHeight([container]: JQuery): void {
+  // A station's block scrolls by itself, and would grow out of the screen.
+  if (container.style.minHeight || /auto|scroll/.test(getComputedStyle(container).overflowY)) return;
+  container.style.minHeight = `${container.scrollHeight}px`; // what the designer has placed floats out of it
+  setTimeout(() => {
+    container.style.minHeight = '';
+  }, 2000);
+}
+
 /** The keyboard goes on in the view that has taken the place of what was pressed. */
 function beginAt(container: HTMLElement): void {
   if (!container.hasAttribute('tabindex')) container.tabIndex = -1;
   container.focus({ preventScroll: true });
+}
+
+/** In a view that is drawn anew, on what was pressed. */
+function goOnAt(container: HTMLElement, id?: string): void {
+  const [same] = id ? $(container).find(withId(id)) : [];
+  if (same?.matches('[tabindex]')) same.focus({ preventScroll: true });
+  else beginAt(container);
 }
 
 function lacksParameter({ required_url_parameters }: View): boolean {

@@ -108,6 +108,21 @@ test('a cell that was opened and left as it was undoes nothing that a colleague 
   expect(share.mock.lastCall?.[0]).toMatchObject({ id: '18', data: { n: 'd' } });
 });
 
+test('with a changed join, other devices get the copies of its row, and nothing else that the answer brings', async () => {
+  const share = vi.fn();
+  vi.stubGlobal('$KESTO_FLOW_REALTIME', share);
+  onTestFinished(() => void vi.unstubAllGlobals());
+  const openForm = vi.spyOn(vrel.orm, 'new').mockReturnValue();
+  const { calls, container } = await openTable();
+  localCache.guests = [{ 7: { name: 'Mira' } }, {}];
+  localCache['GC-M3V1'][1].guest = { type: 'join', join_to: 'guests', join_output: ['name'] };
+  container.find('[data-key="n"][data-id="18"]').trigger('click');
+  (openForm.mock.lastCall as any)[7].customCallback({ guest: '7' }, { close() {} });
+  const forLocalCache = { 'GC-M3V1': { 18: { note: 'y' } } };
+  await calls.at(-1)?.answer({ validation: true, CHECK: true, id: '18', forLocalCache });
+  expect(share.mock.lastCall?.[0].data).toEqual({ guest: '7', guests_name: 'Mira' });
+});
+
 test.each([
   ['*', { cols: { name: {}, floor: {} } }, 'Bar'],
   [['floor', 'name'], undefined, '2'],

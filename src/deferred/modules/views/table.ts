@@ -5,7 +5,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
-import { own } from '../../../pure/own';
+import { hasOwn, own } from '../../../pure/own';
 import { context } from '../../expressions/context';
 import { joinedColumns } from '../../forms/fields/join/columns';
 import type { Form } from '../../forms/form';
@@ -218,10 +218,16 @@ function saveCell(table: TableView, rowId: Id, values: Stored, form: Form): void
   };
   // What nobody has touched here may be older than what the others see.
   const changed = Object.keys(changesIn(form, tableId, rowId, values));
+  const before = { ...findRow(tableId, rowId) };
   const saved = (reply: Stored): void => {
     close();
     const row = findRow(tableId, rowId) ?? {};
-    const data = Object.fromEntries(changed.map((key) => [key, own(row, key) ?? '']));
+    // With a join go the copies of its row that it shows, and nothing else that has changed meanwhile.
+    const columns = loadedTable(tableId)?.[1] ?? {};
+    const hasJoin = changed.some((key) => own(columns, key)?.type === 'join');
+    const isCopy = (key: string): boolean => hasJoin && row[key] !== before[key] && !hasOwn(columns, key);
+    const shared = [...changed, ...Object.keys(row).filter(isCopy)];
+    const data = Object.fromEntries(shared.map((key) => [key, own(row, key) ?? '']));
     if (changed.length) shareChange({ entity: tableId, moduleId, id: rowId, data });
     rerenderView(instanceId, true);
     for (const { moduleId: named, workflowId, flowId } of Object.values<FlowLink>(reply.next_flows || [])) {

@@ -1,4 +1,5 @@
 import type Cropper from 'cropperjs';
+import { parseJson } from '../../../pure/json';
 import { onDemand } from '../../on-demand';
 
 /** How pictures get into the tools, and out again. */
@@ -23,8 +24,10 @@ export function loadPicture(
   let isWanted = true;
   const tools = new Promise<Tools>((ready, missing) => onDemand('picture-tools', ready, () => missing(NO_TOOLS)));
   // A copy in the browser's cache lacks the host's permission when the picture was only shown before.
-  const picture = readable(source).catch((error) =>
-    /^(data|blob):/.test(source) ? Promise.reject(error) : readable(withFreshMark(source)),
+  const picture = fetchable(source).then((address) =>
+    readable(address).catch((error) =>
+      /^(data|blob):/.test(address) ? Promise.reject(error) : readable(withFreshMark(address)),
+    ),
   );
   Promise.all([picture, tools]).then(
     (both) => isWanted && loaded(...both),
@@ -33,6 +36,16 @@ export function loadPicture(
   return () => {
     isWanted = false;
   };
+}
+
+/** A picture that waits on this device for the connection is known by a number only. */
+function fetchable(source: string): Promise<string> {
+  if (!String(source).includes('offlineStoredId')) return Promise.resolve(source);
+  return new Promise((found) =>
+    kesto_get_offline_upload(parseJson(source).offlineStoredId, null, (record) =>
+      found(record?.upload.dataString ?? source),
+    ),
+  );
 }
 
 function readable(source: string): Promise<HTMLImageElement> {

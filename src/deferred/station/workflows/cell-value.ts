@@ -5,6 +5,7 @@ import { isRecord } from '../../../pure/deep-merge';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
 import { own } from '../../../pure/own';
+import { sameId } from '../../../pure/same-id';
 import type { Column } from '../../forms/definition';
 import { withLineBreaks } from '../../forms/fields/line-breaks';
 import { asWritten, isNone, markupOf } from '../../tables/cells/markup';
@@ -31,7 +32,8 @@ export function cellValue(key: string, column: Column, stored: any, isInTable: b
   if (type === 'textarea' && typeof value === 'string')
     return isOn(column.tiny) ? asWritten(value) : escapeHtml(withLineBreaks(value));
   if (['date', 'datetime', 'timestamp'].includes(type)) {
-    if (value === null) return 'Kein Datum';
+    // Older records hold 0 for "No date", as forms read it.
+    if (value === null || sameId(value, 0)) return 'Kein Datum';
     const moment = value && readMoment(value, type !== 'date', isOn(column.return_UTC_timestamp));
     if (moment) return `${isInTable ? '' : `${icon(globalThis.icon.time)} `}<span> ${moment}</span>`;
   }

@@ -258,6 +258,7 @@ describe('an entry', () => {
     [{ type: 'date' }, '15.01.2026', '15.01.2026'],
     [{ type: 'date', return_UTC_timestamp: 1 }, NOON - 12 * 3600, '15.01.2026'],
     [{ type: 'date' }, null, 'Kein Datum'],
+    [{ type: 'date' }, 0, 'Kein Datum'],
     [{ type: 'date' }, '', ''],
     [{ type: 'date' }, 'ask Mr. Keller', 'ask Mr. Keller'],
     [{ type: 'hidden' }, NOON, '15.01.2026 12:00'],

@@ -21,7 +21,7 @@ export const boolean: CellType = ({ value, column }) =>
 
 export const select: CellType = (cell) => {
   const code = asText(cell.value ?? '');
-  return own<string>(cell.column.qable_onValue, code) || choiceText(code, selectTexts(cell));
+  return own<string>(cell.column.qable_onValue, code) || choiceText(code, selectTexts(cell), cell.value);
 };
 
 export const list: CellType = (cell) =>
@@ -53,5 +53,5 @@ const [selectTexts, listTexts] = ['select', 'list'].map((type) =>
 );
 
 /** People may have added a choice of their own, or taken one off the list. */
-const choiceText = (code: string, texts: Map<string, string>): string | number =>
-  texts.get(code) ?? (isNone(code) ? '' : asTyped(code));
+const choiceText = (code: string, texts: Map<string, string>, stored: unknown = code): string | number =>
+  texts.get(code) ?? (isNone(stored) ? '' : asTyped(code));

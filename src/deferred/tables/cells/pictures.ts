@@ -1,7 +1,8 @@
-import { div } from '../../../library/ui/elements/element';
+import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { escapeHtml } from '../../../pure/escape-html';
+import { parseJson } from '../../../pure/json';
 import { asLength } from '../../../pure/length';
 import { isUnset } from '../../../pure/nothing';
 import { storedAddresses } from '../../forms/fields/upload';
@@ -43,10 +44,16 @@ export const files: CellType = ({ value }) => {
   return chips.length === 1 ? chips[0] : div('qable-files', chips);
 };
 
-function pictureMarkup(address: unknown, width?: string | number): string {
+function pictureMarkup(address: unknown, width?: string | number): Content {
   if (isNone(address)) return '';
+  const isParked = String(address).includes('offlineStoredId');
   // Some addresses were stored as markup.
-  const source = escapeHtml(String(address).replace(/&amp;/g, '&'));
+  const source = isParked ? '' : ` src="${escapeHtml(String(address).replace(/&amp;/g, '&'))}"`;
   const size = width ? ` style="width:${escapeHtml(asLength(width))}"` : '';
-  return `<img class="qable-picture" src="${source}" alt="" loading="lazy"${size}>`;
+  const markup = `<img class="qable-picture"${source} alt="" loading="lazy"${size}>`;
+  if (!isParked) return markup;
+  // It waits on this device for the connection.
+  const image = $(markup);
+  kesto_get_offline_upload(parseJson(address).offlineStoredId, image);
+  return image;
 }

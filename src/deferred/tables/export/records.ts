@@ -29,7 +29,7 @@ export function sourceOf(table: Renderer): { rows: Rows; structure: Columns; ord
   return {
     rows: rows || Object.fromEntries(table.drawn.all().map(({ id, values }) => [id, values])),
     structure: structure || table.head_structure,
-    order: Array.isArray(order) ? order : [],
+    order: Array.isArray(order) ? [...new Set(order)] : [],
   };
 }
 

@@ -10,11 +10,13 @@ const structure = {
   extra: { qable_optional: 1 },
 };
 
-/** Without layouts the server fails. */
-async function draw(layouts?: object | string) {
+/** Without layouts the server fails. `none` is its answer when nothing was ever stored. */
+async function draw(layouts?: object | string, none?: unknown) {
   window.innerWidth = 1280;
   const text = () => (typeof layouts === 'string' ? layouts : JSON.stringify(layouts));
-  const calls = fakeServers(({ url }) => (layouts || !url.endsWith('Meta/Get') ? [200, { [KEY]: text() }] : [500, {}]));
+  const calls = fakeServers(({ url }) =>
+    layouts || !url.endsWith('Meta/Get') ? [200, none ?? { [KEY]: text() }] : [500, {}],
+  );
   const look = { id: 'sales', customizable: '1', 'overflow-y': false };
   const table = new Renderer($('<div>').appendTo('body'), '', '', '', '', '', true, '', '', look);
   table.reload = () => table.createHeader(structure);
@@ -70,11 +72,20 @@ test('each change in the dialog shows at once, and is saved beside the layouts o
   expect($(':focus').is('.btns .customize')).toBe(true);
 });
 
-test('without the stored layouts a table is drawn, but none can be saved over them', async () => {
-  await draw();
+test.each([
+  ['a failure', undefined],
+  ['a list that is no record', ['Busy']],
+])('after %s a table is drawn, but no layout can be saved over the stored ones', async (_what, answer) => {
+  await draw(answer && {}, answer);
   click('.btns .customize');
   await expect.poll(() => document.body.textContent).toContain(label('unknown_error'));
   expect([titles(), $('.kesto-qable-rft-customizer').length]).toEqual(['a,b', 0]);
+});
+
+test('who has never stored anything can begin, also where servers send that as a list', async () => {
+  await draw({}, []);
+  click('.btns .customize');
+  await expect.poll(() => $('.kesto-qable-rft-customizer').length).toBe(1);
 });
 
 test('the layouts are asked for beside the rows, which wait five seconds at most', async () => {

@@ -38,8 +38,10 @@ export function withLayouts(table: TableLook, then: () => void): void {
       for (const caller of callers) vrel.try(caller, console.error);
     };
     const answered = (reply: unknown): void => {
+      // An empty record comes as an empty list. Any other list is no record: a save would erase what is stored.
+      const isKnown = isRecord(reply) || (Array.isArray(reply) && !reply.length);
       // Somebody else may have logged in meanwhile.
-      if (isRecord(reply) && session === storedSession()) globalThis.$usermeta ??= reply;
+      if (isKnown && session === storedSession()) globalThis.$usermeta ??= { ...reply };
       done();
     };
     waiting = callers;

@@ -118,6 +118,15 @@ test('a reply without a structure leaves the table in use', async () => {
   expect([paged.rows().length, isBusy()]).toEqual([1, false]);
 });
 
+test('a table may ask for the rows of another name', async () => {
+  fakeTables(2);
+  const paged = await pagedTable({ id: 'latest', endpointData: { A: 'sales' } });
+  expect([idsOf(paged), Object.keys(localCache.latest[0])]).toEqual([
+    ['1', '2'],
+    ['1', '2'],
+  ]);
+});
+
 test('an edit shows in a table whose records have another name', async () => {
   fakeTables();
   const lookup = [{ 1: { name: 'kept' }, 500: {} }, {}, '', ''];

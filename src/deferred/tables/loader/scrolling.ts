@@ -77,13 +77,17 @@ function edgesOf({ table }: Loader): { top: number; bottom: number } {
   return { top, bottom: Math.min(bottom, window.innerHeight) };
 }
 
-/** Rows that come above those that somebody looks at don't push them away. Not all browsers see to that. */
+/**
+ * Rows that come above those that somebody looks at don't push them away. Not all browsers see to that. What most of them
+ * do counts: a sort may take one far away.
+ */
 export function keepView(paged: Loader, change: () => void): void {
   const area = scrollArea(paged.table.container[0]);
-  const [first] = area.scrollTop ? rowsInView(paged) : [];
-  const before = first?.getBoundingClientRect().top;
+  const topOf = (row: Element): number => row.getBoundingClientRect().top;
+  const seen = area.scrollTop ? rowsInView(paged).map((row) => [row, topOf(row)] as const) : [];
   change();
-  if (before !== undefined) area.scrollTop += first.getBoundingClientRect().top - before;
+  const shifts = seen.map(([row, before]) => topOf(row) - before).sort((a, b) => a - b);
+  area.scrollTop += shifts[shifts.length >> 1] ?? 0;
 }
 
 /** What scrolls the table as a whole. */

@@ -175,7 +175,7 @@ test('a row with records in the place of texts shows them, and leaves the next i
 
 test('rows come in the given order and once; "rerender" draws one again in its place', () => {
   const table = tableOf({ a: {} });
-  table.put({ 7: { a: 'seven' }, 3: { a: 'three' } }, [7, 'gone', 3]);
+  table.put({ 7: { a: 'seven' }, 3: { a: 'three' } }, [7, 7, 'gone', 3]);
   row(7).addClass('rerender');
   table.put({ 3: { a: 'no' }, 7: ['listed'], 9: {} });
   expect([ids(), $('.kesto-qable-row').text()]).toEqual([['7', '3', '9'], 'listedthree']);

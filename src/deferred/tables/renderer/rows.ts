@@ -63,7 +63,8 @@ export class DrawnRows {
 
   put(rows: Rows, order: RowId[] | Unset): void {
     const { table } = this;
-    const ids = Array.isArray(order) && order.length ? order.map(String) : Object.keys(rows);
+    // Servers that join other tables may name a row more than once.
+    const ids = new Set(Array.isArray(order) && order.length ? order.map(String) : Object.keys(rows));
     const blank = blankRow(table);
     const [added, due] = [document.createDocumentFragment(), [] as DrawnRow[]];
     const [container] = table.container;

@@ -43,7 +43,7 @@ export function render(form: Form, withTime?: unknown): JQuery {
     noTitle,
     onSet,
   };
-  datepicker.date(withTime, '', options, container);
+  datepicker.date(isOn(withTime), random.string(8), options, container);
   told = textsIn(container);
   // A default may be this very moment, but a day begins at midnight.
   if (isOn(withTime) || value === own(recordOf(form), form.current.col ?? '')) remember(container, value);

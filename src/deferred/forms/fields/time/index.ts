@@ -17,10 +17,11 @@ export function render(form: Form): JQuery {
     selected: inUtc ? today(time.date.convert.fromDate.fromUTC.toTimezoneDate, inUtc) : value,
     selected_is_UTC_timestamp: option('selected_is_UTC_timestamp'),
     selected_is_seconds: option('selected_is_seconds'),
+    when_0_return_24: option('when_0_return_24'),
     disable: option('disable'),
     onSet: () => form.helpers.changed(container),
   };
-  datepicker.time(false, '', options, container);
+  datepicker.time(false, random.string(8), options, container);
   remember(container, inUtc);
   return adopt(form, container);
 }

@@ -11,6 +11,7 @@ import type { ClickArgs, Groups, Id } from '../../definition';
 import { groupsOf, someGroupHolds } from '../../groups';
 import { moduleViewLink } from '../../links';
 import { actOnRow } from '../../rows';
+import { isOnPage } from '../../state';
 import { startWorkflow } from '../../workflows/start';
 import { parameterText } from '../open';
 import { cleanUpContent } from './clean-up';
@@ -63,7 +64,7 @@ export function everyRow(
   if (creator === UNTOUCHED) return;
   const id = idOf(element);
   const args = own(drawing.elementArguments, id);
-  if (args && !isShown(args.normal_condition)) {
+  if (args && !isShown(args.normal_condition, drawing)) {
     element.remove();
     return;
   }
@@ -96,13 +97,16 @@ function idOf(element: HTMLElement): string {
   return element.getAttribute('data-id') ?? '';
 }
 
-function isShown(groups: Groups): boolean {
+function isShown(groups: Groups, { instanceId, container }: Drawing): boolean {
   const last = groups && groupsOf(groups).flat().pop();
   if (!last) return true;
   return someGroupHolds(groups, (key, { operator, comparison }) => {
     if (last[1]?.version === 'v2') return [resolve(key), comparison];
     const given = parameterText(key);
     if (given || conditionHolds(operator, given, comparison)) return [given, comparison];
+    // Right after the start the profile is still on its way, and looks empty.
+    if (auth.isRealUser() && !auth.isProfileLoaded)
+      auth.callbacks.userDataLoaded[instanceId] = () => void (isOnPage(instanceId) && container.trigger('refresh'));
     return [own<unknown>(auth.user_data.profile, key === 'COUNTRY' ? 'country' : key), comparison];
   });
 }

@@ -5,7 +5,7 @@ import { isRecord } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { isUnset } from '../../../../pure/nothing';
-import { editData, whenProfileIsThere } from '../../../accounts/profile/edit';
+import { editable, editData, editPicture, whenProfileIsThere } from '../../../accounts/profile/edit';
 import { scan } from '../../../codes';
 import { context } from '../../../expressions/context';
 import { askForAccount } from '../../account';
@@ -63,10 +63,12 @@ function completeProfile(step: Step): void {
   const wanted = PROFILE.filter((name) => isOn(step.flow[name]));
   const profile: Record<string, unknown> = auth.user_data.profile;
   const again = (): void => void setTimeout(() => completeProfile(step), 200);
+  const cancel = (): void => step.hand('onCancel');
   // Right after a sign-in the profile is still on its way, and looks empty.
-  if (wanted.length && !auth.isProfileLoaded) whenProfileIsThere(again, () => step.hand('onCancel'));
-  else if (wanted.some((name) => isUnset(profile[name])))
-    editData(wanted, again, () => step.hand('onCancel'), '', wanted);
+  if (wanted.length && !auth.isProfileLoaded) whenProfileIsThere(again, cancel);
+  // What the business has taken out of the form can't be asked for, and the photo has a dialog of its own.
+  else if (editable(wanted).some((name) => isUnset(profile[name]))) editData(wanted, again, cancel, '', wanted);
+  else if (wanted.includes('photoURL') && isUnset(profile.photoURL)) editPicture(again, cancel);
   else step.hand('onSuccess');
 }
 

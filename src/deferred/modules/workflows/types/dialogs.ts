@@ -70,7 +70,7 @@ export const dialogTypes: StepTypes = {
   popup(step) {
     const { flow, hand } = step;
     const [title, text] = [markupOf(step, flow.modal_title), markupOf(step, flow.modal_text)];
-    const content = flow.background ? alert(`inherit-font ${flow.background}`, text, flow.alert_icon) : clean(text);
+    const content = flow.background ? alert(`inherit-font ${flow.background}`, text, flow.alert_icon) : inOneLine(text);
     const stored = buttonsOf(flow.footer_buttons);
     if (isOn(flow.mobile_prefer_alert)) {
       const buttons = stored.map((button) =>
@@ -145,6 +145,8 @@ export function registerOnTriggerSuccess(workflowId: Id, flowId: Id, fn: () => v
 }
 
 const textOf = (value: unknown): string => String(vrel.helpers.getText(value));
+/** Without its markup. The words of two lines stay apart. */
+const inOneLine = (markup: string): string => clean(markup.replace(/<(br|\/(p|div|li|h\d))\b/gi, ' $&'));
 const markupOf = ({ clickArgs }: Step, value: unknown): string => resolveMarkup(textOf(value), clickArgs);
 const buttonsOf = (stored: unknown): Button[] =>
   eachListed<Button, Button>(parseJson(stored), "a dialog's buttons", (button) => button);

@@ -81,7 +81,7 @@ export const viewTypes: StepTypes = {
   },
 
   call({ flow, hand }) {
-    window.open(`tel:${resolve(flow.phone) ?? ''}`);
+    external(`tel:${resolve(flow.phone) ?? ''}`); // the shell's own window would take it for a page
     hand('onSuccess');
   },
 

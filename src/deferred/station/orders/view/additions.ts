@@ -6,7 +6,7 @@ import { eachRegistered } from '../../../../pure/registry';
 import type { OrderButton } from '../../../../types/registries';
 import { orderedArticle } from '../ordered-article';
 import type { Drawing, Rows } from './drawing';
-import { money } from './money';
+import { amountOrZero, money, withCurrency } from './money';
 
 // What plug-ins add to an order: lines before its total, buttons, and lines behind it.
 
@@ -53,12 +53,17 @@ export function runOnLoadHooks({ orders, firstOrder, rerender, cancelSteps }: Dr
   );
 }
 
-/** For what came with the order and is no part of its total, such as a payment. */
+/**
+ * For what came with the order and is no part of its total, such as a payment. Nothing is added up, so a price that its
+ * plug-in has written out ("1,234.50") stays as it is.
+ */
 function laterLine(description: Content, price?: Price, button?: Content, currency?: string | Unset): JQuery {
+  const isWritten = Number.isNaN(Number(price)) && /^[-\d.,' ]+$/.test(String(price));
+  const amount = isWritten ? String(price) : format.price(amountOrZero(price));
   return div('kesto-station-order-row end', [
     div('col-md-4 col-xs-2'),
     div('col-md-4 col-xs-7 text-right', description),
-    !isUnset(price) && div(PRICE, money(price, currency || undefined)),
+    !isUnset(price) && div(PRICE, withCurrency(amount, currency || undefined)),
     button && div(BUTTON, button),
   ]);
 }

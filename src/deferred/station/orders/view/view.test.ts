@@ -97,7 +97,7 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
   };
   kesto_register_station_on_load_order('broken', fail);
   kesto_register_station_on_load_order('paid', (_rows, id, all, newRow) =>
-    all.append(newRow(`Paid ${id}`, 5, '', 'EUR')),
+    all.append(newRow(`Paid ${id}`, 5, '', 'EUR'), newRow('Deposit', '1,234.50'), newRow('Tip', '2.5 CHF')),
   );
 
   const { texts } = await display(orderRows({}, {}));
@@ -108,6 +108,8 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     'Tax | 1.00 CHF',
     'Total amount | 27.00 CHF',
     'Paid 12 | 5.00 EUR',
+    'Deposit | 1,234.50 CHF',
+    'Tip | 2.50 CHF',
   ]);
   expect(texts('.kesto-station-order-btn-container')).toEqual(['silent | last']);
 });
