@@ -75,6 +75,7 @@ test.each<[why: string, start: Start, expected: string]>([
   ['a browser may ask only for what is offered', { browser: 'it-CH' }, 'en'],
   ['nor does it do so at a further visit', { browser: 'it-CH', active: 'it' }, 'en'],
   ['English stays also where it is not offered', { browser: 'it-CH', offered: 'de,fr' }, 'en'],
+  ['blanks in the list hide no language', { browser: 'fr-CH', offered: 'en, de, fr' }, 'fr'],
   ['Chinese comes in the script of its reader', { browser: 'zh-Hant-HK', offered: 'zh_CN,zh_TW' }, 'zh_TW'],
   ['Portuguese in that of the country', { browser: 'pt-PT', offered: 'pt-BR,pt-PT' }, 'pt-PT'],
   ["another country's comes before English", { browser: 'zh-SG', offered: 'zh_,zh_CN' }, 'zh_CN'],

@@ -3,6 +3,13 @@ export function isLanguageCode(text: unknown): text is string {
   return typeof text === 'string' && /^[a-z]{2}([-_][A-Z]{2})?$/.test(text);
 }
 
+/** The codes in an app's list of languages. Whoever writes one puts blanks behind the commas. */
+export const codesIn = (list: unknown): string[] =>
+  String(list || '')
+    .split(',')
+    .map((code) => code.trim())
+    .filter(Boolean);
+
 /** The code as browsers write it. */
 export const languageTag = (code: string): string => code.replace('_', '-');
 

@@ -1,5 +1,6 @@
 import { addDeferredScript, textsScript } from '../pure/deferred-script';
 import { pageAddresses } from '../pure/deployment';
+import { codesIn } from '../pure/language-code';
 import { plainStore } from '../pure/plain-store';
 
 /** The languages that this start will speak, mostly one: the guest's choice, the link's, the app's own, the last one. */
@@ -18,5 +19,5 @@ export function fetchLanguages(codes: string[]): void {
 /** A first visit speaks the device's language where the app is offered in it, and would stand still for its words. */
 export function fetchDeviceLanguage({ qk_languages: offered }: Record<string, any>): void {
   const [code] = navigator.language.split('-');
-  if (!likelyLanguages().length && String(offered).split(',').includes(code)) fetchLanguages([code]);
+  if (!likelyLanguages().length && codesIn(offered).includes(code)) fetchLanguages([code]);
 }

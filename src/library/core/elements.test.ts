@@ -26,9 +26,11 @@ test('a listed object shows its values as they are', () => {
 });
 
 test('the languages of the app', () => {
-  qk_languages = 'de,en,fr';
-  qk_disabledLangs = ['fr'];
-  expect(language.getMyLanguages()).toEqual(['de', 'en']);
+  qk_languages = 'de, en, fr';
+  for (const disabled of [['fr'], 'it, fr']) {
+    qk_disabledLangs = disabled;
+    expect(language.getMyLanguages()).toEqual(['de', 'en']);
+  }
   expect(language.getMyLanguages(false, true)).toEqual(['de', 'en', 'fr']);
   expect(language.getMyLanguages(true)).toEqual({ de: 'German', en: 'English' });
 });

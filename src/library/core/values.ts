@@ -4,6 +4,7 @@ import { createDeepObject } from '../../pure/deep-object';
 import { isOn } from '../../pure/flag';
 import { hashCode } from '../../pure/hash-code';
 import { parseJson } from '../../pure/json';
+import { codesIn } from '../../pure/language-code';
 import { contains } from '../../pure/text-search';
 
 /** Tests and conversions of single values. None of them throws: odd input gets a fixed answer. */
@@ -118,14 +119,13 @@ export const values = {
 
   language: {
     isLanguageDisabled(code: string): boolean {
-      const disabled: unknown = globalThis.qk_disabledLangs;
-      return (Array.isArray(disabled) ? disabled : String(disabled ?? '').split(',')).includes(code);
+      return codesIn(globalThis.qk_disabledLangs).includes(code);
     },
 
     /** The codes of the app's languages, or with `asObject` their English names by code. */
     getMyLanguages(asObject?: unknown, includeDisabled?: unknown): any {
-      const codes = (values.split(qk_languages, ',', true) as string[]).filter(
-        (code) => code && (isOn(includeDisabled) || !values.language.isLanguageDisabled(code)),
+      const codes = codesIn(qk_languages).filter(
+        (code) => isOn(includeDisabled) || !values.language.isLanguageDisabled(code),
       );
       return isOn(asObject) ? Object.fromEntries(codes.map((code) => [code, getLanguage(code)[0]])) : codes;
     },
