@@ -26,12 +26,15 @@ export const templates = {
       registry('$KESTO_EXTEND_TEMPLATES_EXCLUDED_SOURCES', scope, template)[key] = excludedSources;
   },
 
-  /** Passes an element through the extensions of a template, or through the one that `opts.key` names. */
-  kesto_call_templates(scope: string, template: string, element: any, opts?: any): any {
+  /**
+   * Passes an element through the extensions of a template, or through the one that `opts.key` names. In a row of content,
+   * `key` is a column like any other.
+   */
+  kesto_call_templates(scope: string, template: string, element: any, opts?: any, isRow = false): any {
     const options = isUnset(opts) ? {} : opts;
     options.newRow ??= newReceiptRow;
     const extensions: Record<string, Extension> = registered('$KESTO_EXTEND_TEMPLATES', scope, template) ?? {};
-    if (options.key) {
+    if (options.key && !isRow) {
       const only = own(extensions, options.key);
       return only?.(element, options) ?? element;
     }

@@ -44,6 +44,12 @@ test('a plug-in draws an element of its own, which follows its row', async () =>
   expect(element.text()).toBe('Lake view90');
 });
 
+test("a row's own column `key` keeps no extension away", () => {
+  Object.assign(localCache.rooms[4], { key: 'B-204' });
+  kesto_extend_template('mobile', 'rooms', 'lock', (drawn: JQuery, { key }: any) => drawn.attr('data-lock', key));
+  expect(vrel.play.kestoin('rooms', 'rooms', 4, box(), {}).attr('data-lock')).toBe('B-204');
+});
+
 test('a column counts when the first row of the table has it', () => {
   const { getColumnName, get } = vrel.play.helpers;
   vrel.play.steps.prepare('rooms', 5);

@@ -43,7 +43,7 @@ export const steps = {
   },
 
   kestoin_extensions(kind: string, element: JQuery, data: any): JQuery {
-    return kesto_call_templates('mobile', kind, element, data);
+    return kesto_call_templates('mobile', kind, element, data, true);
   },
 };
 
