@@ -84,10 +84,12 @@ test('a chosen picture shows itself and says that it will be uploaded', () => {
 });
 
 test('a file that waits on the device shows under its own name', () => {
-  const record = { upload: { file: { name: '<b>plan</b>.pdf' } } };
-  globalThis.kesto_get_offline_upload = (id, _image, callback) => callback?.((id === '17' ? record : undefined) as any);
+  const files: Record<string, unknown> = { 17: { name: '<b>plan</b>.pdf' }, 19: 'data:image/png;base64,AAEC' };
+  globalThis.kesto_get_offline_upload = (id, _image, callback) =>
+    callback?.((files[id] && { upload: { file: files[id] } }) as any);
   const chip = getFileInformation('{"offlineStoredId":"17"}');
   expect(chip.find('.vrel-upload-file-name').text()).toBe('<b>plan</b>.pdf');
   expect(iconOf(chip)).toBe('kesto-icon kesto-icon-pdf f-30');
   expect(iconOf(getFileInformation('{"offlineStoredId":"18"}'))).toBe('kesto-icon kesto-icon-receipt f-30');
+  expect(getFileInformation('{"offlineStoredId":"19"}').text()).toBe('Picture');
 });

@@ -77,8 +77,9 @@ function shownName(link: string): string {
 /** A file that waits on this device for the connection is known by a number only, so its name is looked up. */
 function showParked(area: JQuery, marker: string): void {
   kesto_get_offline_upload(parseJson(marker).offlineStoredId, null, (record) => {
-    const name = (record?.upload.file as File | undefined)?.name;
-    if (!name) return;
+    const file = record?.upload.file;
+    if (!file) return;
+    const name = file.name || label('picture'); // a screenshot gets its name with the upload
     const kind = kindOf(name);
     if (kind !== PICTURE) area.find('.vrel-upload-icon i').attr('class', `kesto-icon ${kind} f-30`);
     area.find('.vrel-upload-file-name').text(name);

@@ -332,6 +332,18 @@ test('a plug-in gives a link button its work', () => {
   expect(warn.mock.lastCall?.[0]).toContain('"call_us"');
 });
 
+test.each([
+  ['50', false],
+  ['0', true],
+  [null, true],
+])('an appointment that takes %s minutes keeps silent about it: %s', (article_duration, isHidden) => {
+  const { part } = draw({ article_type: 'calendar', article_opts: '{"type":"defined"}', article_duration });
+  expect([part('article_duration').text(), part('article_duration').hasClass('hidden')]).toEqual([
+    ` ${article_duration ?? ''} min`,
+    isHidden,
+  ]);
+});
+
 test("an owner's code goes into its article", () => {
   const code = (options: object, row = {}) => {
     const { element } = draw({ article_type: 'code', otherOpts: JSON.stringify(options), ...row });
@@ -361,6 +373,7 @@ test('names of accounts are text', () => {
   const opts = { type: 'twitter', widget_data: '<b>harbour</b>' };
   const { element } = draw({ article_type: 'widget', article_opts: JSON.stringify(opts) });
   expect(element?.text()).toBe('Tweets by <b>harbour</b>');
+  expect(draw({ article_type: 'widget', article_opts: '{"type":"twitter"}' }).element?.text()).toBe('');
   opts.type = 'facebook';
   const frame = draw({ article_type: 'widget', article_opts: JSON.stringify({ ...opts, events: 1 }) }).part(
     'widget_facebook_iframe',

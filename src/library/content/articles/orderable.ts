@@ -67,9 +67,10 @@ export const orderables = {
 };
 
 function duration({ column }: Drawing): JQuery {
-  const minutes = `<span v-text="${column('article_duration')}"></span>`;
+  const length = column('article_duration');
+  const minutes = `<span v-text="${length}"></span>`;
   const clock = icon('ion-ios-clock-outline', { 'data-designer': 'article_duration_icon' });
-  return part('div', 'article_duration', {}, `${clock} ${minutes} min`);
+  return part('div', 'article_duration', { 'v-bind:class': `{ hidden: !(${length} > 0) }` }, `${clock} ${minutes} min`);
 }
 
 function priceUnit({ column }: Drawing): JQuery {

@@ -50,6 +50,7 @@ export function getFacebookIframe(this: { id_menu: Id }, options: unknown): stri
 /** A link to an account, which the network's script turns into the account's latest messages. */
 export function getTwitterIframe(options: unknown): string {
   const { widget_data: account } = parseJson(options);
+  if (!account) return '';
   addTimelineScript();
   const link = newElement('a', null, 'twitter-timeline').text(labelWith('tweets_by', { '%name%': account }));
   return link.attr('href', `${TWITTER.host}/${encodeURIComponent(account)}?ref_src=twsrc%5Etfw`)[0].outerHTML;
