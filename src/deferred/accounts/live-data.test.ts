@@ -125,6 +125,25 @@ test.each([
   for (const key of Object.keys(stored)) vrel.cookie.delete(key);
 });
 
+test("a room's orders are followed also by a phone that has ordered nothing, and stay when it does", async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'setTimeout', 'clearInterval', 'clearTimeout'] });
+  const row = { id_menu_cart: 5, id_order_group: 7, id_order: 9, order_status: 'sent' };
+  fakeServers(() => [200, { orders: [row] }]);
+  const stored = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room: '12' };
+  for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
+  const status = () => orders[5]?.[7]?.[9]?.order_status;
+  auth.renewOrders();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(status()).toBe('sent');
+  row.order_status = 'running';
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(status()).toBe('running');
+  for (const key of Object.keys(stored)) vrel.cookie.delete(key); // as at another member of the group
+  auth.dropData();
+  expect(status()).toBe('running');
+  vi.useRealTimers();
+});
+
 test('without a line, the next customer gets no reply that was meant for the last one', async () => {
   fakeServers();
   await start({});

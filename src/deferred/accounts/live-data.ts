@@ -3,6 +3,7 @@ import { vue } from '../../library/content/view/vue';
 import { deferredScripts } from '../../library/core/deferred-scripts';
 import { isAmongApps } from '../../library/core/running-app';
 import { storage } from '../../library/core/storage';
+import { isHomeOfSession } from '../../library/core/stored-session';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
 import { Database, readValue, stopReading } from '../../library/identity/database';
@@ -20,6 +21,7 @@ import { updateProfile } from './update-profile';
 
 /** The customer whose data is followed. What comes late for an earlier one is told by this, and dropped. */
 interface Followed {
+  /** Empty for a room's guest who has ordered nothing with this device: there is no customer yet. */
   uid: string;
   paths: string[];
   isRepairing: boolean;
@@ -33,12 +35,14 @@ interface Followed {
 
 let followed: Followed | undefined;
 
+const follow = (uid: string): Followed => ({ uid, paths: [], isRepairing: false, asked: 0, answered: 0 });
+
 /** Keeps the customer's profile, orders and scanned codes up to date, and hands on the messages that come for them. */
 export function getData(): void {
   const [uid, refs] = [auth.user?.uid, data.refs()];
   if (!uid || !refs) return;
   if (followed?.uid !== uid) dropData();
-  followed ??= { uid, paths: [], isRepairing: false, asked: 0, answered: 0 };
+  followed ??= follow(uid);
   const customer = followed;
   const listen = (path: string, use: (value: any) => void): void => {
     customer.paths.push(path);
@@ -82,9 +86,10 @@ function askWithoutSignals(customer: Followed): void {
 
 /** Leaves nothing of the last customer for the next one to see. */
 export function dropData(): void {
-  if (!followed) return;
-  for (const path of followed.paths) stopReading(path);
+  const last = followed;
   followed = undefined;
+  if (!last?.uid) return; // a room's orders are no customer's
+  for (const path of last.paths) stopReading(path);
   Object.assign(auth.user_data, { profile: {}, qrcodes: null, orders: null });
   Object.assign(auth, { userDataLoaded: false, isProfileLoaded: false });
   if (!isInRoom()) for (const offer of Object.keys(orders)) del(orders, offer);
@@ -145,11 +150,16 @@ function takeOrderTree(customer: Followed, tree: any): void {
 
 /** The content of a room's session comes with the orders that it held when it was downloaded, and only with those. */
 export function renewOrders(): void {
+  if (!followed && isInRoom()) {
+    followed = follow('');
+    askWithoutSignals(followed);
+  }
   if (followed) takeOrderTree(followed, auth.user_data.orders);
 }
 
 /** Without a signal there may be no change, which is then nobody's concern. */
 function askForOrders(customer: Followed, signal?: Record<string, any>): void {
+  if (!customer.uid && !(isInRoom() && isHomeOfSession(fqdn))) return; // other members don't know the room
   const host = getFqdn(true);
   const number = ++customer.asked;
   ask({
