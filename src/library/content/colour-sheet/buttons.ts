@@ -35,8 +35,13 @@ const DIALOG_FOOTER = "body[data-platform='mobile'] div.vrel-modal-footer";
 
 export function writeButtons(settings: Settings): string[] {
   const tokens = colourTokens(settings);
-  const lookOf = (colour: string, usual: string): Look =>
-    madeReadable(chosenForButton(settings, colour.replace('new-', '')), tokens[`--${usual}`], tokens['--surface']);
+  const lookOf = (colour: string, usual: string): Look => {
+    const chosen = chosenForButton(settings, colour.replace('new-', ''));
+    const look = madeReadable(chosen, tokens[`--${usual}`], tokens['--surface']);
+    // As a token it stays readable also in a dialog with a ground of its own.
+    const word = `--${usual}-word`;
+    return look.word && word in tokens ? { ...look, word: `var(${word})` } : look;
+  };
   const active = "body[data-platform='mobile'] .button-active";
   const { word } = lookOf('blue', USUAL.blue);
   document.body.classList.toggle('INVERTED_BUTTONS', Number(settings.invert_buttons) !== 1);

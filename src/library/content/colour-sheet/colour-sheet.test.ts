@@ -64,7 +64,7 @@ test('buttons and words of a pale colour stay as readable as the tokens make the
     'background-color: #ffe14d !important; color: #10181c !important;',
   ]);
   expect([token('--go'), token('--on-go')]).toEqual(['#ffe14d', '#10181c']);
-  expect(rulesFor('.color-green, .error-green', {})).toEqual([`color: ${token('--go-word')} !important;`]);
+  expect(rulesFor('.color-green, .error-green', {})).toEqual(['color: var(--go-word) !important;']);
   // Among articles: the colour is that of the word, and the ground stays as light as the business wants it.
   expect(rulesFor('.button-f-green', {})).toEqual([
     `color: ${token('--go-word')} !important; background-color: #ffffff !important;`,
