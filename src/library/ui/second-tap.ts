@@ -5,7 +5,7 @@ export const COVER = 'invisible-prevent';
 
 /** Lets nothing be pressed for as long as the second half of a double tap may take. */
 export function swallowSecondTap(): void {
-  const cover = div(COVER).appendTo(document.body);
+  const cover = div(`${COVER} is-brief`).appendTo(document.body);
   setTimeout(() => cover.remove(), 300);
 }
 
