@@ -81,9 +81,13 @@ test('a method that is handed on to a list or a timer still belongs to its insta
       return `${price} ${this.unit}`;
     },
   };
+  Object.assign(methods.withUnit, { digits: 2 });
   const { v, text } = live('<p v-text="prices.map(withUnit).join()">', { prices: [1, 2], unit: 'CHF' }, methods);
   const { withUnit } = v;
   expect([await text(), withUnit(3), v.withUnit === withUnit]).toEqual(['1 CHF,2 CHF', '3 CHF', true]);
+  expect(withUnit.digits).toBe(2);
+  methods.withUnit = (price) => `${price}.-`;
+  expect(v.withUnit(3)).toBe('3.-');
 });
 
 test('what a guest has typed is never an expression', async () => {

@@ -32,7 +32,7 @@ export function createInstance(root: Element, options: InstanceOptions): Instanc
   const effects = effectScope(true);
   const queue = (): void => queuePostFlushCb(update);
   const own = { $el: root, $set: set, $delete: del, $forceUpdate: queue, $destroy: () => effects.stop() };
-  const instance = new Proxy({ data: observe(data), methods, own, bound: {} }, MEMBERS) as unknown as Instance;
+  const instance = new Proxy({ data: observe(data), methods, own, bound: new Map() }, MEMBERS) as unknown as Instance;
   // A hook or a binding that fails must not stop the elements that come after this one.
   const run = (hook: Hook): void => vrel.try(() => hook && hook.call(instance), console.error);
 
@@ -58,15 +58,17 @@ export function createInstance(root: Element, options: InstanceOptions): Instanc
  * Data comes before a method of the same name. New members belong to the instance alone. Plug-ins hand methods on, to
  * timers and lists, and these still belong to their instance. Each is bound once, or no listener could be taken away.
  */
-const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag; bound: Bag }> = {
+const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag; bound: Map<unknown, unknown> }> = {
   has: ({ data, methods, own }, name) => name in data || name in methods || name in own,
   get({ data, methods, own, bound }, name: string, instance) {
     if (name in data) return data[name];
     if (!(name in methods)) return own[name];
     const method = methods[name];
     if (typeof method !== 'function') return method;
-    bound[name] ??= method.bind(instance);
-    return bound[name];
+    // Else it stays what it is, with its own members.
+    if (!bound.has(method))
+      bound.set(method, new Proxy(method, { apply: (_method, _owner, given) => method.apply(instance, given) }));
+    return bound.get(method);
   },
   set({ data, own }, name: string, value) {
     (name in data ? data : own)[name] = value;
