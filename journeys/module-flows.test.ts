@@ -60,6 +60,16 @@ test('flows change records, and the rows on the screen follow', async () => {
   await play('delete', boat('Orca'));
   await answer('Are you sure', 'Yes');
   await expect.poll(() => boats.count()).toBe(5);
+
+  // Whoever has a view drawn anew stays where they are.
+  const again = page.locator('[data-id="play-reloadView"]');
+  await again.scrollIntoViewIfNeeded();
+  const before = await again.boundingBox();
+  await again.evaluate((element) => element.setAttribute('data-old', ''));
+  await again.click();
+  await page.locator('[data-id="play-reloadView"]:not([data-old])').waitFor();
+  await expect.poll(() => boats.count()).toBe(5);
+  await expect.poll(() => again.boundingBox()).toEqual(before);
   expect([await stored(6, 'name'), failures]).toEqual([['Albatros', 'Stella', 'Swan', 'Kanu', 'Kajak'], []]);
 });
 

@@ -84,10 +84,10 @@ function show(instance: Instance, opts: ViewOptions): void {
 function keepHeight([container]: JQuery): void {
   // A station's block scrolls by itself, and would grow out of the screen.
   if (container.style.minHeight || /auto|scroll/.test(getComputedStyle(container).overflowY)) return;
-  container.style.minHeight = `${container.scrollHeight}px`; // what the designer has placed floats out of it
-  setTimeout(() => {
-    container.style.minHeight = '';
-  }, 2000);
+  const height = `${container.scrollHeight}px`; // what the designer has placed floats out of it
+  // Else the browser would follow what stands higher until the rows are back.
+  Object.assign(container.style, { minHeight: height, overflowAnchor: 'none' });
+  setTimeout(() => Object.assign(container.style, { minHeight: '', overflowAnchor: '' }), 2000);
 }
 
 /** The keyboard goes on in the view that has taken the place of what was pressed. */
