@@ -177,9 +177,12 @@ test('two taps are one double tap', () => {
   expect(handler).toHaveBeenCalledTimes(1);
 });
 
-test('a list refreshes once when it was pulled far enough, for everybody who asked', () => {
+test.each([
+  ['', () => null],
+  [' in the window', () => $(window) as JQuery<any>],
+])('a list%s refreshes once when it was pulled far enough, for everybody who asked', (_where, scroller) => {
   const order: number[] = [];
-  pullToRefresh.ele(element, null, () => order.push(1));
+  pullToRefresh.ele(element, scroller(), () => order.push(1));
   pullToRefresh.ele(element, null, () => order.push(2));
   touch(100, [0, 0], [0, 350]);
   expect(element.next('[data-ptr-symbol]').hasClass('reached')).toBe(true);

@@ -23,7 +23,7 @@ export const swipe = {
   ): void {
     const inner = scroller || $();
     const follows = noFollow !== true;
-    const own = inner[0]?.style.overflow ?? '';
+    const own = inner[0]?.style?.overflow ?? ''; // the window has no style
     const lockScrolling = (isLocked: boolean): void => void inner.css('overflow', isLocked ? 'hidden' : own);
     dragAway(
       element,

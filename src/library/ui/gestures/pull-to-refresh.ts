@@ -31,14 +31,14 @@ function listenToPulls(element: JQuery, scroller: JQuery, onRefresh: Refresh): v
   element.attr('data-ptr', id);
   pullToRefresh.instances[id] = [onRefresh];
   const top = element.offset()?.top ?? 0;
-  const overflow = scroller[0]?.style.overflow ?? '';
+  const overflow = scroller[0]?.style?.overflow ?? ''; // the window has no style
   let start: number | undefined;
   let distance = 0;
   let strip = $();
 
   const onStart = (event: TouchEvent): void => {
     const scrolls = scroller.length ? scroller : element.parents().addBack(); // the finger first scrolls back
-    const isAtTop = scrolls.toArray().every((part) => part.scrollTop <= 0);
+    const isAtTop = scrolls.toArray().every((part) => Number($(part).scrollTop()) <= 0);
     const isFree = isAtTop && !element.hasClass('kesto-ptr-blocked');
     start = isFree ? event.touches[0].pageY : undefined;
     distance = 0;
