@@ -65,7 +65,7 @@ const MEMBERS: ProxyHandler<{ data: Bag; methods: Bag; own: Bag; bound: Map<unkn
     if (!(name in methods)) return own[name];
     const method = methods[name];
     if (typeof method !== 'function') return method;
-    // Else it stays what it is, with its own members.
+    // Not by `bind`: plug-ins keep members on their functions.
     if (!bound.has(method))
       bound.set(method, new Proxy(method, { apply: (_method, _owner, given) => method.apply(instance, given) }));
     return bound.get(method);
