@@ -5,6 +5,7 @@ import { isRefusal, reasonOf } from '../../pure/failed-request';
 import { parseJson } from '../../pure/json';
 import { isUnset, type Unset } from '../../pure/nothing';
 import type { ReplayedTask } from '../../types/request';
+import { MARK } from '../ui/files/parked';
 import { upload } from '../ui/files/upload';
 import { reachApp } from './reach-app';
 import { refusalText } from './refusal';
@@ -30,9 +31,6 @@ export interface Outcomes extends ReplayedTask {
   onSuccess?: (() => void) | Unset;
   onError?: ((isFinal?: boolean, sentForm?: string, reason?: string) => void) | Unset;
 }
-
-/** The only member of the JSON text that stands for a parked file. */
-const MARK = 'offlineStoredId';
 
 /** Uploads the write's files, one after the other, and sends it. They stay parked until it is accepted. */
 export function replay(task: Task & Outcomes): void {

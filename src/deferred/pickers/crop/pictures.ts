@@ -1,6 +1,6 @@
 import type Cropper from 'cropperjs';
-import { parseJson } from '../../../pure/json';
 import { onDemand } from '../../on-demand';
+import { isParked, readParked } from '../../ui/files/parked';
 
 /** How pictures get into the tools, and out again. */
 
@@ -38,14 +38,9 @@ export function loadPicture(
   };
 }
 
-/** A picture that waits on this device for the connection is known by a number only. */
 function fetchable(source: string): Promise<string> {
-  if (!String(source).includes('offlineStoredId')) return Promise.resolve(source);
-  return new Promise((found) =>
-    kesto_get_offline_upload(parseJson(source).offlineStoredId, null, (record) =>
-      found(record?.upload.dataString ?? source),
-    ),
-  );
+  if (!isParked(source)) return Promise.resolve(source);
+  return new Promise((found) => readParked(source, null, (record) => found(record?.upload.dataString ?? source)));
 }
 
 function readable(source: string): Promise<HTMLImageElement> {

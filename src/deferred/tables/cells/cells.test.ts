@@ -285,7 +285,7 @@ test('pictures, flags, colours and files carry their value where it belongs', ()
 test('a picture that waits for the connection comes from the device', () => {
   const read = vi.spyOn(globalThis, 'kesto_get_offline_upload').mockImplementation(() => {});
   const cell = draw('signature', '{"offlineStoredId":"47"}');
-  expect(read).toHaveBeenCalledWith('47', expect.objectContaining({ 0: cell.find('img')[0] }));
+  expect(read).toHaveBeenCalledWith('47', expect.objectContaining({ 0: cell.find('img')[0] }), undefined);
   expect(cell.find('img').attr('src')).toBeUndefined();
 });
 

@@ -2,11 +2,11 @@ import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { img } from '../../../library/ui/elements/img';
 import { escapeHtml } from '../../../pure/escape-html';
-import { parseJson } from '../../../pure/json';
 import { asLength } from '../../../pure/length';
 import { isUnset } from '../../../pure/nothing';
 import { storedAddresses } from '../../forms/fields/upload';
 import { getFileInformation } from '../../ui/files/chip';
+import { isParked, readParked } from '../../ui/files/parked';
 import type { CellType } from './cell';
 import { isNone } from './markup';
 
@@ -46,14 +46,13 @@ export const files: CellType = ({ value }) => {
 
 function pictureMarkup(address: unknown, width?: string | number): Content {
   if (isNone(address)) return '';
-  const isParked = String(address).includes('offlineStoredId');
+  const isWaiting = isParked(address);
   // Some addresses were stored as markup.
-  const source = isParked ? '' : ` src="${escapeHtml(String(address).replace(/&amp;/g, '&'))}"`;
+  const source = isWaiting ? '' : ` src="${escapeHtml(String(address).replace(/&amp;/g, '&'))}"`;
   const size = width ? ` style="width:${escapeHtml(asLength(width))}"` : '';
   const markup = `<img class="qable-picture"${source} alt="" loading="lazy"${size}>`;
-  if (!isParked) return markup;
-  // It waits on this device for the connection.
+  if (!isWaiting) return markup;
   const image = $(markup);
-  kesto_get_offline_upload(parseJson(address).offlineStoredId, image);
+  readParked(address, image);
   return image;
 }

@@ -7,11 +7,11 @@ import { addTip } from '../../../library/ui/elements/tip';
 import { dropSecondPress } from '../../../library/ui/second-tap';
 import { escapeHtml } from '../../../pure/escape-html';
 import { isOn } from '../../../pure/flag';
-import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { openMenu } from '../context-menu';
 import { kindOf, PICTURE } from './kinds';
 import { canOpen, openFile } from './open';
+import { isParked, readParked } from './parked';
 import { files } from './store';
 
 /**
@@ -38,7 +38,7 @@ export function getFileInformation(
     div('vrel-upload-file-name').text(name),
     isFresh && newElement('span', label('new'), 'badge'),
   ]).appendTo(chip);
-  if (link.includes('offlineStoredId')) showParked(area, link);
+  if (isParked(link)) showParked(area, link);
   if (isPlain || !canOpen(link)) return chip;
 
   asButton(area.addClass('pointer')).on('click', (event) => open(area, name, link, event));
@@ -74,9 +74,8 @@ function shownName(link: string): string {
   }
 }
 
-/** A file that waits on this device for the connection is known by a number only, so its name is looked up. */
 function showParked(area: JQuery, marker: string): void {
-  kesto_get_offline_upload(parseJson(marker).offlineStoredId, null, (record) => {
+  readParked(marker, null, (record) => {
     const file = record?.upload.file;
     if (!file) return;
     const name = file.name || label('picture'); // a screenshot gets its name with the upload

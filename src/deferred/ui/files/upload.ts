@@ -2,6 +2,7 @@ import { storedName } from '../../../library/identity/file-names';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import type { firebase } from '../../client';
+import { MARK } from './parked';
 import { type Transfer, watchTransfer } from './watch-transfer';
 
 type Task = firebase.storage.UploadTask;
@@ -53,7 +54,7 @@ export function upload(given: NewFile): void {
     const record = { upload: { file, type: kind, fb_folder: place, file_extension: ending } };
     const kept = (): void => {
       stopLoader();
-      onSuccess(JSON.stringify({ offlineStoredId: requestId }));
+      onSuccess(JSON.stringify({ [MARK]: requestId }));
     };
     kesto_handle_offline(requestId, record, kept, giveUp);
   };

@@ -3,8 +3,8 @@ import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { img } from '../../../../library/ui/elements/img';
 import { isOn } from '../../../../pure/flag';
-import { parseJson } from '../../../../pure/json';
 import { askToSign } from '../../../pickers/signature';
+import { isParked, readParked } from '../../../ui/files/parked';
 import type { Form } from '../../form';
 import { labelText } from '../../layout/label';
 import { optionsOf } from '../../options';
@@ -51,9 +51,9 @@ export function render(form: Form): JQuery {
 
 function pictureOf(address: string): JQuery {
   const attributes = { alt: label('signature') };
-  if (!address.includes('offlineStoredId')) return img(address).attr(attributes);
+  if (!isParked(address)) return img(address).attr(attributes);
   const picture = newElement('img').attr(attributes);
-  kesto_get_offline_upload(parseJson(address).offlineStoredId, picture);
+  readParked(address, picture);
   return picture;
 }
 
