@@ -10,8 +10,10 @@ page.namesAtFirst ??= new Set([...Object.keys(page), 'namesAtFirst']);
 for (const name of Object.keys(page)) if (!page.namesAtFirst.has(name)) delete page[name];
 document.head.replaceChildren();
 document.body.replaceChildren();
-for (const element of [document.documentElement, document.body])
+for (const element of [document.documentElement, document.body]) {
   for (const { name } of [...element.attributes]) element.removeAttribute(name);
+  element.scrollTop = 0;
+}
 history.replaceState(null, '', '/');
 Object.assign(window, { innerWidth: 1024, innerHeight: 768 });
 localStorage.clear();
