@@ -21,6 +21,8 @@ interface AnyQuestion {
 export interface CloudQuestion extends AnyQuestion {
   /** The cloud host of the running app; with "plugin" the target begins with the name of the plug-in that answers there. */
   to?: 'cloud' | 'plugin';
+  /** Unless given: the app whose content is on the screen. */
+  app?: Addressee;
   /** Whoever gives it deals with a failure; else the user is told. A reply with `pdo_error` comes here, and alone. */
   failed?: Failed;
   /** The user is told although `failed` is given, which then only tidies up. */

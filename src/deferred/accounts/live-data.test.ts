@@ -111,7 +111,8 @@ test.each([
   ['at a station, they are no guest’s of this device, and stay', 'station', 'a'],
 ])('%s', async (where, room, session) => {
   app.station_enabled = where.startsWith('at a station');
-  const calls = fakeServers(() => [200, { orders: [{ id_menu_cart: 5, id_order_group: 7, id_order: 9 }] }]);
+  const row = { id_menu_cart: 5, id_order_group: 7, id_order: 9, seat: '12' };
+  const calls = fakeServers(() => [200, { orders: [row] }]);
   const stored = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room };
   for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
   await start({ email, displayName });
@@ -119,6 +120,7 @@ test.each([
   await expect.poll(asked).toBeDefined();
   expect(asked()?.headers['x-kesto-token1']).toBe(session);
   await expect.poll(() => Object.keys(orders)).toEqual(['5']);
+  if (app.station_enabled) Object.assign(orders, { 5: { ...row, order_comment: null } }); // each order a row
   auth.dropData();
   expect(Object.keys(orders)).toEqual(session ? ['5'] : []);
   app.station_enabled = false;
@@ -174,6 +176,25 @@ test('in a group, orders at other members come from the tree, and each row knows
     .toEqual([['bakery_example new', 'bakery_example new'], ['demo_vrelhaven_example sent']]);
   database.write(`${bakery}/5/7/9/order_status`, 'finished');
   await expect.poll(() => statuses()[0]).toEqual(['bakery_example finished', 'bakery_example new']);
+  vi.unstubAllGlobals();
+});
+
+test("who signs out at another member than the room's leaves the room's orders, and none of their own", async () => {
+  const row = (id_order: number) => ({ id_menu_cart: 5, id_order_group: id_order, id_order, order_status: 'sent' });
+  fakeServers(() => [200, { orders: [row(1)] }]);
+  vi.stubGlobal('whitelabel', { connect: { type: 2 } });
+  const stored = { 'x-kesto-token1': 'a', 'x-kesto-token2': 'b', appData: '{}', room: '12', fqdn: 'hotel.example' };
+  for (const [key, value] of Object.entries(stored)) vrel.cookie.set(key, value);
+  for (const key of Object.keys(orders)) delete orders[key];
+  const inRoom = { ...row(2), seat: '12', _host: 'hotel_example' };
+  Object.assign(orders, { 5: { 2: { 2: inRoom } } });
+  database.write('user_data/orders/mira/apps/hotel_example/0/orders', { changed: 'y', 5: { 3: { 3: row(3) } } });
+  await start({ email, displayName });
+  const groups = () => Object.keys(orders[5]);
+  await expect.poll(groups).toEqual(expect.arrayContaining(['1', '3']));
+  auth.dropData();
+  expect(groups()).toEqual(['2']);
+  for (const key of Object.keys(stored)) vrel.cookie.delete(key);
   vi.unstubAllGlobals();
 });
 

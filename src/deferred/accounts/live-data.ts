@@ -3,7 +3,7 @@ import { vue } from '../../library/content/view/vue';
 import { deferredScripts } from '../../library/core/deferred-scripts';
 import { isAmongApps } from '../../library/core/running-app';
 import { storage } from '../../library/core/storage';
-import { isHomeOfSession } from '../../library/core/stored-session';
+import { isHomeOfSession, storedSession } from '../../library/core/stored-session';
 import { auth } from '../../library/identity/auth';
 import { data } from '../../library/identity/data';
 import { Database, readValue, stopReading } from '../../library/identity/database';
@@ -13,6 +13,7 @@ import { own } from '../../pure/own';
 import { eachRegistered, registered } from '../../pure/registry';
 import { customerName, hasName, withPushId } from '../../pure/rows/customer';
 import { guarded, runAll } from '../../pure/run-all';
+import { sameId } from '../../pure/same-id';
 import type { Id } from '../../types/content';
 import type { CustomerProfile } from '../../types/customer';
 import type { OrderRow } from '../../types/orders';
@@ -41,8 +42,10 @@ const follow = (uid: string): Followed => ({ uid, paths: [], isRepairing: false,
 export function getData(): void {
   const [uid, refs] = [auth.user?.uid, data.refs()];
   if (!uid || !refs) return;
-  if (followed?.uid !== uid) dropData();
-  followed ??= follow(uid);
+  if (followed?.uid !== uid) {
+    dropData();
+    followed = follow(uid);
+  }
   const customer = followed;
   const listen = (path: string, use: (value: any) => void): void => {
     customer.paths.push(path);
@@ -86,20 +89,31 @@ function askWithoutSignals(customer: Followed): void {
 
 /** Leaves nothing of the last customer for the next one to see. */
 export function dropData(): void {
-  const last = followed;
+  if (!followed?.uid) return; // a room's orders are no customer's
+  for (const path of followed.paths) stopReading(path);
   followed = undefined;
-  if (!last?.uid) return; // a room's orders are no customer's
-  for (const path of last.paths) stopReading(path);
   Object.assign(auth.user_data, { profile: {}, qrcodes: null, orders: null });
   Object.assign(auth, { userDataLoaded: false, isProfileLoaded: false });
-  if (!isInRoom()) for (const offer of Object.keys(orders)) del(orders, offer);
+  if (!hasRoom()) for (const offer of Object.keys(orders)) del(orders, offer);
+  else if (!app.station_enabled)
+    for (const groups of Object.values(orders))
+      for (const [group, rows] of Object.entries(groups)) if (!isOfRoom(rows)) del(groups, group);
   if (!login.isLoggedIn()) kesto_forget_offline_replies();
   countOrders();
   vue.force_rerender();
 }
 
 /** Then the orders are those of the session, as at a station. One beside a guest's page has nothing to do with them. */
-const isInRoom = (): boolean => login.isLoggedIn() && (!!app.station_enabled || storage.get('room') !== 'station');
+const isInRoom = (): boolean => login.isLoggedIn() && hasRoom();
+
+/** Also while a room's guest visits other members of the group, which don't know the session. */
+const hasRoom = (): boolean => !!storedSession() && (!!app.station_enabled || storage.get('room') !== 'station');
+
+/** What somebody has ordered at other members is their own, and so is what they have ordered before they checked in. */
+const isOfRoom = (rows: Record<string, OrderRow>): boolean =>
+  Object.values(rows).every(
+    ({ _host = '', seat }) => isHomeOfSession(_host.replace(/_/g, '.')) && sameId(seat, storage.get('room')),
+  );
 
 function takeProfile(customer: Followed, profile?: CustomerProfile): void {
   if (profile) auth.user_data.profile = profile;
@@ -140,25 +154,25 @@ function repair(customer: Followed, gaps: CustomerProfile): void {
  * The tree says that something has changed: the rows that count come from the platform. It tells only those of the shown
  * app, so those that were ordered at other members of a group are taken from the tree itself.
  */
-function takeOrderTree(customer: Followed, tree: any): void {
+function takeOrderTree(customer: Followed, tree: any, isRenewal = false): void {
   auth.user_data.orders = tree;
   const host = getFqdn(true);
   if (isAmongApps())
     for (const other of Object.keys(tree ?? {})) if (other !== host) putOrders(rowsIn(tree[other]), other);
-  askForOrders(customer, own<any>(tree, host)?.[0]?.orders ?? {});
+  askForOrders(customer, own<any>(tree, host)?.[0]?.orders ?? {}, isRenewal);
 }
 
 /** The content of a room's session comes with the orders that it held when it was downloaded, and only with those. */
 export function renewOrders(): void {
-  if (!followed && isInRoom()) {
+  if (!followed && hasRoom()) {
     followed = follow('');
     askWithoutSignals(followed);
   }
-  if (followed) takeOrderTree(followed, auth.user_data.orders);
+  if (followed) takeOrderTree(followed, auth.user_data.orders, true);
 }
 
 /** Without a signal there may be no change, which is then nobody's concern. */
-function askForOrders(customer: Followed, signal?: Record<string, any>): void {
+function askForOrders(customer: Followed, signal?: Record<string, any>, isRenewal = false): void {
   if (!customer.uid && !(isInRoom() && isHomeOfSession(fqdn))) return; // other members don't know the room
   const host = getFqdn(true);
   const number = ++customer.asked;
@@ -171,11 +185,13 @@ function askForOrders(customer: Followed, signal?: Record<string, any>): void {
     answered(reply) {
       if (followed !== customer) return;
       const rows = JSON.stringify(reply?.orders ?? []);
-      if (!signal && rows === customer.rows) return;
+      const isKnown = rows === customer.rows;
+      if (!signal && isKnown) return;
       if (number > customer.answered) {
         Object.assign(customer, { answered: number, rows });
         putOrders(Object.values(reply?.orders ?? []), host);
       }
+      if (isRenewal && isKnown) return; // new content is no news of an order
       eachRegistered('$KESTO_REGISTER_ON_ORDERS_CHANGED', (hook) => hook(signal?.id_order_group));
     },
     failed() {}, // the next change asks again

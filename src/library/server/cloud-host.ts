@@ -14,7 +14,7 @@ import { mergeGlobals, openFields } from './fields';
 export function askCloudHost(question: CloudQuestion): void {
   const { target, answered, failed, auth, withLoader } = question;
   const isHandled = !!failed && !question.showsFailure;
-  const app = addressee();
+  const app = question.app ?? addressee();
   const fields = openFields(question.fields, app);
   const mode = chooseMode(auth, app.origin);
   findTimezone();

@@ -8,7 +8,7 @@ import { emptyBasket } from '../../../library/ordering/basket/store';
 import { isRegistered } from '../../../pure/rows/customer';
 import type { CustomerIdentity } from '../../../types/customer';
 import { CONTEXT } from '../../expressions/context';
-import { dropData } from '../live-data';
+import { dropData, renewOrders } from '../live-data';
 import { onLeaving } from '../on-leaving';
 import { within } from '../within';
 import { type Failure, showSignInFailure } from './failure';
@@ -86,6 +86,7 @@ function findNobody(): void {
   if (auth.user && !auth.user.isNewFakeSystem) {
     auth.user = null;
     dropData();
+    if (!app.station_enabled) renewOrders(); // the room's go on
     // The basket belongs to the device, but that of a group would tell where somebody has been.
     if (isAmongApps() && !login.isLoggedIn()) emptyBasket();
     leaveClosedCategories();

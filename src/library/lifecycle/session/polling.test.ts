@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { type Call, fakeServers } from '../../../../journeys/support/unit/fake-servers';
 
 const { polling, backend_user_types: session } = vrel.app;
@@ -205,11 +205,37 @@ test.each([
   expect(shown).toHaveBeenCalledOnce();
 });
 
-test("a guest of a member stays logged in at the group's start view, whose host doesn't know them", async () => {
-  const asked = serve([200, { auth: ['connection failed'] }]);
+const orderElsewhere = (order_status: string) =>
+  Object.assign(orders, { 7: { 1: { 2: { _host: 'bakery_vrelhaven_example', order_status } } } });
+
+test("at the group's start view a guest of a member stays logged in for as long as the member knows them", async () => {
+  onTestFinished(() => void delete orders[7]);
+  orderElsewhere('denied'); // nobody waits for it any more
+  let known = 'ok';
+  const calls = fakeServers(({ url }) => [200, { auth: [url.includes('//demo.') ? known : 'connection failed'] }]);
   fqdn = 'oldtown.vrelhaven.example';
   whitelabel = { data: {}, connect: { type: 2 } };
   polling.poll();
   await wait();
+  expect([calls.length, logout.mock.calls]).toEqual([1, []]);
+  known = 'connection failed';
+  polling.poll();
+  await wait();
+  expect(logout).toHaveBeenCalledOnce();
+});
+
+test.each<[string, () => unknown]>([
+  ["beside a station's session", () => vrel.storage.set('room', 'station')],
+  ['who is filling a tray there', () => Object.assign(basket, { 7: { a: {} } })],
+  ['who waits for an order there', () => orderElsewhere('sent')],
+  ['whose session names no host', () => vrel.storage.delete('fqdn')],
+])('a guest at another member %s is not logged out', async (_who, prepare) => {
+  const asked = serve([200, { auth: ['connection failed'] }]);
+  fqdn = 'bakery.vrelhaven.example';
+  whitelabel = { data: {}, connect: { public: 1 } };
+  prepare();
+  polling.poll();
+  await wait();
+  for (const record of [basket, orders]) for (const key of Object.keys(record)) delete record[key];
   expect([asked(), logout.mock.calls]).toEqual([[], []]);
 });

@@ -1,7 +1,10 @@
 import { isRecord } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { forgetLoginAddress } from '../../../pure/login-address';
+import { isLine } from '../../../pure/rows/order';
+import { getStatus } from '../../../pure/rows/order-status';
 import { guarded } from '../../../pure/run-all';
+import type { OrderRow } from '../../../types/orders';
 import { appRecord } from '../../core/app-record';
 import { isPublicViewActive, isWhiteLabelActive } from '../../core/running-app';
 import { storage } from '../../core/storage';
@@ -37,8 +40,9 @@ export const polling = {
     // While another app's view is shown its host would be asked, which knows nothing of this session. Nor does a group's,
     // to whose start view a guest of a member has gone back.
     const isVisiting = login.qk_auth_setted() && (!login.isLoggedIn() || !isHomeOfSession(fqdn));
-    if (polling.is_polling || isVisiting) return;
     const session = storedSession();
+    if (isVisiting && storage.get('room') !== 'station' && !isServedElsewhere()) askHome(session);
+    if (polling.is_polling || isVisiting) return;
     if (polling.session && !lasts(polling.session)) startAnew();
     else if (session) askAbout(session);
   },
@@ -62,6 +66,33 @@ function startAnew(): void {
   forgetLoginAddress(); // or a link would log in anew, and end the session of the other tab
   location.reload();
 }
+
+/** The tablet of a room may lie open at another member of the group when the stay ends. */
+function askHome(session: string): void {
+  const home = storage.get('fqdn');
+  if (!home) return; // the host that is visited would be asked
+  ask({
+    target: 'Polling/Poll',
+    app: { uid: '', host: home, member: 0, serverToken: '', origin: home, store: '' },
+    fields: { clientVersion: storage.get('clientVersion') },
+    timeout: true,
+    outlivesLogin: true,
+    answered(answer: Answer | null) {
+      if (session === storedSession() && answer?.auth?.[0] === 'connection failed') endExpiredSession();
+    },
+    failed() {},
+  });
+}
+
+/** Whoever has checked out may be ordering at another member, or wait for what they have ordered there. */
+const isServedElsewhere = (): boolean =>
+  Object.keys(basket).length > 0 ||
+  Object.values(orders)
+    .flatMap((groups) => Object.values(groups).flatMap((rows) => Object.values(rows)))
+    .some((row) => isLine(row) && isOpen(row) && !isHomeOfSession((row._host ?? '').replace(/_/g, '.')));
+
+/** What was rejected or granted stays so, and nobody waits for it. */
+const isOpen = ({ order_status }: OrderRow): boolean => ['waiting', 'running'].includes(getStatus(order_status).stage);
 
 function askAbout(session: string): void {
   polling.is_polling = true;

@@ -3,7 +3,6 @@ import { writeSettings } from '../../apps/settings';
 import { styles } from '../../content/colour-sheet';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
-import { isAmongApps } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { content } from '../../customer/content';
 import { init_global_settings } from '../../customer/group-apps/settings';
@@ -41,9 +40,8 @@ function showContent(isPolled: boolean, isCheckedIn?: boolean): void {
     session.checked_in.init();
   }
 
-  // A poll has brought those of this app.
-  if (!isStation && (!isPolled || isAmongApps()))
-    deferredScripts.when('deferred', () => vrel.firebase.auth.renewOrders());
+  // Those that a poll has brought may have changed while they were on their way.
+  if (!isStation) deferredScripts.when('deferred', () => vrel.firebase.auth.renewOrders());
   $('body').addClass(global_settings.header_style);
   setTimeout(() => vrel.app.platformIsRunning(), SETTLING);
   appflow.ready('appReady');
