@@ -25,3 +25,11 @@ test('cancelling brings the first size back', () => {
   const { saved, cancelled, look } = edit('col-md-6', 'Wider', 'Cancel');
   expect([saved.mock.calls.length, cancelled.mock.calls.length, look]).toEqual([0, 1, ['col-md-6', '600px']]);
 });
+
+test('a press beside it keeps the new width', () => {
+  const [head, saved] = [$('<div class="col-md-6">').appendTo(document.body), vi.fn()];
+  vrel.plugins.colmdresizer(head, saved);
+  $('.popover-base [aria-label="Wider"]').trigger('click');
+  $('.kesto-rightclick-overlay').trigger('click');
+  expect(saved.mock.calls).toEqual([['6-5']]);
+});

@@ -65,7 +65,7 @@ export function colmdresizer(
     minWidth: 300,
     no_close_button: true,
     overlay: true, // or it would stay open beside the next one, and outlive the dialog
-    closeFn: () => void cancel.trigger('click'),
+    closeFn: () => void (size === first ? cancel : save).trigger('click'), // whoever goes to the next one keeps this
   });
   whenRemoved(element, close);
   return element;

@@ -55,6 +55,15 @@ test('definition and lookup tables are loaded once, also for two clicks; the sto
   expect([localForms.visits.struct, Object.keys(options)]).toEqual([struct, ['autoload_localCache', 'editData']]);
 });
 
+test('what a plug-in puts around saving also gets the records of these forms', async () => {
+  const { calls } = servers();
+  const { set } = vrel.content;
+  onTestFinished(() => void Object.assign(vrel.content, { set }));
+  vrel.content.set = (name, isEdit, id, values, ...others) => set(name, isEdit, id, { ...values, desk: 1 }, ...others);
+  (await open({ editData: { name: 'Dinner' } })).callback();
+  await vi.waitFor(() => expect(calls.at(-1)?.fields.v).toBe('[{"name":"Dinner"},{"desk":1}]'));
+});
+
 test('of two records that were clicked the later one opens, whichever form comes first', async () => {
   const answers: ((reply: object) => void)[] = [];
   vi.spyOn($, 'ajax').mockImplementation((() => {

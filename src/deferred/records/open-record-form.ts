@@ -23,7 +23,7 @@ import { adaptColumns, adaptGroups, adaptOptions, type WantedColumns } from './a
 import { noteOpened } from './changes';
 import { holds, runFormCode } from './hooks';
 import { type ServerForm, storedForm } from './stored-forms';
-import { set, type WriteOptions } from './write';
+import type { WriteOptions } from './write';
 
 /** They are also the options of the form, of its dialog and of its write. */
 export interface OpenOptions extends WriteOptions {
@@ -170,7 +170,7 @@ function build(opening: Opening): void {
       if (onSave) onSave(reply, values);
       if (callback) callback(reply, values);
     };
-    set(name, isEdit, id, values, saved, args);
+    vrel.content.set(name, isEdit, id, values, saved, args);
   };
   // Its dialog puts the form's own list in their place.
   const givenButtons = Object.values<JQuery>(args.top_buttons || {});
@@ -240,7 +240,7 @@ function deleteRecord({ name, isEdit, id, onSave }: Opening, form: Form, args: O
     loader.start();
     args.f = form;
     if (args.beforeDelete) guarded(args.beforeDelete);
-    set(name, isEdit, id, { deleted: 1 }, deleted, args);
+    vrel.content.set(name, isEdit, id, { deleted: 1 }, deleted, args);
   }
 
   function deleted(reply: unknown): void {

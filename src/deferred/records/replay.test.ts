@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 import { runningApp } from '../../../journeys/support/unit/running-app';
 import { setOff } from '../../library/core/trip';
@@ -82,6 +82,14 @@ test.each<[status: number, body: object, words?: string]>([
   const form = expect.stringContaining('t=t');
   expect(await ended).toEqual(words ? [true, undefined, expect.stringContaining(words)] : [false, form]);
   vrel.modal.closeAll();
+});
+
+test('what a plug-in has put around saving is not done once more', async () => {
+  const set = vi.spyOn(vrel.content, 'set');
+  onTestFinished(() => set.mockRestore());
+  fakeServers(() => [200, { validation: true, CHECK: true }]);
+  await new Promise<void>((onSuccess) => vrel.content.set_$_offline({ name: 't', onSuccess }));
+  expect(set).not.toHaveBeenCalled();
 });
 
 test('what a guest of a group has written reaches its member, which has moved, while another one is open', async () => {

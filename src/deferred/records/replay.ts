@@ -56,6 +56,7 @@ export function replay(task: Task & Outcomes): void {
     // With the addresses of its files it is another write than the one that was sent before they had any.
     if (addresses.size && task.sentForm?.includes(MARK)) delete task.sentForm;
     const options = { ...args, replayed: task, errorCallback: failed, onRefused: refused, inBackground: true };
+    // Not by its page name: what plug-ins have put around it was done when the record was saved.
     set(name, isEdit, edit_id, withAddresses(), accepted, options);
   };
   send().catch(failed);

@@ -87,7 +87,7 @@ export function set(
   const type = getElementType(name);
   const write: Write = { name, type, id, isEdit: isOn(isEdit), isDelete, values, formData, options };
   const isSimulated = isOn(options.simulate_saving);
-  const closeForm = (): void => void (options.f && guarded(options.f.close.bind(options.f)));
+  const closeForm = (): void => void guarded(() => options.f && options.f.close());
   const closeWhenDone = (): void => void (isOn(options.not_close) || closeForm());
   const withdrawSuccess = (): void =>
     void (isSimulated && toast.new(label('change_not_saved'), icon.danger, 'danger', '', false));

@@ -1,9 +1,9 @@
-import { cache } from '../../../library/content/cache/cache';
 import { active } from '../../../library/core/active';
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { findRow } from '../../rows/cached-rows';
 import { blockOf } from '../blocks';
 import type { Column, Columns } from '../definition';
 import type { Form } from '../form';
@@ -56,7 +56,8 @@ function isDrawn(form: Form, key: string, column: Column): boolean {
 }
 
 function recordFits({ args }: Form, name: string, [operator, expected]: [string, unknown]): boolean {
-  const stored = cache.get(args.orm_name ?? '', name, args.edit_id);
+  const row = findRow(args.orm_name ?? '', args.edit_id);
+  const stored = row ? row[name] : 'N/A';
   // biome-ignore lint/suspicious/noDoubleEquals: numbers come as texts
   const isEqual = stored == (expected === 'activeArticle' ? active.article : expected);
   return operator === '=' ? isEqual : operator !== '!=' || !isEqual;

@@ -33,6 +33,13 @@ test.each<[column: Column, data: object | undefined, isDrawn: boolean]>([
   expect(warn.mock.calls.join().includes('none of its columns (a)')).toBe(!isDrawn);
 });
 
+test('a record that came with a loaded table decides, too, which of its columns are drawn', () => {
+  localCache.sales = [{ 1: { status: 'new' } }, { status: 'structure' }, '', ''];
+  const column = (operator: string): Column => ({ editDepends: { status: [operator, 'new'] } });
+  const { block } = formOf({ a: column('='), b: column('!=') }, { data: {}, orm_name: 'sales', edit_id: 1 });
+  expect([block('a').length, block('b').length]).toEqual([1, 0]);
+});
+
 test('what switches a record off or deletes it comes last, and deleting is no value', () => {
   const columns = { deleted: { type: 'delete' }, disabled: { type: 'boolean', name: 'disabled' }, a: {} };
   const { form, values } = formOf(columns, { data: {}, groups: { one: { collection: ['a'] } } });

@@ -13,6 +13,7 @@ import { enable_realtime } from '../realtime';
 import { engine, getView, instanceOf, isOnPage, isPreview } from '../state';
 import { workflows } from '../workflows/play';
 import { noteOpener } from '../workflows/run';
+import { keepScroll } from './keep-scroll';
 
 /** By container: a view whose module is slow to come must not draw over one that was asked for later. */
 const lastAsked = new WeakMap<object, Instance>();
@@ -63,10 +64,13 @@ function show(instance: Instance, opts: ViewOptions): void {
     if (event.target !== container[0] || (isOn(change?.isEdit) && !isOn(change?.isDelete))) return;
     const focused = document.activeElement;
     const hadFocus = container[0].contains(focused);
-    keepHeight(container);
+    const stay = keepScroll(container);
     container.empty();
     draw();
-    if (hadFocus) goOnAt(container[0], focused?.closest<HTMLElement>('[data-id]')?.dataset.id);
+    stay();
+    // A script of the view may have put the keyboard into a field, for the next code to scan.
+    const isPlaced = document.activeElement !== document.body;
+    if (hadFocus && !isPlaced) goOnAt(container[0], focused?.closest<HTMLElement>('[data-id]')?.dataset.id);
   });
 
   const onLoad = view.onLoad?.workflowId;
@@ -78,16 +82,6 @@ function show(instance: Instance, opts: ViewOptions): void {
   }
   // A first flow may have put another view or the error page in its place.
   if (lastAsked.get(container[0]) === instance && container.is(':empty')) draw();
-}
-
-/** The rows of a view that is drawn anew come a moment later, and people stay where they have scrolled to. */
-function keepHeight([container]: JQuery): void {
-  // A station's block scrolls by itself, and would grow out of the screen.
-  if (container.style.minHeight || /auto|scroll/.test(getComputedStyle(container).overflowY)) return;
-  const height = `${container.scrollHeight}px`; // what the designer has placed floats out of it
-  // Else the browser would follow what stands higher until the rows are back.
-  Object.assign(container.style, { minHeight: height, overflowAnchor: 'none' });
-  setTimeout(() => Object.assign(container.style, { minHeight: '', overflowAnchor: '' }), 2000);
 }
 
 /** The keyboard goes on in the view that has taken the place of what was pressed. */

@@ -22,7 +22,7 @@ window.$KESTO_REGISTER_QE_WORKFLOW = {
       played.push(helpers.WorkflowExpressionResolver(flow.says));
       if (flow.result) helpers.PushToGCData(workflowId, flowId, flow.result);
       if (flow.throws) throw new Error('broken');
-      next(flowId, flow.outcome ?? 'onSuccess');
+      next(flowId, flow.outcome ?? 'onSuccess', ...(flow.goesOn ?? []));
     },
   },
   /** Has work of its own, and keeps what was clicked as its result when that is done. */
@@ -314,6 +314,14 @@ test('flows that a reply names take the place of "onSuccess", also in another mo
   };
   await calls[0].answer({ next_flows });
   expect(played).toEqual(['named', 'elsewhere']);
+});
+
+test('a plug-in’s flow goes on in another module with the first flows there', async () => {
+  moduleWith([note('here', { goesOn: [8, '', 4] })]);
+  const flows = { 1: note('there', { flow_chain: '' }), 2: note('then', { flow_chain: 1 }) };
+  vrel.custom_modules.loaded_modules[4] = { cols: {}, views: {}, workflows: { 8: { workflow_type: 'x', flows } } };
+  await play();
+  expect(played).toEqual(['here', 'there', 'then']);
 });
 
 test.each([

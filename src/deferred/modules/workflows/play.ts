@@ -162,7 +162,15 @@ export function continuation(instanceId: string | Unset, moduleId: Id, workflowI
       const close = openBranch(run, workflowId);
       const play = (): void => {
         if (isUnset(gotoFlowId))
-          workflows.play_workflow(instanceId, trigger, inModule, inWorkflow, source, true, clickArgs);
+          workflows.play_workflow(
+            instanceId,
+            trigger,
+            inModule,
+            inWorkflow,
+            sameId(inModule, moduleId) ? source : '', // no flow of another module follows one of this
+            true,
+            clickArgs,
+          );
         else
           getModuleData(inModule, instanceOf(instanceId)?.viewId, () =>
             workflows.play_flow(instanceId, inModule, inWorkflow, gotoFlowId, clickArgs),

@@ -5,7 +5,6 @@ import { asText } from '../../../pure/as-text';
 import { IP_LOOKUP } from '../../../pure/deployment';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
-import { own } from '../../../pure/own';
 import { isTemporaryAddress } from '../../../pure/rows/customer';
 import { guarded } from '../../../pure/run-all';
 import type { OrderRow } from '../../../types/orders';
@@ -14,6 +13,7 @@ import { withLineBreaks } from '../../forms/fields/line-breaks';
 import { choicesOf, choiceWords, readChoice } from '../../forms/fields/select/choices';
 import { namedSources } from '../../forms/named-sources';
 import { onDemand } from '../../on-demand';
+import { rowsOf } from '../../rows/cached-rows';
 import { getCountryName } from '../../texts/tables';
 import { getFileInformation } from '../../ui/files/chip';
 
@@ -65,7 +65,7 @@ export function inWords(key: string, info: Record<string, unknown>): string {
 
 /** The fields that the business has added to its customers' profiles. */
 function profileFields(key: string, value: unknown, info: Record<string, unknown>): CustomerRow[] {
-  const fields = Object.values<any>(own<any>(localCache, 'crm_custom_fields') ?? {});
+  const fields = Object.values(rowsOf('crm_custom_fields') ?? {});
   return fields
     .filter((field) => String(field?.field_id) === key)
     .map(({ field_data }) => {

@@ -66,6 +66,7 @@ test.each<[column: object, value: unknown, forFile: string, withMarkup?: RegExp]
   [{ type: 'textarea' }, ' a<br><b>', ' a\n&lt;b&gt;', /^ a<br>&lt;b&gt;$/],
   [{ type: 'textarea', tiny: true }, '<p style="color: red">a</p>\n<section><p>b</p></section>\n<p>c</p>', 'a\nb\nc'],
   [{ type: 'textarea', localize: 1 }, 9, 'a\nb\nc'],
+  [{ type: 'textarea', tiny: true }, '<img src="https://tracker.example/x.png">', ''],
   [{ type: 'date' }, MOMENT, '15.01.2026'],
   [{ type: 'datetime' }, MOMENT, ' 15.01.2026 10:30'],
   [{ type: 'timestamp' }, MOMENT, '15.01.2026'],

@@ -87,7 +87,8 @@ export function keepView(paged: Loader, change: () => void): void {
   const seen = area.scrollTop ? rowsInView(paged).map((row) => [row, topOf(row)] as const) : [];
   change();
   const shifts = seen.map(([row, before]) => topOf(row) - before).sort((a, b) => a - b);
-  area.scrollTop += shifts[shifts.length >> 1] ?? 0;
+  const [low = 0, high = 0] = [shifts[(shifts.length - 1) >> 1], shifts[shifts.length >> 1]];
+  area.scrollTop += Math.abs(low) < Math.abs(high) ? low : high; // of two rows, one may have gone far
 }
 
 /** What scrolls the table as a whole. */

@@ -65,7 +65,9 @@ const ANY_TYPE = '*/*';
 
 /** What the file is called on the device, and so in the app that opens it. */
 function nameOf(title: string | Unset, link: string): string {
-  const plain = (title || '').replace(/[^\w -]/g, '').trim(); // of a title in Greek nothing is left
+  const plain = String(title || '')
+    .replace(/[^\w -]/g, '')
+    .trim(); // of a title in Greek nothing is left
   const storedName = fileNames.getFileName(link);
   if (link.includes(HOSTS.storedFiles) && storedName !== link) return `${storedName}.${fileNames.getFileEnding(link)}`;
   return picture

@@ -70,7 +70,12 @@ function duration({ column }: Drawing): JQuery {
   const length = column('article_duration');
   const minutes = `<span v-text="${length}"></span>`;
   const clock = icon('ion-ios-clock-outline', { 'data-designer': 'article_duration_icon' });
-  return part('div', 'article_duration', { 'v-bind:class': `{ hidden: !(${length} > 0) }` }, `${clock} ${minutes} min`);
+  return part(
+    'div',
+    'article_duration',
+    { 'v-bind:class': `{ hidden: !${length} || ${length} == 0 }` },
+    `${clock} ${minutes} min`,
+  );
 }
 
 function priceUnit({ column }: Drawing): JQuery {

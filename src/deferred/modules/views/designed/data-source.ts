@@ -120,7 +120,7 @@ class Source {
     const method = kesto_get_offline_capability('cache');
     const failed = (failure?: FailedRequest): void => void (load === this.#loads && this.#showFailure(failure));
     this.#state = 'loading';
-    this.#element.children('.datasource-failed').remove();
+    this.#element.attr('aria-busy', 'true').children('.datasource-failed').remove();
     ask({
       to: 'main',
       target: 'custom_modules/Views/DataSources/Get',
@@ -223,7 +223,10 @@ class Source {
   }
 
   #removeNotes(): void {
-    this.#element.children('.datasource-failed, .datasource-no-hits, .kesto-contentLoader-wrapper').remove();
+    this.#element
+      .removeAttr('aria-busy')
+      .children('.datasource-failed, .datasource-no-hits, .kesto-contentLoader-wrapper')
+      .remove();
   }
 
   #filters(attribute: string): Record<string, unknown> {

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import {
   contextOf,
   moduleWith,
@@ -7,6 +7,7 @@ import {
   slowServers,
   withModules,
 } from '../../../../../journeys/support/unit/modules';
+import { signIn } from '../../../../../journeys/support/unit/running-app';
 
 declare let localCache: Record<string, any>;
 
@@ -79,6 +80,24 @@ test('the parameters of an opening are there for its view and its first workflow
   expect([container.text(), contextOf(calls[0]).URI]).toEqual(['5', { room: '5' }]);
 });
 
+test.each([
+  ['CH', 'half typed', ''],
+  ['DE', '', 'Grüezi'],
+])('a profile from %s that comes late has a view drawn anew only if that shows more', (country, typed, shown) => {
+  const { auth } = vrel.firebase;
+  signIn('mira');
+  onTestFinished(() => void Object.assign(auth, { user: null, isProfileLoaded: false, user_data: { profile: {} } }));
+  const html = { 1024: box('search', '<input>') + box('hello', 'Grüezi') };
+  moduleWith([], {
+    views: { 1: { html, elementArguments: { hello: { normal_condition: [{ COUNTRY: is('DE') }] } } } },
+  });
+  const { container, instanceId } = openView();
+  container.find('input').val('half typed');
+  Object.assign(auth, { isProfileLoaded: true, user_data: { profile: { country } } });
+  auth.callbacks.userDataLoaded[instanceId]();
+  expect([container.find('input').val(), container.text()]).toEqual([typed, shown]);
+});
+
 function openSource() {
   const row =
     box('n-row', box('n-key') + box('n-val', '%value% kg')) +
@@ -138,6 +157,33 @@ test('rows show their values and follow them, and only the innermost element ans
     ['8', { id: '18', n: '<i>2', status: 'done', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
     ['8', { id: '17', n: '1', status: 'open', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
   ]);
+});
+
+test('a view may wait outside the page before it is shown, and ends when it has left it', async () => {
+  const resizes = (): number => ($ as any)._data(window, 'events')?.resize?.length ?? 0;
+  const before = resizes();
+  const { calls, container, shown } = openSource();
+  container.detach();
+  await calls[0].answer(page({ 17: { n: '1' } }));
+  await settle(2000);
+  container.appendTo(document.body);
+  localCache['GC-M3V1Dds'][0][17].n = '2';
+  await settle(2000);
+  expect([shown(), resizes()]).toEqual([['Weight 2 kg'], before + 1]);
+  container[0].remove(); // as plug-ins do that don't use `$`
+  await settle(2000);
+  expect(resizes()).toBe(before);
+});
+
+test('a view that is drawn anew keeps its height until its rows are back, and no longer', async () => {
+  const { calls, container } = openSource();
+  await calls[0].answer(page({ 17: { n: '1' } }));
+  container.trigger('refresh');
+  await settle(3000);
+  const isHeld = (): boolean => !!container[0].style.minHeight;
+  const before = isHeld();
+  await calls[calls.length - 1].answer(page([]));
+  expect([before, isHeld()]).toEqual([true, false]);
 });
 
 test('what a row or the view around it lets press stays reachable, whatever buttons a list or component brings', async () => {

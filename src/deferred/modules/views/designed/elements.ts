@@ -104,10 +104,18 @@ function isShown(groups: Groups, { instanceId, container }: Drawing): boolean {
     if (last[1]?.version === 'v2') return [resolve(key), comparison];
     const given = parameterText(key);
     if (given || conditionHolds(operator, given, comparison)) return [given, comparison];
+    const inProfile = (): unknown => own(auth.user_data.profile, key === 'COUNTRY' ? 'country' : key);
     // Right after the start the profile is still on its way, and looks empty.
-    if (auth.isRealUser() && !auth.isProfileLoaded)
-      auth.callbacks.userDataLoaded[instanceId] = () => void (isOnPage(instanceId) && container.trigger('refresh'));
-    return [own<unknown>(auth.user_data.profile, key === 'COUNTRY' ? 'country' : key), comparison];
+    if (auth.isRealUser() && !auth.isProfileLoaded) {
+      const { userDataLoaded } = auth.callbacks;
+      const others = userDataLoaded[instanceId];
+      userDataLoaded[instanceId] = () => {
+        // Drawn anew, the view loses what somebody has typed into it.
+        if (!conditionHolds(operator, inProfile(), comparison)) others?.();
+        else if (isOnPage(instanceId)) container.trigger('refresh');
+      };
+    }
+    return [inProfile(), comparison];
   });
 }
 

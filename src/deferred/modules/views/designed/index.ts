@@ -6,6 +6,7 @@ import { deepMerge } from '../../../../pure/deep-merge';
 import { isOn } from '../../../../pure/flag';
 import type { Unset } from '../../../../pure/nothing';
 import { runAll } from '../../../../pure/run-all';
+import { whenRemoved } from '../../../ui/when-removed';
 import type { ViewOptions } from '../../definition';
 import { engine, getView, getViewTitle, isPreview } from '../../state';
 import { reportDrawn } from '../open';
@@ -62,12 +63,16 @@ function markForDesigner({ container, moduleId, viewId }: Drawing): void {
 function keepDrawn(drawing: Drawing, markup: string): void {
   const { container, instanceId, ends } = drawing;
   let root: HTMLElement;
+  let wasOnPage = false;
   const draw = (): void => {
     runAll(ends.splice(0));
     drawing.activeDevice = sizeOf(drawing);
     const marks = { 'data-designer': WHOLE, 'data-designer-label': label('design_container') };
     [root] = div('fleft inline-block htmlgen-scan', markup, { ...marks, 'data-gc-instance': instanceId });
     container.attr('data-device', drawing.activeDevice).empty().append(root);
+    whenRemoved($(root), () => {
+      wasOnPage = true;
+    });
     hearKeys(root);
     bringToLife(root, drawing);
   };
@@ -75,7 +80,9 @@ function keepDrawn(drawing: Drawing, markup: string): void {
     if (root.isConnected && sizeOf(drawing) !== drawing.activeDevice) draw();
   };
   const watch = setInterval(() => {
-    if (root.isConnected) return;
+    wasOnPage ||= root.isConnected;
+    // It may wait outside the page for a tab that nobody has opened yet.
+    if (root.isConnected || !wasOnPage) return;
     clearInterval(watch);
     $(window).off(`resize.${instanceId}`, resized);
     runAll(ends.splice(0));
