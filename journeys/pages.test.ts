@@ -140,3 +140,17 @@ test('a finger turns the pages; an outside page is gone after its visit', async 
   await shows(page, 'start');
   expect(await page.evaluate(() => mySwiper?.slides.length)).toBe(1);
 });
+
+test('on a small phone a page ends with its content', async () => {
+  const page = await openStack();
+  await open(page, 'menu');
+  await page.evaluate(() => container.append('<div style="height: 3000px">'));
+  await page.setViewportSize({ width: 320, height: 600 }); // as when it is turned
+  const emptyEnd = () =>
+    page.evaluate(() => {
+      const { scrollHeight } = container.parent()[0];
+      const { top, height } = container[0].getBoundingClientRect();
+      return Math.round(scrollHeight - top - height);
+    });
+  await expect.poll(emptyEnd).toBe(0);
+});

@@ -30,6 +30,61 @@ test('a popover stays inside the window, at whatever edge its target is', async 
   expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(320);
 });
 
+test('whatever opens from something lies above it', async () => {
+  const page = await openKit('Popovers', 'desktop');
+  const covered = await page.evaluate(async () => {
+    const { ele, modal, plugins, popup } = vrel;
+    const places: Record<string, (content: JQuery) => unknown> = {
+      dialog: (content) => modal.new('', content),
+      'lifted dialog': (content) => modal.new('', content, true, [], null, { zindex: 9999 }),
+      'side panel': (content) => ele.menu.left(null, null, true).append(content),
+      popover: (content) => plugins.popover.container($('#hostile'), 'bottom', content, '', 400),
+    };
+    const opened: Record<string, (field: JQuery) => JQuery | undefined> = {
+      menu: (field) => plugins.rightClick.openMenu(field, [ele.btn('', 'Go')], undefined, true),
+      calendar: (field) => field.trigger('click') && $('.datepicker-fixed'),
+      question: () => popup.classic('Sure?', '', true),
+      wait: () => modal.templates.please_wait(),
+    };
+    const settled = () => new Promise((done) => setTimeout(done, 50));
+    const covered: string[] = [];
+    for (const [place, put] of Object.entries(places))
+      for (const [name, open] of Object.entries(opened)) {
+        const { container } = new vrel.form('', { day: { type: 'date', edit: 1 } }, {}, '', '', true);
+        put(container);
+        await settled();
+        const element = open(container.find('.datepicker'))?.[0];
+        await settled();
+        const { left, top, width, height } = element?.getBoundingClientRect() ?? new DOMRect();
+        const [seen] = document
+          .elementsFromPoint(left + width / 2, top + height / 2)
+          .filter((one) => one.className !== 'invisible-prevent is-brief');
+        if (!element?.contains(seen)) covered.push(`${name} in ${place}`);
+        plugins.popover.destroyAll();
+        ele.menu.closeAll();
+        modal.closeAll();
+      }
+    return covered;
+  });
+  expect(covered).toEqual([]);
+});
+
+test('the popover in which a menu has opened stays in use', async () => {
+  const page = await openKit('Popovers', 'desktop');
+  await page.evaluate(() => {
+    const { ele, plugins } = vrel;
+    const button = ele.btn('', 'More');
+    plugins.popover.container($('#hostile'), 'bottom', ele.div('', [$('<input>'), button]), '', 400);
+    plugins.rightClick.openMenu(button, [ele.btn('', 'Go')], undefined, true);
+  });
+  const field = box(page).locator('input');
+  await field.click();
+  await page.keyboard.type('Half');
+  expect(await field.inputValue()).toBe('Half');
+  await page.mouse.click(5, 5);
+  await expect.poll(() => box(page).count()).toBe(0);
+});
+
 test('a hint runs nothing that was written into it', async () => {
   const dialogs: string[] = [];
   const page = await openKit('Popovers', 'desktop', async (page) =>

@@ -6,8 +6,15 @@ const PAGE = 'body > :is(#main, #menu), #slider > *';
 
 const layerOf = (cover: HTMLElement): number => Number(cover.style.zIndex) || LAYER;
 
-/** Above all dialogs: a request may fail under one that waits for it, which lies higher than others. */
-export const highestLayer = (): number => Math.max(LAYER, ...$('.vrelModal').toArray().map(layerOf));
+/** For what opens now, last in the page: above all that is open, of which some lies higher, and all that its target is in. */
+export const highestLayer = (target = $()): number =>
+  Math.max(
+    LAYER,
+    ...$('.vrelModal, .popup-classic, .kesto-menu, .popover-base')
+      .add(target.parents().addBack())
+      .toArray()
+      .map((part) => Number(getComputedStyle(part).zIndex) || 0),
+  );
 
 /** The dialog or message that people see in front of all others. */
 export const inFront = (): HTMLElement | undefined =>

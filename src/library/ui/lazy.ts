@@ -158,7 +158,10 @@ export class Lazy {
 
   private scrolled({ scrollContainer, mainContainer, offset, useScrollHeight }: Listener): void {
     const scroller = $(scrollContainer);
-    const height = useScrollHeight ? scroller[0].scrollHeight : ($(mainContainer).height() ?? 0);
+    // As it is seen: pages are scaled to the window.
+    const height = useScrollHeight
+      ? scroller[0].scrollHeight
+      : ($(mainContainer)[0]?.getBoundingClientRect().height ?? 0);
     if ((scroller.scrollTop() ?? 0) + offset < height - ($(document).height() ?? 0)) return;
     const { scroll } = this.conditions;
     if (!scroll || scroll(this.pagination[this.page]) === true) this.load();

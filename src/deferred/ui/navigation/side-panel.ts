@@ -3,6 +3,7 @@ import { closeIcon } from '../../../library/ui/elements/close-icon';
 import { div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { keepFocus, removeCover, takeFocus } from '../../../library/ui/focus';
+import { highestLayer } from '../../../library/ui/in-front';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 
@@ -51,9 +52,10 @@ function openPanel(panel: JQuery, close: () => void, { withOverlay, wide, extraW
   panel.attr({ role: 'dialog', 'aria-label': label('menu'), tabindex: -1 }).on('keydown', (event) => {
     if (event.key === 'Escape') close();
   });
-  panel.appendTo(document.body);
+  const layer = { '--layer': highestLayer() };
+  panel.css(layer).appendTo(document.body);
   if (isOn(withOverlay)) {
-    div('kesto-menu-overlay').on('click', close).appendTo(document.body);
+    div('kesto-menu-overlay').css(layer).on('click', close).insertBefore(panel);
     keepFocus(panel);
   }
   takeFocus(panel);

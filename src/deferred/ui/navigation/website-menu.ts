@@ -20,7 +20,8 @@ const LOOK = 'background:linear-gradient(135deg, #2bd1a5 ,#2face5)!important;col
 
 /** The menu of the platform's own web site on phones. */
 export function websiteMobile(entries: Entry[], footer?: Content, hideTrial?: unknown, homePath?: string): JQuery {
-  const panel = openRightPanel({ withOverlay: true, wide: true }).addClass('kesto-website-menu').attr('style', LOOK);
+  const panel = openRightPanel({ withOverlay: true, wide: true }).addClass('kesto-website-menu');
+  panel.attr('style', (_position, layer) => `${layer};${LOOK}`);
   const logo = asButton(img('/assets/img/logo_w.png').attr({ alt: label('home') })).on('click', () => {
     if (globalThis.no_logo_click !== true) location.href = `/${homePath || ''}`;
   });

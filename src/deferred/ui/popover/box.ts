@@ -1,5 +1,6 @@
 import { arrow, autoUpdate, computePosition, flip, offset, shift } from '@floating-ui/dom';
 import { type Content, div } from '../../../library/ui/elements/element';
+import { highestLayer } from '../../../library/ui/in-front';
 import type { Unset } from '../../../pure/nothing';
 
 export type Side = 'top' | 'right' | 'bottom' | 'left';
@@ -50,7 +51,7 @@ export function openBox(target: JQuery, content: Content, settings: BoxSettings,
   };
 
   const focused = document.activeElement;
-  box.appendTo(document.body);
+  box.css('--layer', highestLayer(target)).appendTo(document.body);
   opened.set(box[0], { letGo: autoUpdate(target[0], box[0], place), focused });
   return box;
 }

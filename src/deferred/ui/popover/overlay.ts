@@ -2,16 +2,25 @@ import { div } from '../../../library/ui/elements/element';
 
 const OVERLAY = 'kesto-rightclick-overlay';
 
-/** A layer behind a box that catches every click beside it. */
+/** Catches every click beside a box, and beside those from which it was opened: they stay in use. */
 export function addOverlay(box: JQuery, onClick: () => void): JQuery {
-  const overlay = div(OVERLAY).insertBefore(box);
-  return overlay.on('click contextmenu', (event) => {
-    event.preventDefault();
-    onClick();
-  });
+  const first = firstOf(box);
+  const overlay = div(OVERLAY, '', { 'data-of': box.attr('r') });
+  return overlay
+    .css('--layer', first.css('--layer'))
+    .insertBefore(first)
+    .on('click contextmenu', (event) => {
+      event.preventDefault();
+      onClick();
+    });
 }
 
-export const hasOverlay = (box: JQuery): boolean => box.prev().hasClass(OVERLAY);
+function firstOf(box: JQuery): JQuery {
+  const opener = $(`[data-tt="${box.attr('r')}"]`).closest('.popover-base');
+  return opener.length ? firstOf(opener) : box;
+}
+
+export const hasOverlay = (box: JQuery): boolean => overlays().is(`[data-of="${box.attr('r')}"]`);
 
 export const overlays = (): JQuery => $(`.${OVERLAY}`);
 

@@ -76,7 +76,7 @@ test('keys press what looks like a button, unless it is switched off', () => {
 });
 
 test.each([
-  ['/a.png?x=1&amp;y=2', ['/a.png?x=1&y=2', '/a.png?x=1&y=2', '/a.png?x=1&y=2']],
+  ['/a.png?x=1&amp;y=2&region=eu', Array(3).fill('/a.png?x=1&y=2&region=eu')],
   ['/a.w768.png', ['/a.w768.png', '/a.png', '/a.png', '/a.png']],
 ])('a picture that fails is asked for again, and at last a neutral one shows: %s', (address, expected) => {
   const picture = img(address, '40px', '', { alt: 'Soup' });

@@ -1,3 +1,4 @@
+import { asText } from '../../../pure/as-text';
 import type { Unset } from '../../../pure/nothing';
 import { plainText } from '../../../pure/plain-text';
 import { type Attributes, newElement } from './element';
@@ -31,7 +32,7 @@ export function img(
       ask(last);
     } else picture.off('.img').attr('src', `${$basedir}media/image/blur.png`);
   });
-  ask(plainText(url));
+  ask(addressIn(url));
   return picture;
 }
 
@@ -45,4 +46,7 @@ const marked = (tag: string, attributes?: Attributes): JQuery =>
     .removeClass('vHidden');
 
 const withGround = (block: JQuery, url: string): JQuery =>
-  block.addClass('image-bg').css('background-image', `url(${JSON.stringify(plainText(url))})`);
+  block.addClass('image-bg').css('background-image', `url(${JSON.stringify(addressIn(url))})`);
+
+/** An address may come as markup, with "&amp;". Without its semicolon, "&times" only begins a member like "&timestamp". */
+const addressIn = (url: unknown): string => plainText(asText(url ?? '').replace(/&(?!#?\w+;)/g, '&amp;'));

@@ -1,4 +1,5 @@
 import type { Unset } from '../../../pure/nothing';
+import { runAll } from '../../../pure/run-all';
 import { div } from '../elements/element';
 import { claim, onTouches } from './touches';
 
@@ -87,6 +88,6 @@ function refresh(element: JQuery, strip: JQuery, id: string): void {
   setTimeout(() => {
     element.css('top', '');
     strip.css('height', 0).removeClass('animate-refreshing go reached');
-    for (const run of pullToRefresh.instances[id]) run();
+    runAll(pullToRefresh.instances[id]);
   }, 1600);
 }

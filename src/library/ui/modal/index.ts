@@ -1,4 +1,5 @@
 import { afterAnimation } from '../../../pure/after-animation';
+import { isOn } from '../../../pure/flag';
 import { giveFocusBack } from '../focus';
 import { parseColour } from '../read-colour';
 import { dropSecondPress } from '../second-tap';
@@ -26,7 +27,9 @@ export const modal = {
     if (Array.isArray(dialog)) for (const one of dialog) modal.close(one, success);
     else if (dialog) {
       const warn = (error: unknown): void => console.warn('ERR:', error);
-      const closing = dialog.not('[data-success]').attr('data-success', success ? 1 : 0);
+      const closing = $(dialog)
+        .not('[data-success]')
+        .attr('data-success', success ? 1 : 0);
       modal.fixOverflow();
       vrel.try(() => closing.trigger('close'), warn);
       vrel.try(() => leave(closing), warn);
@@ -35,7 +38,7 @@ export const modal = {
 
   /** Clears the page of dialogs and popups at once; nobody is told. A blocked dialog protects them all. */
   closeAll(force = false): void {
-    if (!force && $('.vrelModal[data-blocked="1"]').length) return;
+    if (!isOn(force) && $('.vrelModal[data-blocked="1"]').length) return;
     const first = $('.vrelModal').first();
     $('.vrelModal, .vrelModal-overlay, .popup-classic, .plainmodal-overlay').remove();
     modal.fixOverflow();

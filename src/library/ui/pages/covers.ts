@@ -1,4 +1,4 @@
-/** What may lie over the pages, from the top down, with what a guest presses there to be rid of it. */
+/** What may lie over the pages, with what a guest presses there to be rid of it. */
 const COVERS: [selector: string, wayOut: (cover: JQuery) => JQuery][] = [
   ['.picker', (panel) => panel.children('.picker-back')],
   ['.kesto-rightclick-overlay', (overlay) => overlay],
@@ -21,11 +21,11 @@ export function isCovered(element?: Element): boolean {
 /** Presses the way out of what lies on top. Work that is under way has none, nor has a sign-in that is required. */
 export const leaveCover = (): void => findTop().leave?.();
 
+/** What opened last lies on top, whatever it is, unless something is lifted. */
 function findTop(): { top?: Element; leave?: () => void } {
-  const shown = covers().not('[aria-hidden="true"]');
-  for (const [selector, wayOut] of COVERS) {
-    const top = shown.filter(selector).last();
-    if (top.length) return { top: top[0], leave: () => void wayOut(top).trigger('click') };
-  }
-  return {};
+  const layerOf = (cover: Element): number => Number(getComputedStyle(cover).zIndex) || 0;
+  const shown = covers().not('[aria-hidden="true"]').toArray();
+  const top = $(shown.sort((one, other) => layerOf(one) - layerOf(other)).pop() ?? []);
+  const [, wayOut] = COVERS.find(([selector]) => top.is(selector)) ?? [];
+  return { top: top[0], leave: wayOut && (() => void wayOut(top).trigger('click')) };
 }

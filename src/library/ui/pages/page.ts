@@ -24,7 +24,17 @@ export function buildPage(attributes: PageAttributes, position: number): JQuery 
     'data-designer-group': 'containers',
   });
   fitHeight(page[0]);
+  endWithContent(content[0]);
   return page;
+}
+
+/** In the flow, content that is scaled down keeps its full height: on small phones the page would go on below its end. */
+function endWithContent(content: HTMLElement): void {
+  if (typeof ResizeObserver === 'undefined') return;
+  const observer = new ResizeObserver(() => {
+    content.style.setProperty('--full-height', `${content.offsetHeight}px`);
+  });
+  observer.observe(content, { box: 'border-box' });
 }
 
 /** Businesses design the pages of their special offers apart. */

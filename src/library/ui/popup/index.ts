@@ -11,7 +11,7 @@ export const popup = {
   classic,
 
   close(box: JQuery | null | undefined): void {
-    const marker = box?.attr('r');
+    const marker = $(box as JQuery).attr('r');
     if (!marker) return;
     $(`.plainmodal-overlay.${marker}`).remove();
     removeCover($(`.popup-classic.${marker}`));
