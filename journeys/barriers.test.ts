@@ -40,7 +40,7 @@ test('a guest orders by the keyboard alone, and no screen keeps anybody out', as
   await press('Order');
   await see('Enter table number');
   await press('Enter table number');
-  await see('The number stands on your table.');
+  await see('You’ll find the number on your table.');
   await page.keyboard.type('12');
   await page.keyboard.press('Enter');
   await see('Pay at the table');
@@ -68,7 +68,6 @@ test('a guest orders by the keyboard alone, and no screen keeps anybody out', as
   await see('On the water');
   await press('Spa');
   await see('Treatment guide');
-  await press('Tools');
   await press('Lost property');
   await fill('What have you lost?', 'red sc');
   await see('Red scarf');

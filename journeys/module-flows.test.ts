@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { expect, test } from 'vitest';
 import { accountOn, TOM } from './support/customers';
-import { openSampler } from './support/module-pages';
+import { openSampler, openTools } from './support/module-pages';
 
 // Between them, these play every type of flow by its button.
 
@@ -176,7 +176,7 @@ test('flows lead elsewhere, and Back shows the view before without turning the p
   await page.locator('.swiper-slide-active [data-designer=title]').getByText('Drinks').waitFor();
   await heading.waitFor({ state: 'detached' });
 
-  await page.evaluate('$KESTO_REGISTER_BUTTON_FUNCTION.open_tools()');
+  await openTools(page);
   await page.getByText('Workflow sampler').click();
   await play('changeLanguage');
   await page.getByText('German').click();

@@ -51,7 +51,7 @@ test.each(['phone', 'desktop'] as const)(
 
     // The template's panel, a component, a condition and code.
     await choose('How it works');
-    await page.getByText('Look for your thing').waitFor();
+    await page.getByText('Find your item').waitFor();
     await page.locator('.kesto-flow-sidebar').waitFor({ state: 'hidden' });
     expect(await page.locator('[data-id="content"]').innerText()).toMatch(
       /from us\.\n.* until\n\w+ \d+, \d{4}\nAt the front desk\nEvery day, 7:00–22:00$/,

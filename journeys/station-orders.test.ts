@@ -116,7 +116,7 @@ test.each([true, false])('after a reload a touch is enough to hear orders (scrol
   await stationRuns(page);
   if (!tells) await page.keyboard.press('Shift'); // allows nothing here, as a finger that scrolls
   await order([SOUP]);
-  await page.getByText('The browser has refused the tone').click();
+  await page.getByText('The browser has blocked the sound').click();
   await order([SOUP]);
   await page.waitForFunction(() => sounds.players.success.played.length > 0);
 });

@@ -1,3 +1,4 @@
+import { now } from '../src/pure/now';
 import { type App, appRecords, openApps } from './business/apps';
 import type { Row } from './business/content';
 import { addCustomer } from './business/customers';
@@ -99,5 +100,8 @@ function publish(state: State, demo: Row): void {
   for (const { content } of apps) storeDocuments(hosted.storage, content.docs);
   const [kitchen] = apps;
   for (const [uid, customer] of Object.entries(customers)) addCustomer(state, kitchen, uid, customer);
-  for (const { rows, ...group } of demo.orders.groups) addOrder(state, kitchen, group, group, rows);
+  // Guests wait for minutes, also where the demo takes place at another time.
+  const since = state.at ? now() - Date.parse(state.at) / 1000 : 0;
+  for (const { rows, order_time, ...group } of demo.orders.groups)
+    addOrder(state, kitchen, group, { ...group, order_time: order_time + since }, rows);
 }

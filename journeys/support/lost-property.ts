@@ -21,8 +21,8 @@ export function lostPropertyOf({ page, platform }: Pick<Journey, 'page' | 'platf
     row: (id: number) => rows.and(page.locator(`[data-id="${id}"]`)),
     tableRow: (id: number) => page.locator(`.kesto-qable-row[data-id="${id}"]`),
     async open() {
-      await page.getByText('Tools', { exact: true }).first().click();
-      await page.getByText('Lost property').click();
+      if (page.url().includes('station')) await page.getByText('Tools', { exact: true }).first().click();
+      await page.getByText('Lost property').first().click();
       await rows.first().waitFor();
     },
     async close() {

@@ -5,6 +5,16 @@ import { openStation } from './station';
 
 type Servers = ReturnType<typeof askServers>;
 
+/** Staff have a page for the demo's tools. The samples for developers among them are nothing for guests, who have no button. */
+export async function openTools(page: Page): Promise<void> {
+  if (page.url().includes('station')) return page.getByText('Tools', { exact: true }).first().click();
+  await page.evaluate(() => {
+    const content = vrel.ele.div();
+    vrel.modal.new('Tools', content, true, [], null, { width: 800, no_cancel_button: true });
+    vrel.custom_modules.views.init('4', '400', null, content);
+  });
+}
+
 /** A guest on a phone, or staff at a desk, has opened the demo's module with a button for every type of flow. */
 export async function openSampler(who: 'guest' | 'staff') {
   const visit =
@@ -14,7 +24,7 @@ export async function openSampler(who: 'guest' | 'staff') {
     if (message.text().startsWith('The flow')) failures.push(message.text());
   });
   const enter = async (): Promise<void> => {
-    await page.getByText('Tools', { exact: true }).filter({ visible: true }).first().click();
+    await openTools(page);
     await page.getByText('Workflow sampler').click();
     await page.getByText('Albatros').waitFor();
   };

@@ -1,3 +1,4 @@
+import { now } from '../../src/pure/now';
 import { commentsIn, isCancelled, isComment, isLine, isSettled, userInfoOf } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import type { Comment } from '../../src/types/orders';
@@ -38,6 +39,8 @@ export interface Orderer {
   USERNAME?: string;
   seat?: string;
   PLAYER_ID?: string;
+  /** When, if not now. */
+  order_time?: number;
   /** `LANGUAGE`, `timezone`, `IP_ORIGIN`, `USER_AGENT`, `DEVICE_ORIGIN`; else what the customer's record holds. */
   origin?: Row;
   RULEDATA?: Row;
@@ -63,7 +66,7 @@ export function addOrder(
   entries: Row[],
   meta: Row = {},
 ): OrderGroup {
-  const { customer, seat = '', PLAYER_ID = 'USER_PLAYER_ID', RULEDATA = {} } = orderer;
+  const { customer, seat = '', PLAYER_ID = 'USER_PLAYER_ID', order_time = now(), RULEDATA = {} } = orderer;
   const info = customerData(state, orderer);
   const pendingPayment = !!RULEDATA.pay_card;
   const person = {
@@ -78,6 +81,7 @@ export function addOrder(
     ...ids,
     ...orderLine(app, entry, info.displayName, round),
     ...person,
+    order_time,
     ...(app.plugins.includes('tips') && tipIn(meta)), // no guest sees it without
     ...(pendingPayment && { order_payment_open: 1 }),
   }));

@@ -1,5 +1,6 @@
 import { randomBytes } from 'node:crypto';
 import { isOn } from '../../src/pure/flag';
+import { now } from '../../src/pure/now';
 import { isCancelled, isSettled } from '../../src/pure/rows/order';
 import { sameId } from '../../src/pure/same-id';
 import type { Row } from '../business/content';
@@ -47,7 +48,7 @@ function getOrders(call: Call): object {
     .filter(({ changed }) => Number(changed) > Number(since))
     .flatMap((group) => group.rows)
     .filter((row) => isSet(call, 'stornos') || !isCancelled(row));
-  const whole = since && { version: newStamp(), groups: groups.map((group) => group.id_order_group) };
+  const whole = since && { version: newStamp(), now: now(), groups: groups.map((group) => group.id_order_group) };
   return { result: { orders: Object.fromEntries(rows.map((row) => [row.id_order, row])), ...whole } };
 }
 

@@ -95,7 +95,7 @@ test.each([
   const rows: any = { 1: { ...row, order_status: 'sent' }, 2: { ...row, order_status: 'deleted' } };
   orders = { 5: { 7: rows } };
   entry.setCounters();
-  expect(shown('paid')).toEqual(isTold ? [expect.stringContaining('ask the staff about your money')] : []);
+  expect(shown('paid')).toEqual(isTold ? [expect.stringContaining('ask the staff about a refund')] : []);
 });
 
 test('an order whose payment was left for later says so, unless it is canceled', () => {

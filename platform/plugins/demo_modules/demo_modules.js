@@ -1,4 +1,4 @@
-// The ways into the business's own modules, the spa and its tools: each has a button for guests, and a page of the station.
+// The ways into the business's own modules: guests have buttons for the spa and the lost property, the station has pages.
 {
   window.$KESTO_ELEMENT_TYPES = { articles: { articles: { buyable: true }, articles_quick: { buyable: false } } };
   window.$KESTO_REGISTER_QF_HTMLGENERATOR_MODULEID_GETTER = ['dataSources', 'systemTables', 'querySources'];
@@ -42,10 +42,12 @@
     views.init('3', '20', null, content, false, '', drawn, true, false, { parameters: { name } });
   };
 
-  window.$KESTO_REGISTER_BUTTON_FUNCTION.open_tools = () => {
+  window.$KESTO_REGISTER_BUTTON_FUNCTION.open_lost_property = () => {
+    const { views, helpers } = vrel.custom_modules;
     const content = vrel.ele.div();
-    vrel.modal.new(label('tools'), content, true, [], null, { width: 800, no_cancel_button: true });
-    vrel.custom_modules.views.init('4', '400', null, content);
+    const dialog = vrel.modal.new(label('tools'), content, true, [], null, { width: 800, no_cancel_button: true });
+    const drawn = () => dialog.find('.vrelModal-header-title').text(helpers.getViewTitle('7', '71'));
+    views.init('7', '71', null, content, false, '', drawn);
   };
 
   /** In an element of its own: when the module is slow to come, the block may show something else by then. */

@@ -337,13 +337,27 @@ test('a wished time of today gets its date when the day is over', () => {
   expect(wished()).toBe('27.12.2026 18:00');
 });
 
+test('a card tells by the platform’s clock how long its guest has waited, and goes on without news', () => {
+  const now = time.timestamp.UTC() - 7 * 3600;
+  const waiting = (minutes: number, row = {}) => ({ id_order_group: minutes, order_time: now - minutes * 60, ...row });
+  const rows = [waiting(98), waiting(8), waiting(7, { order_value2: now + 3600 }), { id_order_group: 6 }];
+  ask()({ result: { now, orders: orderRows(...rows) } });
+  const waits = () =>
+    $('.station-card')
+      .get()
+      .map((card) => $('time', card).text());
+  expect(waits()).toEqual(['98 min', '8 min', '', '']);
+  vi.advanceTimersByTime(130_000);
+  expect(waits()).toEqual(['2 h', '10 min', '', '']);
+});
+
 let newest = 300;
 
 test.each([
   [true, true, true, 1, 'New order A-301'],
   [true, false, true, 1, ''],
   [false, true, true, 0, 'New order A-303'],
-  [true, false, false, 1, 'The browser has refused the tone'],
+  [true, false, false, 1, 'The browser has blocked the sound'],
 ])('with sound %s and popup %s, in a page that may play: %s', (station_sound, station_alert, mayPlay, tones, words) => {
   Object.assign(app, { station_sound, station_alert });
   Object.assign(sounds.players, { success: { paused: !mayPlay } });

@@ -34,7 +34,7 @@ const frame = {
         'panel',
         '',
         [
-          text('to-list', words('Found things', 'Fundsachen', 'Objets trouvés')),
+          text('to-list', words('Found items', 'Fundsachen', 'Objets trouvés')),
           text('to-help', words('How it works', 'So geht es', 'Comment ça marche')),
           text('to-table', words('As a table', 'Als Tabelle', 'En tableau')),
           text('to-tools', words('All tools', 'Alle Werkzeuge', 'Tous les outils')),
@@ -59,7 +59,7 @@ const frame = {
   elementArguments: {
     'to-list': { click: plays(704) },
     'to-help': { click: plays(705) },
-    'to-tools': { click: plays(707) },
+    'to-tools': { click: plays(707), normal_condition: FOR_STAFF },
     'to-table': { click: plays(706), normal_condition: FOR_STAFF },
   },
 };
@@ -169,7 +169,7 @@ const help = {
       text(
         'for-guests',
         words(
-          'Look for your thing in the list, press “That’s mine”, and fetch it from us.',
+          'Find your item in the list, press “That’s mine”, and collect it from us.',
           'Such dein Stück in der Liste, drück «Gehört mir» und hol es bei uns ab.',
           'Cherchez votre objet dans la liste, appuyez sur « C’est à moi » et venez le prendre chez nous.',
         ),
@@ -177,7 +177,7 @@ const help = {
       text(
         'for-staff',
         words(
-          'Tap a find to correct it. Swipe it to the left when its owner has come.',
+          'Tap an item to correct it. Swipe it to the left when its owner has collected it.',
           'Tipp auf einen Fund, um ihn zu ändern. Wisch ihn nach links, wenn er abgeholt wird.',
           'Touchez un objet pour le corriger. Glissez-le vers la gauche quand on vient le chercher.',
         ),
@@ -185,7 +185,7 @@ const help = {
       text(
         'kept',
         words(
-          'What is found today, we keep until',
+          'Anything found today is kept until',
           'Was heute gefunden wird, bleibt bei uns bis zum',
           'Ce qui est trouvé aujourd’hui reste chez nous jusqu’au',
         ),
@@ -267,7 +267,7 @@ const thanks = {
   mobile_prefer_alert: 1,
   modal_title: words('Thank you!', 'Danke!', 'Merci !'),
   modal_text: words(
-    `“${REPORTED}” stands at the end of the list now.`,
+    `“${REPORTED}” is now at the end of the list.`,
     `«${REPORTED}» steht jetzt am Ende der Liste.`,
     `« ${REPORTED} » est maintenant à la fin de la liste.`,
   ),
@@ -280,7 +280,7 @@ const flows = {
   703: [
     {
       flow_type: 'are_you_sure',
-      customText: words('It leaves our shelf.', 'Das Stück verlässt unser Regal.', 'L’objet quitte notre étagère.'),
+      customText: words('It will leave our shelf.', 'Das Stück verlässt unser Regal.', 'L’objet quitte notre étagère.'),
     },
     { flow_type: 'edit', moduleId: MODULE, noLoader: 1, standIn: { set: RETURNED, alsoSet: RETURNED } },
   ],
@@ -306,7 +306,7 @@ export const lostProperty: Tool = {
   id: MODULE,
   viewId: '71',
   about: words(
-    'Look for what you miss, or report a find.',
+    'Look for something you have lost, or report something you have found.',
     'Vermisstes suchen oder einen Fund melden.',
     'Chercher un objet perdu, ou en signaler un.',
   ),

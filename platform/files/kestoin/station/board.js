@@ -5,6 +5,7 @@
   const COLUMN = 21;
   /** More cards than these at once would make the page stand still; the next ones follow at once. */
   const AT_ONCE = 40;
+  const WAIT_CHECK = 10_000;
 
   /** @typedef {{ orders?: Map<string, StationOrder>, hasFailed: boolean }} Feed */
   /** @typedef {{ element: HTMLElement, mark?: string, markup?: string, size: number, column?: number }} Card */
@@ -24,6 +25,7 @@
 
   /** @type {Partial<Record<StationList, Board>>} */
   const boards = {};
+  let waitTimer = 0;
 
   /** A block that holds the board already keeps it, with the order that is open. @param {StationList} list @param {JQuery} block */
   const show = (list, block) => {
@@ -115,8 +117,25 @@
       if (card) shown.push(card);
     }
     deal(rail, columns, shown);
+    tellWaits();
     return left >= 0;
   };
+
+  /** Minutes pass without news. While nobody sees them, nothing runs. */
+  const tellWaits = () => {
+    clearTimeout(waitTimer);
+    const waits = document.hidden ? [] : $('.station-card time').get();
+    for (const element of waits) {
+      const minutes = Math.floor(parts.feed.ageOf(element.dataset.since) / 60);
+      const words = minutes > 99 ? `${Math.round(minutes / 60)} h` : `${minutes} min`;
+      if (element.textContent === words) continue;
+      element.textContent = words;
+      // Under a new name a screen reader would read all of the focused card again.
+      if (!element.closest(':focus')) element.setAttribute('aria-label', words);
+    }
+    if (waits.length) waitTimer = window.setTimeout(tellWaits, WAIT_CHECK);
+  };
+  document.addEventListener('visibilitychange', tellWaits);
 
   /** Open ones by age, behind them those that only other stations still work on; finished ones the newest first. @param {StationList} list @param {StationOrder[]} orders */
   const sorted = (list, orders) =>

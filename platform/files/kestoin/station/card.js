@@ -44,7 +44,7 @@
       '%n%': counted.length,
     });
     return `<div ${lookOf(status, 'station-card-head')}>
-        ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)}</span>
+        ${text(label(`order_status_${status}`))} <span>${text(lines[0].order_number)} ${waitOf(shown)}</span>
       </div>
       <div class="station-card-title">${titleOf(lines[0])}</div>
       ${allergiesOf(lines[0])}
@@ -64,11 +64,23 @@
   /** @param {number} amount */
   const money = (amount) => `${format.price(amount)} ${text(kesto_get_currency())}`;
 
+  /** Those of this station, where it has any. @param {StationRow[]} rows */
+  const judgedOf = (rows) => {
+    const mine = rows.filter(vrel.station.helpers.isOrderAssignedToMe);
+    return mine.length ? mine : rows;
+  };
+
+  /** The board keeps the minutes up to date. Nobody waits yet for what is wished for later. @param {StationRow[]} rows */
+  const waitOf = (rows) => {
+    const due = judgedOf(rows).find((row) => parts.feed.rows.isOpen(row) && !Number(row.order_value2));
+    const since = Number(due?.order_time);
+    return since ? `<time data-since="${since}"></time>` : '';
+  };
+
   /** That of the line which most needs this station. @param {StationRow[]} rows */
   const statusOf = (rows) => {
     const { isWaiting, isSettled } = parts.feed.rows;
-    const mine = rows.filter(vrel.station.helpers.isOrderAssignedToMe);
-    const judged = mine.length ? mine : rows;
+    const judged = judgedOf(rows);
     return (judged.find(isWaiting) ?? judged.find((row) => !isSettled(row)) ?? judged[0]).order_status ?? null;
   };
 

@@ -1,6 +1,6 @@
 // The lists of orders as the server last gave them. Counter, cards and tone all live on the same answers.
 
-/** @typedef {import('../../../../src/types/orders').OrderRow & { order_tip?: number, order_payment_open?: 1, order_paid?: number }} StationRow */
+/** @typedef {import('../../../../src/types/orders').OrderRow & { order_time?: number, order_tip?: number, order_payment_open?: 1, order_paid?: number }} StationRow */
 /** @typedef {'open' | 'finished'} StationList */
 /**
  * @typedef {object} StationOrder
@@ -32,6 +32,8 @@
     retry: 0,
   });
   const feeds = { open: newFeed(), finished: newFeed() };
+  /** By how much the platform's clock is ahead. That of a tablet may be wrong. */
+  let ahead = 0;
 
   /** Whoever asks at the same moment shares a request. @param {StationList} list */
   const fetch = (list) => {
@@ -71,8 +73,9 @@
   /** @param {StationList} list @param {number} number @param {any} reply @param {Map<string, StationOrder>} [known] */
   const take = (list, number, reply, known) => {
     const feed = feeds[list];
-    const { orders: rows, groups, version = 0 } = reply?.result ?? {};
+    const { orders: rows, groups, version = 0, now } = reply?.result ?? {};
     feed.hasFailed = !rows;
+    if (now) ahead = now - time.timestamp.UTC();
     if (rows) {
       const sent = ordersOf(Object.values(rows));
       // A server that lists no groups has sent them all.
@@ -109,6 +112,9 @@
     const failed = () => {};
     vrel.request('Station/Orders/Get', { stornos: 1, sales_id: id }, 'POST', answered, failed, false, true);
   };
+
+  /** In seconds. @param {number} moment on the platform's clock */
+  const ageOf = (moment) => Math.max(0, time.timestamp.UTC() + ahead - moment);
 
   /** @param {StationRow[]} rows */
   const ordersOf = (rows) => {
@@ -170,6 +176,7 @@
     feeds,
     fetch,
     fetchLines,
+    ageOf,
     rows: { markOf, paymentOf, isLine, isWaiting, isCancelled, isSettled, isOpen },
   };
 }

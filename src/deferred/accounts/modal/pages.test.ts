@@ -39,7 +39,7 @@ test('a new password that is too short or refused leaves link and dialog as they
   expect($('.vrelModal').text()).toContain('mira@example.com');
   for (const [password, complaint] of [
     ['short', 'At least 6 characters'],
-    ['long enough', 'This link was used already'],
+    ['long enough', 'This link has already been used'],
   ]) {
     expect(calls).toEqual([]);
     for (const name of ['password', 'confirm_password']) type(name, password);

@@ -31,7 +31,7 @@ test('without their tools the fields show what is stored, say where it is chosen
   const { form, block, values } = formOf(columns, { data });
   expect(block('page').find('kesto-htmlgen-ele').html()).toBe('Tonight<img src="x">');
   expect(badges(form.container)).toEqual(['#4 | Fish & chips', 'Start page', 'MainsID: 5']);
-  expect(form.container.text().split('This is chosen in the administration.')).toHaveLength(4);
+  expect(form.container.text().split('This is chosen in the admin area.')).toHaveLength(4);
   form.container.find('.badge').trigger('click');
   expect([form.container.find('[role="button"]').length, values()]).toEqual([0, data]);
 });

@@ -126,9 +126,9 @@ export const sampler: Tool = {
   id: MODULE,
   viewId: VIEWS.sampler,
   about: words(
-    'Try every step that a workflow can take.',
-    'Jeden Schritt ausprobieren, den ein Ablauf kennt.',
-    'Essayer chaque étape d’un processus.',
+    'Samples for developers: every step that a workflow can take.',
+    'Beispiele für Entwickler: jeder Schritt, den ein Ablauf kennt.',
+    'Exemples pour développeurs : chaque étape d’un processus.',
   ),
   record: {
     cols,

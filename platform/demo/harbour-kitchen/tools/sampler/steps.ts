@@ -214,7 +214,7 @@ export const DIALOGS: Sample[] = [
 
 /** These stand in the dialog that `modal_with_view` opens. */
 export const IN_A_DIALOG: Sample[] = [
-  sample('triggerSuccess', ['I wear one', 'Ich trage eine', 'J’en porte un'], () => [
+  sample('triggerSuccess', ['I’m wearing one', 'Ich trage eine', 'J’en porte un'], () => [
     { flow_type: 'close_last_modal' },
     { flow_type: 'triggerSuccess' },
   ]),

@@ -59,8 +59,8 @@ test('a status is set, and then the guest is told and the order completed', asyn
 test.each<[string, [number, object] | undefined, number, string, number]>([
   ['SetMultiple', [200, { pdo_error: 1 }], 1, 'The status was not changed.Please try again.', 0],
   ['SetMultiple', [403, { error: '<b>No' }], 1, 'The status was not changed.<b>No', 0],
-  ['Inform', undefined, 2, 'The guest was not informed.Or only the answer was lost.', 1],
-  ['OrderGroups', [500, { error: 'SQL says' }], 2, 'The order was not closed.Or only the answer was lost.', 1],
+  ['Inform', undefined, 2, 'The guest was not informed.Or perhaps only the answer was lost.', 1],
+  ['OrderGroups', [500, { error: 'SQL says' }], 2, 'The order was not closed.Or perhaps only the answer was lost.', 1],
 ])(
   'staff learn of which order %s has failed with %j after %i attempts',
   async (target, failure, attempts, words, callbacks) => {
