@@ -39,7 +39,7 @@ const INDEXES = /^src\/(library|deferred)\/(\w+\/index|index|tools)\.ts$/;
 const ICONS = 'src/pure/icons.ts';
 
 /**
- * Fails when a module imports from a layer above its own, or calls by position as plug-ins do. Types may come from anywhere.
+ * Fails when a module imports from a layer above its own, or calls by position as plug-ins do. It sees no imports of types.
  * @param {Pick<esbuild.Metafile, 'inputs'>[]} metafiles
  */
 export function checkLayers(metafiles) {

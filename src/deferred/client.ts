@@ -15,19 +15,15 @@ import { PUSH } from '../pure/deployment';
 import { plainStore } from '../pure/plain-store';
 import { isBeside } from '../pure/server-bases';
 
-export { firebase };
-export type Client = firebase.app.App;
-export type FileReference = firebase.storage.Reference;
-
 /** Whoever looks at another page for a moment keeps the line. */
 const SLEEP = 30_000;
 const PULSE = 5000;
 
 /** Connects to the hosted service. Where the page has a client already, that one is taken. */
-export function connect(isDatabaseLate: boolean): Client {
+export function connect(isDatabaseLate: boolean): firebase.app.App {
   const { local, ...config } = options.hostedService;
   forgetStrangeHosts();
-  let client: Client;
+  let client: firebase.app.App;
   try {
     client = firebase.initializeApp({ ...config, messagingSenderId: PUSH.project }, 'vrel');
   } catch (error) {
@@ -73,7 +69,7 @@ export function credentialOf({ accesdArida, ...stored }: Record<string, string>)
  * The client limits its waiting for the browser's database, save for the statistics that it sends with each request of
  * an account. Where the database hangs, nobody could sign in. It has no setting for this.
  */
-function skipHeartbeats(client: Client): void {
+function skipHeartbeats(client: firebase.app.App): void {
   (client as any).container.getProvider('heartbeat').getImmediate().getHeartbeatsHeader = async () => '';
 }
 

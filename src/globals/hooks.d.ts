@@ -98,6 +98,12 @@ declare var kesto_delete_state: Hook<'kesto_delete_state'>;
 declare var kesto_send_message: Hook<'kesto_send_message'>;
 declare var kesto_listen_on_message: Hook<'kesto_listen_on_message'>;
 
+/** What a room describes, for those below it. */
+type RowButton = import('../deferred/tables/definition').RowButton;
+type FlowType = import('../deferred/modules/definition').FlowType;
+type CellFormatter = import('../deferred/tables/cells').CellFormatter;
+type CellTable = import('../deferred/tables/cells').CellTable;
+
 /** What the hooks store, read as `window.$KESTO_...`. */
 type PluginRegistries = Partial<import('../types/registries').Registries>;
 

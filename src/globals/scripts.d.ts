@@ -169,6 +169,15 @@ declare var $KESTO_SWIPER: import('swiper').Swiper | undefined;
 declare var view: { readme(): true; header?: () => void };
 
 // Deferred scripts
+/** What each of `src/files/deferred/` exports. */
+interface DeferredScripts {
+  deferred: typeof import('../files/deferred/deferred');
+  tools: typeof import('../files/deferred/tools');
+  client: typeof import('../files/deferred/client');
+  sanitizer: typeof import('../files/deferred/sanitizer');
+  structure: typeof import('../files/deferred/structure');
+  [texts: `texts_${string}`]: typeof import('../files/deferred/texts_de');
+}
 /** Those that have arrived, each as a function that runs it and returns what it exports. */
 declare var $DEFERRED: Record<string, () => unknown> | undefined;
 /** The modules that later scripts import from earlier ones, by path. */
@@ -184,3 +193,18 @@ declare var getCurrencyName: typeof import('../deferred/texts/tables').getCurren
 declare var qrCode: DeferredNames['qrCode'];
 declare var kesto_engine_foreach_expression: DeferredNames['kesto_engine_foreach_expression'];
 declare var kesto_engine_get_expression: DeferredNames['kesto_engine_get_expression'];
+
+// Scripts on demand
+/** What each of `src/files/on-demand/` exports, which the page then has by these names. */
+interface OnDemandScripts {
+  'colour-picker': typeof import('../files/on-demand/colour-picker');
+  'code-editor': typeof import('../files/on-demand/code-editor');
+  'design-handles': typeof import('../files/on-demand/design-handles');
+  'drag-sorting': typeof import('../files/on-demand/drag-sorting');
+  'picture-tools': typeof import('../files/on-demand/picture-tools');
+  'rich-text': typeof import('../files/on-demand/rich-text');
+  'screenshot-tool': typeof import('../files/on-demand/screenshot-tool');
+  'sheet-writer': typeof import('../files/on-demand/sheet-writer');
+  'signature-pad': typeof import('../files/on-demand/signature-pad');
+  'user-agent': typeof import('../files/on-demand/user-agent');
+}

@@ -4,11 +4,10 @@ export type Id = number | string;
 /** A text by language code, the same as JSON text, or a key of the interface texts. */
 export type Text = string | Partial<Record<string, string>>;
 
-/** What all rows of the content cache have in common. Plug-ins add columns of their own. */
+/** What all rows of the content cache have in common. */
 export interface Row {
   disabled: number | string;
   deleted: number | string;
-  [column: string]: any;
 }
 
 /** An offer: a menu, a place for reservations, a group of offers, an intro slide, or entries of the side menu. */
@@ -36,6 +35,8 @@ export interface CategoryRow extends Row {
   id_menu_cart: Id;
   parent_id: Id;
   category_name: Id;
+  /** In the cache of the owner's tools, in place of a text's id. */
+  name?: Text;
   category_subtext: Id;
   category_pic: Id;
   category_opts: string;
@@ -61,6 +62,10 @@ export interface ArticleRow extends Row, PriceColumns {
   article_type: string;
   article_opts: string;
   otherOpts: string;
+  /** What counts for orders in place of the three above. */
+  set_article_type?: string;
+  set_article_opts?: string;
+  set_otherOpts?: string;
   menu_name: Id;
   menu_short_desc: Id;
   menu_desc: Id;
@@ -70,6 +75,8 @@ export interface ArticleRow extends Row, PriceColumns {
   rating_results: string;
   rating_public?: number | string | boolean | null;
   id_station: string | null;
+  /** Comma list of what has to be free for an appointment. */
+  resources?: string;
 }
 
 /** The rows of the content cache by table. Plug-ins add tables of their own. */

@@ -27,11 +27,11 @@ export interface Registries {
   /** By type of cell: fills a designed element with a value itself, unless it returns false. */
   KestovaEngineFormTypeModifications: ByKey<{ get?: (element: JQuery, value: any, column: any) => unknown }>;
   /** Further row buttons of the dialog that shows one order. */
-  $KESTO_REGISTER_SALES_BUTTON: ByKey<import('../deferred/tables/definition').RowButton>;
+  $KESTO_REGISTER_SALES_BUTTON: ByKey<RowButton>;
   /** Hides that dialog's own buttons. */
   no_buttons: boolean;
   /** Further types of flows. They are read once, when the first workflow plays. */
-  $KESTO_REGISTER_QE_WORKFLOW: ByKey<import('../deferred/modules/definition').FlowType>;
+  $KESTO_REGISTER_QE_WORKFLOW: ByKey<FlowType>;
   /** Further kinds of elements in designed views. */
   $KESTO_REGISTER_QE_HTMLGENERATOR_ELEMENT: ByKey<
     (
@@ -91,7 +91,7 @@ export interface Registries {
     KestovaEngineObject: unknown;
   }>;
   $KESTO_REGISTER_FORM_VALIDATION: ByKey<{ validate: (definition: any, value: any) => boolean; text: Text }>;
-  $KESTO_REGISTER_QABLE_TYPE: ByKey<import('../deferred/tables/cells').CellFormatter | undefined>;
+  $KESTO_REGISTER_QABLE_TYPE: ByKey<CellFormatter | undefined>;
   /** The kinds of content, by table and then by type. Plug-ins write into it themselves. */
   $KESTO_ELEMENT_TYPES: ByKey<ByKey<Record<string, any>>>;
   /** By an article's type: how a table names it. Plug-ins write into it themselves. */

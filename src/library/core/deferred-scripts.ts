@@ -5,16 +5,7 @@ import { fetchAnew } from '../../pure/fetch-anew';
 import { endBlocked, PATIENCE, tellBlocked } from './blocked-parts';
 import { leaveOtherBuild } from './other-build';
 
-/** What each script of `src/files/deferred/` exports. */
-interface Scripts {
-  deferred: typeof import('../../files/deferred/deferred');
-  tools: typeof import('../../files/deferred/tools');
-  client: typeof import('../../files/deferred/client');
-  sanitizer: typeof import('../../files/deferred/sanitizer');
-  structure: typeof import('../../files/deferred/structure');
-  [texts: `texts_${string}`]: typeof import('../../files/deferred/texts_de');
-}
-type Name = keyof Scripts;
+type Name = keyof DeferredScripts;
 
 /** No first screen needs these, and most guests do soon after it. */
 const BEHIND_FIRST_SCREEN = ['client', 'deferred', 'sanitizer'] as const;
@@ -33,12 +24,12 @@ export const deferredScripts = {
   isThere: (name: Name): boolean => !!globalThis.$DEFERRED?.[name],
 
   /** What the script exports. Whoever asks too early makes the page stand still until it is here. Throws if it fails. */
-  now<Script extends Name>(name: Script): Scripts[Script] {
+  now<Script extends Name>(name: Script): DeferredScripts[Script] {
     if (name === 'tools') deferredScripts.now('deferred'); // it imports from there
     if (!deferredScripts.isThere(name)) fetchAtOnce(name);
     if (!contents.has(name)) contents.set(name, globalThis.$DEFERRED?.[name]());
     runWaiting(name); // they asked first
-    return contents.get(name) as Scripts[Script];
+    return contents.get(name) as DeferredScripts[Script];
   },
 
   /** Runs the step as soon as the script is there, however long that takes. */

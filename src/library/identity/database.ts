@@ -1,4 +1,4 @@
-import type { Client, firebase } from '../../deferred/client';
+import type firebase from 'firebase/compat/app';
 import { isUnset, type Unset } from '../../pure/nothing';
 import { deferredScripts } from '../core/deferred-scripts';
 import { data } from './data';
@@ -21,7 +21,7 @@ export class Database {
   protected = true;
   ref_set?: string;
 
-  get fb(): Client {
+  get fb(): firebase.app.App {
     return vrel.firebase.init();
   }
 

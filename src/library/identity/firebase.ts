@@ -1,4 +1,4 @@
-import type { Client, FileReference } from '../../deferred/client';
+import type service from 'firebase/compat/app';
 import { deferredScripts } from '../core/deferred-scripts';
 import { isDatabaseLate } from '../core/in-time';
 import { auth } from './auth';
@@ -11,9 +11,9 @@ import { localUserData } from './local-user-data';
 export const firebase = {
   online: true,
   /** The one client for all of it, there from the first use on. */
-  fb: null as Client | null,
+  fb: null as service.app.App | null,
 
-  init(): Client {
+  init(): service.app.App {
     firebase.fb ??= deferredScripts.now('client').connect(isDatabaseLate());
     return firebase.fb;
   },
@@ -32,7 +32,7 @@ export const firebase = {
   },
 
   /** The root of all stored files. */
-  storage(): FileReference {
+  storage(): service.storage.Reference {
     return firebase.init().storage().ref();
   },
 

@@ -1,6 +1,6 @@
 import { onDemand } from '../../on-demand';
 
-type Script = typeof import('../../../files/on-demand/colour-picker');
+type Script = OnDemandScripts['colour-picker'];
 
 /** The page has one panel. This is the input that it stands at, or will when its script has come. */
 let wanted: HTMLInputElement | undefined;

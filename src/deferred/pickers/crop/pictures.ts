@@ -4,7 +4,7 @@ import { isParked, readParked } from '../../ui/files/parked';
 
 /** How pictures get into the tools, and out again. */
 
-export type Tools = typeof import('../../../files/on-demand/picture-tools');
+export type Tools = OnDemandScripts['picture-tools'];
 
 /** Phones make no larger canvas. */
 const LONGEST_SIDE = 4096;

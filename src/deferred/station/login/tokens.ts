@@ -122,7 +122,7 @@ export function requestTokens(
 
 /** Only for the servers' lists of devices: without it the login goes on. */
 function withAgent(next: (agent: string) => void): void {
-  const read = ({ readAgent }: typeof import('../../../files/on-demand/user-agent')): void =>
+  const read = ({ readAgent }: OnDemandScripts['user-agent']): void =>
     next(JSON.stringify(readAgent(navigator.userAgent)));
   onDemand('user-agent', read, () => next(''));
 }

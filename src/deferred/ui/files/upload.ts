@@ -1,7 +1,7 @@
+import type firebase from 'firebase/compat/app';
 import { storedName } from '../../../library/identity/file-names';
 import { hashCode } from '../../../pure/hash-code';
 import { isUnset, type Unset } from '../../../pure/nothing';
-import type { firebase } from '../../client';
 import { MARK } from './parked';
 import { type Transfer, watchTransfer } from './watch-transfer';
 

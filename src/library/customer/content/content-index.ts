@@ -32,11 +32,14 @@ export function renewIndex(): ContentIndex {
 /** Ids come from outside: as keys of plain objects, `__proto__` and the like would reach what all objects share. */
 const newTable = <Value>(): Record<string, Value> => Object.create(null);
 
-function byPlace(rows: Record<Id, Row> | undefined, column: string): IdsByPlace {
+function byPlace<Column extends string>(
+  rows: Record<Id, Row & Record<Column | 'id_menu_cart', Id>> | undefined,
+  column: Column,
+): IdsByPlace {
   const index: IdsByPlace = newTable();
   for (const [id, row] of Object.entries(rows ?? {})) {
     if (FAKES.includes(id) || !isShown(row)) continue;
-    const parent = row[column] || 0;
+    const parent: Id = row[column] || 0;
     index[row.id_menu_cart] ??= newTable();
     index[row.id_menu_cart][parent] ??= [];
     index[row.id_menu_cart][parent].push(id);

@@ -61,7 +61,7 @@ export const browseButton = (browse: () => void): JQuery =>
 
 function wordsOf(kind: string, id: string): string | undefined {
   const isCategory = kind === 'category';
-  const row = kesto_get_localCache(isCategory ? 'cats' : 'articles', id);
+  const row = kesto_get_localCache<string>(isCategory ? 'cats' : 'articles', id);
   if (!row || (kind === 'article_default' && row.type !== 'default')) return undefined;
   return `${isCategory ? ' ' : ''}#${id} | ${plainText(locale(isCategory ? row.name : row.article_name))}`;
 }

@@ -3,7 +3,6 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import type { CachedRow } from '../../../rows/cached-rows';
-import type { CellTable } from '../../../tables/cells';
 import type { Column, Columns } from '../../definition';
 import { copiesIn, joinedColumns } from './columns';
 import { type JoinLine, joinLines } from './lines';
