@@ -43,11 +43,9 @@
   };
 
   window.$KESTO_REGISTER_BUTTON_FUNCTION.open_lost_property = () => {
-    const { views, helpers } = vrel.custom_modules;
     const content = vrel.ele.div();
-    const dialog = vrel.modal.new(label('tools'), content, true, [], null, { width: 800, no_cancel_button: true });
-    const drawn = () => dialog.find('.vrelModal-header-title').text(helpers.getViewTitle('7', '71'));
-    views.init('7', '71', null, content, false, '', drawn);
+    vrel.modal.new(label('spa'), content, true, [], null, { width: 800, no_cancel_button: true }); // the view has its own name
+    vrel.custom_modules.views.init('7', '71', null, content);
   };
 
   /** In an element of its own: when the module is slow to come, the block may show something else by then. */
