@@ -46,15 +46,23 @@ test('whatever opens from something lies above it', async () => {
       question: () => popup.classic('Sure?', '', true),
       wait: () => modal.templates.please_wait(),
     };
-    const settled = () => new Promise((done) => setTimeout(done, 50));
+    // A calendar closes when its field is out of sight, as in a panel that still slides in.
+    const settled = async (part?: Element) => {
+      await new Promise((done) => setTimeout(done, 50));
+      const moving = $(part ?? [])
+        .parents()
+        .addBack()
+        .get();
+      await Promise.allSettled(moving.flatMap((one) => one.getAnimations()).map(({ finished }) => finished));
+    };
     const covered: string[] = [];
     for (const [place, put] of Object.entries(places))
       for (const [name, open] of Object.entries(opened)) {
         const { container } = new vrel.form('', { day: { type: 'date', edit: 1 } }, {}, '', '', true);
         put(container);
-        await settled();
+        await settled(container[0]);
         const element = open(container.find('.datepicker'))?.[0];
-        await settled();
+        await settled(element);
         const { left, top, width, height } = element?.getBoundingClientRect() ?? new DOMRect();
         const [seen] = document
           .elementsFromPoint(left + width / 2, top + height / 2)
