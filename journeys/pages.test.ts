@@ -144,7 +144,8 @@ test('a finger turns the pages; an outside page is gone after its visit', async 
 test('on a small phone a page ends with its content', async () => {
   const page = await openStack();
   await open(page, 'menu');
-  await page.evaluate(() => container.append('<div style="height: 3000px">'));
+  // An owner's code may use our class.
+  await page.evaluate(() => container.append('<div class="main" style="height: 3000px">'));
   await page.setViewportSize({ width: 320, height: 600 }); // as when it is turned
   const emptyEnd = () =>
     page.evaluate(() => {

@@ -37,7 +37,7 @@ export function render(form: Form, withTime?: unknown): JQuery {
   const options = {
     ...dayOptions(form),
     ...timeOptions(form),
-    selected: Number(value) === 0 ? undefined : value,
+    selected: Number(value) === 0 ? '' : value,
     selected_is_UTC_timestamp: isMoment,
     no_time_modification: option('no_time_modification'),
     noTitle,
