@@ -93,6 +93,19 @@ test('the popover in which a menu has opened stays in use', async () => {
   await expect.poll(() => box(page).count()).toBe(0);
 });
 
+test('a notice covers no menu, and a layer of a plug-in no side panel that opens from it', async () => {
+  const page = await openKit('Popovers');
+  await page.evaluate(() => {
+    const { ele, plugins } = vrel;
+    vrel.toast.new('New order', '', '', '', false);
+    const openPanel = () => void ele.menu.left(null, null, true).append(ele.btn('', 'Settings'));
+    const layer = ele.div('', ele.btn('', 'Open', openPanel)).css({ position: 'fixed', inset: 0, zIndex: 2000 });
+    const low = { pageX: 100, pageY: innerHeight - 10 };
+    plugins.rightClick.openMenu($('#hostile'), [ele.btn('', 'Go', () => layer.appendTo('body'))], low, true);
+  });
+  for (const name of ['Go', 'Open', 'Settings']) await page.getByText(name, { exact: true }).tap();
+});
+
 test('a hint runs nothing that was written into it', async () => {
   const dialogs: string[] = [];
   const page = await openKit('Popovers', 'desktop', async (page) =>

@@ -52,7 +52,7 @@ function openPanel(panel: JQuery, close: () => void, { withOverlay, wide, extraW
   panel.attr({ role: 'dialog', 'aria-label': label('menu'), tabindex: -1 }).on('keydown', (event) => {
     if (event.key === 'Escape') close();
   });
-  const layer = { '--layer': highestLayer() };
+  const layer = { '--layer': highestLayer($(':focus')) }; // a plug-in's own layer may hold the button that opens it
   panel.css(layer).appendTo(document.body);
   if (isOn(withOverlay)) {
     div('kesto-menu-overlay').css(layer).on('click', close).insertBefore(panel);
