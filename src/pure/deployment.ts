@@ -15,7 +15,11 @@ const ADDRESSES: Addresses = {
   },
 };
 
-export const pageAddresses = (): Addresses => ({ ...ADDRESSES, ...globalThis.$ADDRESSES });
+export function pageAddresses(): Addresses {
+  const named: Partial<Addresses> = globalThis.$ADDRESSES ?? ADDRESSES;
+  // Main servers without a station web beside them answer for it.
+  return { ...ADDRESSES, stationHost: named.registerDomain ?? ADDRESSES.stationHost, ...named };
+}
 
 export const HOSTS = {
   auth: 'auth.vrelhaven.example',
@@ -25,7 +29,7 @@ export const HOSTS = {
   /** Answers for every app's cloud host meanwhile. */
   developerCloud: 'devcloud.vrelhaven.example',
   beta: 'beta.vrelhaven.example',
-  /** The platform's own web site, which hands station logins on to the station host. */
+  /** The platform's own web site. */
   mainWeb: 'www.vrelhaven.example',
   station: 'station.vrelhaven.example',
   /** Below it lie the hosts of web apps by region. */

@@ -71,3 +71,8 @@ test('the app proper starts with a record, also when the servers send null', asy
   fakeServers(() => [200, { data: null }]);
   expect(await start()).toEqual({ data: {} });
 });
+
+test('a list of plug-ins that has gaps, and comes as a record, is read as a list', async () => {
+  fakeServers(() => [200, { plugins: { js: { 0: 'bars.js', 2: 'basket.js' }, css: [] } }]);
+  expect(await app.action.loadExternalScripts()).toEqual({ plugins: { js: ['bars.js', 'basket.js'], css: [] } });
+});

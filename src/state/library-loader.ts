@@ -1,4 +1,5 @@
 import { attachStyle, fetchChecked, fetchJson, runScript } from '../pure/checked-file';
+import { isRecord } from '../pure/deep-merge';
 import { nameByDigest, type Read, readCopy, readNearest, removeCopy } from '../pure/device-copies';
 import { takeEarly } from '../pure/early';
 import { own } from '../pure/own';
@@ -17,10 +18,16 @@ export function loadExternalScripts(appKey = ''): JQuery.Promise<unknown> {
   const url = `${options.uri.getPlatform()}api/whitelabel/get/${encodeURIComponent(appKey)}`;
   const ask = (): JQuery.Promise<any> => $.ajax({ url, dataType: 'json', cache: true, timeout: 10000 });
   const early = takeEarly(url);
-  if (!early) return ask();
+  if (!early) return ask().done(closeGaps);
   const reply = $.Deferred();
   early.then(reply.resolve, () => void ask().done(reply.resolve).fail(reply.reject));
-  return reply.promise();
+  return reply.promise().done(closeGaps);
+}
+
+/** Some servers write a list with gaps as a record, for example when a plug-in was taken out. */
+function closeGaps(reply: any): void {
+  const lists = reply?.plugins;
+  for (const name of ['js', 'css', 'installed']) if (isRecord(lists?.[name])) lists[name] = Object.values(lists[name]);
 }
 
 export function scriptExists(file: string): boolean {

@@ -1,4 +1,4 @@
-import { beforeEach, expect, test } from 'vitest';
+import { beforeEach, expect, test, vi } from 'vitest';
 import { useServers } from '../pure/server-bases';
 
 beforeEach(() => {
@@ -37,4 +37,16 @@ test('the link to the station web logs its user in', () => {
   useServers('www.vrelhaven.example');
   vrel.cookie.set('lang', 'fr');
   expect(options.uri.wp_iframe('nav=5')).toBe('http://station.vrelhaven.example/login/en-us/?u=a%2Fb&u2=c&nav=5');
+});
+
+test.each([
+  [{ stationHost: 'desk.first.example' }, 'https://desk.first.example/login/'],
+  [{}, 'https://www.first.example/login/'],
+])('while the main servers name no station web, a page with %j looks for it at %s', async (named, start) => {
+  globalThis.$ADDRESSES = { registerDomain: 'www.first.example', ...named };
+  vi.resetModules();
+  const { uri } = (await import('./options')).options;
+  expect(uri.wp_iframe()).toContain(start);
+  uri.wp2 = uri.wp;
+  expect(uri.wp_iframe()).toContain(start);
 });

@@ -36,7 +36,7 @@ const uri = {
 
   /** Opens the station's web pages as the staff member who is logged in. Holds both login tokens: never log it. */
   wp_iframe(link?: string): string {
-    const start = uri.wp2.includes(HOSTS.mainWeb) ? base(HOSTS.station) : uri.wp2;
+    const start = uri.wp2 === base(addresses.registerDomain) ? base(addresses.stationHost) : uri.wp2;
     const locale = vrel.cookie.get('lang') === 'de' ? 'de-ch' : 'en-us';
     const [token1, token2] = ['x-kesto-token1', 'x-kesto-token2'].map((key) =>
       encodeURIComponent(vrel.cookie.get(key)),

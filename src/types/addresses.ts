@@ -3,6 +3,7 @@ export interface Addresses {
   scheme: 'https:' | 'http:';
   /** Host of the main servers, with its port where it has one. */
   registerDomain: string;
+  /** Host of the administration's pages; where none is named, the main servers answer. */
   stationHost: string;
   /** Base of the web app's files. */
   delivery: string;

@@ -12,7 +12,7 @@ const keyOf = (requestId: string, groupId: string | number | Unset): string => `
 /** Keeps the last good reply of a request, and when it came. */
 export function storeReply(requestId: string, groupId: string | number | Unset, reply: unknown): void {
   const key = keyOf(requestId, groupId);
-  vrel.forage.set(key, typeof reply === 'object' ? JSON.stringify(reply) : reply);
+  vrel.forage.set(key, reply && typeof reply === 'object' ? JSON.stringify(reply) : reply);
   vrel.cookie.set(`${key}${DATE}`, time.timestamp.UTC());
 }
 

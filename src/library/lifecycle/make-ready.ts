@@ -76,6 +76,11 @@ const markOrders = (): void => {
   for (const row of rows) row._host ??= getFqdn(true);
 };
 
+/** Some servers write an offer without entries as a list, which would lose those that are added. */
+const openTray = (): void => {
+  for (const [offerId, held] of Object.entries(basket)) if (Array.isArray(held)) basket[offerId] = { ...held };
+};
+
 type Entity = [scope: string, entity: string, member: string, condition?: () => boolean, written?: () => void];
 
 /** Which member of a content reply goes where, in the order in which they are written. */
@@ -100,7 +105,7 @@ const CONTENT: Entity[] = [
   ['app', 'station_opts', 'station_opts', isStation],
   ['orders', '', 'orders', isLoggedIn, markOrders],
   ['localCache', 'buildings', 'buildings', isStation],
-  ['basket', '', 'basket', isCustomer],
+  ['basket', '', 'basket', isCustomer, openTray],
   ['messages', '', 'messages', isCustomer],
   ['loc', '', 'location', isCustomer],
   ['localCache', 'locs', 'locs', isStation],

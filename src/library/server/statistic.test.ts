@@ -32,6 +32,23 @@ test('taps are sent together, and a single one waits for the next batch', () => 
   expect(vrel.cookie.get('vrel-sc')).toBe('');
 });
 
+test('in a group each member is told of its own taps, also of a single one', () => {
+  const calls = fakeServers();
+  const visit = (host: string) => vrel.public.set_pApi_settings({ fqdn: host }, host);
+  whitelabel = { connect: { type: 2 } };
+  visit('harbour');
+  tapAt(140, 'a:a:1');
+  visit('bakery');
+  tapAt(143, 'a:a:2');
+  visit('group');
+  vi.advanceTimersByTime(8000);
+  expect(calls.map(({ headers, fields }) => [headers['x-qk-fqdn'], fields.collect])).toEqual([
+    ['harbour', '["a:a:1"]'],
+    ['bakery', '["a:a:2"]'],
+  ]);
+  whitelabel = {};
+});
+
 test('taps that come too fast do not count, however many there are', () => {
   expect([200, 201, 202, 204].map((second) => tapAt(second, 'a:a:1'))).toEqual([undefined, false, false, undefined]);
 });

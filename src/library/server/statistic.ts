@@ -1,10 +1,16 @@
 import { isOn } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
+import type { Addressee } from '../../types/request';
+import { isAmongApps } from '../core/running-app';
 import { storage } from '../core/storage';
+import { addressee, isOnScreen } from './addressee';
 import { ask } from './ask';
 
 const STORED = 'vrel-sc';
 const WAIT = 8000;
+
+/** The app in which the running batch is tapped. */
+let tapped: Addressee | undefined;
 
 /** How the app is used, told to the platform in batches. A lost batch is no failure worth telling. */
 export const statistic = {
@@ -33,9 +39,11 @@ export const statistic = {
     statistic.lastClick = now;
     if (lastClick !== null && now - lastClick <= 1) return false;
 
+    if (!isOnScreen(tapped)) sendClicks();
     collection.holder.push(click.split(':').slice(0, 3).join(':'));
     if (collection.status) return;
     collection.status = true;
+    tapped = addressee();
     setTimeout(sendClicks, WAIT);
   },
 
@@ -58,17 +66,20 @@ export const statistic = {
   },
 };
 
-/** A single tap isn't worth a request: it waits for the next batch, also across reloads. */
+/**
+ * A single tap isn't worth a request: it waits for the next batch, also across reloads. Where guests go from app to app,
+ * that may belong to another one, so nothing waits.
+ */
 function sendClicks(): void {
   const { collection } = statistic;
   collection.status = false;
   for (const click of collection.holder.splice(0)) collection.set(click);
   const clicks = collection.get();
-  if (clicks.length < 2) return;
-  send({ T: 'click', collect: JSON.stringify(clicks) });
+  if (clicks.length < (isAmongApps() ? 1 : 2)) return;
+  send({ T: 'click', collect: JSON.stringify(clicks) }, isOnScreen(tapped) ? undefined : tapped);
   storage.delete(STORED);
 }
 
-function send(fields: object): void {
-  ask({ target: 'Statistics/Add', fields, failed() {} });
+function send(fields: object, app?: Addressee): void {
+  ask({ target: 'Statistics/Add', fields, app, failed() {} });
 }

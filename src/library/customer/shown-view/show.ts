@@ -111,7 +111,10 @@ function writeDesigns(design: Bag | undefined): void {
     set(localCache.design, place, JSON.stringify(values));
 }
 
-/** A view that names a start language has it chosen at each display; for the others once is enough. */
+/**
+ * A view that names a start language has it chosen at each display. For the others once is enough, unless the last view
+ * had another one.
+ */
 function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency: money }: Bag): void {
   const settings: Bag = whitelabel.data?.settings ?? {};
   if (offered) {
@@ -120,9 +123,10 @@ function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency:
   }
   if (money) qk_currency = money;
   if (first) settings.qk_startLang = first;
+  const last = qk_startLang;
   // The hosted service drops what is null: an app that only names its languages chooses among them by the device.
   qk_startLang = settings.qk_startLang ?? (settings.qk_languages ? '' : qk_startLang);
-  if (!first && globalThis.lang_asked) return;
+  if (!first && globalThis.lang_asked && qk_startLang === last) return;
   globalThis.lang_asked ||= !first;
   language.autoSet();
 }

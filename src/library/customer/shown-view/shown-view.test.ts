@@ -90,6 +90,16 @@ test('views that name no language have it chosen once in a page, and every other
   expect([choose.mock.calls.length, lang_asked]).toEqual([3, true]);
 });
 
+test('after a view with another start language the language is chosen again', () => {
+  globalThis.lang_asked = true;
+  const choose = vi.spyOn(language, 'autoSet').mockClear();
+  vrel.public.show({ others: { qk_startLang: 'de' } });
+  settings().qk_startLang = '';
+  vrel.public.show({});
+  vrel.public.show({});
+  expect(choose).toHaveBeenCalledTimes(2);
+});
+
 test('the side menu of a group keeps what plug-ins have added, and follows the language', () => {
   whitelabel.connect = { uid: 'town', type: 2 };
   languages.activeLang = 'en';

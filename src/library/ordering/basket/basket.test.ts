@@ -188,6 +188,14 @@ test.each([{ 7: [] }, { 7: { meta: [] } }])('what is added to %j is stored', (be
   expect(stored()).toEqual({ 7: { meta: { tip: 2 } } });
 });
 
+test('what a guest with a login adds to an offer that has come as a list is stored too', () => {
+  vrel.app.makeReady();
+  app.customer_enabled = true;
+  vrel.localCache.init({ basket: { 7: [] } });
+  meta.set('tip', 2);
+  expect(stored()).toEqual({ 7: { meta: { tip: 2 } } });
+});
+
 describe('totals', () => {
   beforeEach(() => {
     basket = { 7: { a: { id_menu: 11 }, b: { id_menu: 11 }, c: { id_menu: 12 }, meta: { tip: '1.25', note: 9 } } };
