@@ -1,5 +1,6 @@
 import type { Page, Route } from 'playwright-core';
 import { expect, test } from 'vitest';
+import { openPlainPage } from './support/plain-page';
 import { openStation } from './support/station';
 
 const ROWS = 'api/Data/RFT/Get';
@@ -130,4 +131,26 @@ test('rows that come or go above those in view push none of them away, and one t
     await page.evaluate(`${change}; list.refresh()`);
     await expect.poll(() => topOf(22)).toBe(before);
   }
+});
+
+test('a table in a closed section goes on when that opens; at the end each scroll asks once', async () => {
+  const { page } = await openPlainPage();
+  await page.evaluate(() => {
+    const container = $('<div id="section" hidden>').appendTo('body');
+    $('<p style="height: 300vh">').appendTo('body');
+    const getter = (page: number, answer: (rows: object) => void) => {
+      Object.assign(window, { asked: page });
+      if (page < 4) answer({ [page]: { name: 'Row' } });
+      else setTimeout(answer, 50, {});
+    };
+    new vrel.qable.lazy({ id: 'names', container, header: { name: { qable: 1 } }, getter } as any);
+  });
+  const rows = page.locator('#section .kesto-qable-row');
+  expect(await rows.count()).toBe(1);
+  await page.locator('#section').evaluate((section) => section.removeAttribute('hidden'));
+  await expect.poll(() => rows.count()).toBe(3);
+  await page.locator('#section [aria-busy]').waitFor({ state: 'detached' });
+  await page.evaluate(() => scrollTo(0, 1000));
+  await page.waitForTimeout(500);
+  expect(await page.evaluate('asked')).toBe(5);
 });

@@ -124,7 +124,8 @@ test('a colour is picked in a panel that leaves with its tab, and a screenshot i
     design: { label: 'Design', collection: ['tint'] },
     content: { label: 'Content', collection: ['shot'] },
   };
-  const shot = { type: 'upload', html2canvas: 1, html2canvas_selector: '.form-head' };
+  const html2canvas_args = { buttons: [{ title: 'Look', buttons: [] }] };
+  const shot = { type: 'upload', html2canvas: 1, html2canvas_selector: '.form-head', html2canvas_args };
   const { page, press, saved } = await openForm({ tint: { type: 'color', return_hex: 1 }, shot }, { groups });
   await press('Choose a colour');
   await page.locator('.clr-gradient').waitFor();

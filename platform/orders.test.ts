@@ -289,8 +289,8 @@ test('a station works on orders', async () => {
   await station('Orders/Status/Inform', { id: 5001, informText: 'In 20 minutes', informType: 'running' });
   expect((await rows())[0].order_told).toEqual(['In 20 minutes']);
 
-  await station('Options/Set', { key: 'view', val: 'small' });
-  expect((await get('qkApi?R=getContent', kitchen)).body.station_opts).toEqual({ view: 'small' });
+  await station('Options/Set', { key: 'sounds', val: { order: 'bell' } });
+  expect((await get('qkApi?R=getContent', kitchen)).body.station_opts).toMatchObject({ sounds: { order: 'bell' } });
   const access = await post('api/kestoin/station/cloud/Access/Get', {}, kitchen);
   expect(access.body).toEqual({ token: `http://${host}/?darida=demo-station-token` });
   expect((await station('Orders/Comment/Set', { id: 1, comment: '[]' })).status).toBe(404);

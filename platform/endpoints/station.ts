@@ -141,7 +141,7 @@ function setGroup(call: Call): object {
 
 function setOption(call: Call): void {
   const { app } = staffOf(call);
-  app.station_opts = { ...app.station_opts, [call.form.text('key')]: call.form.text('val') };
+  app.station_opts = { ...app.station_opts, [call.form.text('key')]: call.form.fields.val };
 }
 
 function blockCustomer(call: Call): void {

@@ -20,11 +20,12 @@ localStorage.clear();
 sessionStorage.clear();
 Object.assign(globalThis, { $: jquery, jQuery: jquery, isDeviceApp: false, $ADDRESSES: { scheme: 'http:' } });
 Object.assign(globalThis, { indexedDB: new IDBFactory(), CanvasRenderingContext2D: class {} });
-// Nothing has a size here, so none changes.
+// Nothing has a size here, so none changes, and none comes into view.
 page.ResizeObserver = class {
   observe() {}
   disconnect() {}
 };
+page.IntersectionObserver = page.ResizeObserver;
 
 // The timers of a page end with it, and so do the answers of its database, or they would act on the page of the next file.
 for (const kind of ['Interval', 'Timeout', 'Immediate']) {

@@ -48,7 +48,7 @@ function remind(button: JQuery): void {
 
 /** The module's button in the top bar, while there is one. */
 export const buttonOf = (key: unknown): JQuery =>
-  $('.station-head-btn').filter((_index, { dataset }) => dataset.key === String(key));
+  $('.station-head-btn:not([data-spoken])').filter((_index, { dataset }) => dataset.key === String(key));
 
 /** What the button shows; before its first answer, what it showed when it was pressed last. */
 export function lastSeen(key: string): number {

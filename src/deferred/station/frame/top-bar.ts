@@ -50,7 +50,7 @@ export const dashboard = {
 
 /** On phones the others pass below the buttons that stay, and half a word or icon would read as another one. */
 function hideCovered(this: HTMLElement): void {
-  const kept = $(this).children('[data-key="menu"], [data-key="requests"]').last();
+  const kept = $(this).children('[data-spoken="menu"], [data-key="requests"]').last();
   const edge = kept[0].getBoundingClientRect().right;
   // Before this is known, the bar would snap past its first buttons, which large text makes wide.
   Object.assign(this.style, { scrollPaddingInlineStart: `${edge}px`, scrollSnapType: 'x mandatory' });

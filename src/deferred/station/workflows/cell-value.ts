@@ -25,7 +25,7 @@ export function cellValue(key: string, column: Column, stored: any, isInTable: b
   const choice = own<any>(column.values, value);
   if (!hasCell(key, column)) return '';
   if (type === 'boolean') return isOn(value) ? icon(`${icons.check} module-yes`) : '';
-  if (type === 'grid' && choice) return `${icon(choice.icon)} <span>${getText(choice.label)}</span>`;
+  if (type === 'grid' && isRecord(choice)) return `${icon(choice.icon)} <span>${getText(choice.label)}</span>`;
   // A choice that has gone shows as it is stored.
   if (['select', 'list', 'grid'].includes(type))
     return markupOf(getData(value, column)) || (isNone(value) ? '' : escapeHtml(value));

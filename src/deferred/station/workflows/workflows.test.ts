@@ -255,6 +255,7 @@ describe('an entry', () => {
     [{ type: 'list', values: 'languages' }, 'de,fr', 'GermanFrench'],
     [{ type: 'grid', values: { a: { icon: 'ion-home', label: 'Home' } } }, 'a', 'Home'],
     [{ type: 'grid', values: { a: { label: 'Home' } } }, 'gone', 'gone'],
+    [{ type: 'grid', values: 'localCache', localCache_show_id: 1 }, 7, '#7'],
     [{ type: 'date' }, '15.01.2026', '15.01.2026'],
     [{ type: 'date', return_UTC_timestamp: 1 }, NOON - 12 * 3600, '15.01.2026'],
     [{ type: 'date' }, null, 'Kein Datum'],

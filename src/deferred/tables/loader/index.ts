@@ -71,6 +71,8 @@ export class Loader {
   scrollState: 'ok' | 'stopped' = 'ok';
   /** Off after a failure and after a page without new rows: then only scrolling asks again. */
   loadsByItself = false;
+  /** Where on the screen the last row was when somebody last scrolled. */
+  scrolledTo = Infinity;
   pending_search: boolean | 'finished' = false;
   refreshes = 0;
   /** The number of the newest refresh that has brought rows. */

@@ -21,7 +21,11 @@ export function followScrolling(paged: Loader): void {
     if (paged.frame[0].isConnected) onScroll(paged, target instanceof Element ? target : page());
     else if (!vrel.savedModule?.saveHTML) stop();
   };
+  // A table may be drawn in a section that is still closed.
+  const shown = new IntersectionObserver(resized);
+  shown.observe(paged.frame[0]);
   const stop = (): void => {
+    shown.disconnect();
     heard.off(scroll, scrolled);
     $(window).off(resize, resized);
   };
@@ -32,6 +36,10 @@ export function followScrolling(paged: Loader): void {
 
 function onScroll(paged: Loader, scrolled: Element): void {
   if (!mayLoad(paged)) return;
+  const { top } = (paged.rows().get(-1) ?? paged.frame[0]).getBoundingClientRect();
+  // What comes and goes below the rows while a page loads makes browsers scroll by themselves, again and again.
+  if (!paged.loadsByItself && Math.abs(top - paged.scrolledTo) < 1) return;
+  paged.scrolledTo = top;
   const [own] = paged.table.container;
   const from = scrolled === own ? own.scrollHeight - AHEAD_IN_TABLE : paged.frame[0].offsetHeight - AHEAD_IN_PAGE;
   // A page that moves around a table that scrolls by itself comes no nearer to its end.

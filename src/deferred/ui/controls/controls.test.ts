@@ -16,9 +16,14 @@ const options = (field: JQuery) =>
 
 test('choices come from a map, and foreign titles show as they are', () => {
   const onChange = vi.fn();
-  const dishes = { soup: '<img src=x>', 2: 'yes', other: { value: 'tea', title: 'Tea' } };
+  const dishes = {
+    soup: '<img src=x>',
+    2: 'yes',
+    other: { value: 'tea', title: 'Tea' },
+    none: { title: null },
+  };
   const block = select('dish', dishes, 'Dish', '90px', { selected: 2, localize: true, select_empty: true }, onChange);
-  expect(options(block)).toEqual([':', '2:Yes', 'soup:<img src=x>', 'tea:Tea']);
+  expect(options(block)).toEqual([':', '2:Yes', 'soup:<img src=x>', 'tea:Tea', 'none:']);
   expect(block.find('select').trigger('change').val()).toBe('2');
   expect(onChange).toHaveBeenCalledTimes(1);
 });

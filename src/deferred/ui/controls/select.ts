@@ -8,7 +8,7 @@ import { plainText } from '../../../pure/plain-text';
 import { sameId } from '../../../pure/same-id';
 
 type Title = string | number;
-type Source = Record<string, Title | { value?: string | number; title?: Title }>;
+type Source = Record<string, Title | { value?: string | number; title?: Title | null }>;
 type Choice = [value: string, title: Title];
 
 export interface SelectOptions {
@@ -58,8 +58,9 @@ function choicesOf(source: Source | string, options: SelectOptions): Choice[] {
   }
   if (source === 'currencies') return Object.entries(getCurrencyName('', true));
   return Object.entries(source as Source).map(([key, choice]) => {
-    const { value = key, title = '' } = isRecord(choice) ? choice : { title: choice };
-    return [String(value), isOn(options.localize) ? label(title) : title];
+    const { value = key, title } = isRecord(choice) ? choice : { title: choice };
+    const text = title ?? '';
+    return [String(value), isOn(options.localize) ? label(text) : text];
   });
 }
 

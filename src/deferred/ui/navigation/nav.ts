@@ -29,7 +29,8 @@ export function nav(
   }
   entry.append(div('inline-block fleft fellipsis', content));
   if (isOn(toggleable)) {
-    entry.on('click', () => void entry.find('i').toggleClass(`${iconOrImage} ${toggledIcon || ''}`));
+    const icons = `${iconOrImage} ${toggledIcon || ''}`;
+    entry.on('click', ({ currentTarget }) => void $(currentTarget).find('i').toggleClass(icons));
     if (isOn(startToggled)) entry.trigger('click');
   }
   return hintAttributes(entry, attributes);

@@ -63,6 +63,13 @@ test('entries draw into the content column, and the chosen one is marked', () =>
   expect(content.text()).toBe('staff');
 });
 
+test('a ready section or row also works in the column, which shows a copy of it', () => {
+  const row = nav('ion-eye', 'Show', 'eye', '', false, {}, '', true, 'ion-lock');
+  const column = containerWithNavigation([toggleNav('ion-fork', 'A'), row]).children('.c-sidebar');
+  column.find('.title, .kesto-nav').trigger('click');
+  expect([column.children('.active').text(), column.find('.ion-lock').length]).toEqual(['A', 1]);
+});
+
 test('on phones the entries come in a panel, which knows the chosen one', () => {
   const open = vi.fn(() => $('.kesto-menu').length);
   const screen = containerWithNavigation([
@@ -76,13 +83,13 @@ test('on phones the entries come in a panel, which knows the chosen one', () => 
 });
 
 test('a section closes its neighbours, and is open again when it is drawn anew', () => {
-  const draw = () => div('', [toggleNav('ion-fork', 'A', '', '', 0, 'a'), toggleNav('ion-fork', 'B', '', '', 0, 'b')]);
+  const draw = () => div('', [toggleNav('ion-fork', 'A', '', '', 0, 'a'), toggleNav('ion-fork', 'B', '', '', 0, 0)]);
   const list = draw();
   const titles = list.find('.title');
   titles.first().trigger('click');
   titles.last().trigger('click');
-  expect(list.children('.active').attr('data-id')).toBe('b');
-  expect(draw().children('.active').attr('data-id')).toBe('b');
+  expect(list.children('.active').attr('data-id')).toBe('0');
+  expect(draw().children('.active').attr('data-id')).toBe('0');
   titles.last().trigger('click');
   expect(draw().children('.active')).toHaveLength(0);
   expect(toggleNav('ion-fork', 'C', '', '', true).find('.title').trigger('click').parent().hasClass('active')).toBe(

@@ -3,7 +3,7 @@ import { searchIn } from '../../../library/ui/elements/controls/search';
 import { type Content, div } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { isOn } from '../../../pure/flag';
-import type { Unset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 
 /** A section that opens by its title and closes its neighbours. Sections with an id stay open when they are drawn again. */
 export function toggleNav(
@@ -21,27 +21,30 @@ export function toggleNav(
   ]);
   if (boxClasses) head.append(div(`box ${boxClasses}`));
   const section = div(`kesto-toggle-nav ${classes || ''}`, head);
-  if (id) section.attr('data-id', id);
+  const hasId = !isUnset(id);
+  if (hasId) section.attr('data-id', id);
 
-  const show = (isOpen: boolean): void => {
-    section.toggleClass('active', isOpen);
-    head.attr('aria-expanded', String(isOpen));
-  };
   if (isOn(alwaysOpen)) section.addClass('active');
   else {
     globalThis.$openedToggleNavs ??= {};
-    asButton(head).on('click', () => {
-      const opens = !section.hasClass('active');
-      if (opens) section.siblings('.kesto-toggle-nav.active').children('.title').trigger('click');
-      if (id && opens) $openedToggleNavs[id] = true;
-      else if (id) delete $openedToggleNavs[id];
-      show(opens);
+    asButton(head).on('click', ({ currentTarget }) => {
+      // A navigation column shows a copy of the section.
+      const shown = $(currentTarget).closest('.kesto-toggle-nav');
+      const opens = !shown.hasClass('active');
+      if (opens) shown.siblings('.kesto-toggle-nav.active').children('.title').trigger('click');
+      if (hasId && opens) $openedToggleNavs[id] = true;
+      else if (hasId) delete $openedToggleNavs[id];
+      show($(currentTarget), opens);
     });
-    show(!!id && $openedToggleNavs[id] === true);
+    show(head, hasId && $openedToggleNavs[id] === true);
   }
   const items = 'div:not(.title, .kesto-ele-search-container)';
   if (isOn(withSearch)) section.append(searchIn({ list: section, items }));
   return section;
+}
+
+function show(head: JQuery, isOpen: boolean): void {
+  head.attr('aria-expanded', String(isOpen)).closest('.kesto-toggle-nav').toggleClass('active', isOpen);
 }
 
 function symbol(iconOrImage: string | JQuery): Content {

@@ -88,7 +88,7 @@ function build(entry: HeaderEntry): JQuery {
     vrel.header.activate(block);
     act();
   };
-  const text = entry.label ?? textOf(entry);
+  const text = entry.label || textOf(entry);
   switch (entry.type) {
     case 'text':
       return answer(textBlock(entry), open);

@@ -1,14 +1,19 @@
-import type { Unset } from '../../../pure/nothing';
+import { isUnset, type Unset } from '../../../pure/nothing';
 import { asButton } from './as-button';
 import { div } from './element';
 import { icon } from './icon';
 
 /** The round mark that closes what it stands in. */
-export function closeIcon(onClick: () => void, top?: string, right?: string, iconClasses?: string | Unset): JQuery {
+export function closeIcon(
+  onClick: () => void,
+  top?: string | number | Unset,
+  right?: string | number | Unset,
+  iconClasses?: string | Unset,
+): JQuery {
   const mark = asButton(
     div('kesto-ele-close-icon', icon(iconClasses || 'ion-android-close'), { 'aria-label': label('close') }),
   );
-  if (top) mark.css('top', top);
-  if (right) mark.css('right', right);
+  if (!isUnset(top)) mark.css('top', top);
+  if (!isUnset(right)) mark.css('right', right);
   return mark.on('click', () => onClick());
 }

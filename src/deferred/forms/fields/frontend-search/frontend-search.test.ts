@@ -40,6 +40,15 @@ test('stored ids stay, also without a row; one choice replaces them and closes t
   expect([values(), find('.vrel-search-results').length, find('input').val()]).toEqual([{ room: '7' }, 0, '']);
 });
 
+test('a stored 0 chooses nobody, unless there may be a row 0', () => {
+  const collected = () => searchOf({}, '0').values();
+  expect(collected()).toEqual({ room: '' });
+  localCache.rooms[0] = { name: 'Cellar' };
+  expect(collected()).toEqual({ room: '0' });
+  localCache = {}; // the rows are still to come
+  expect(collected()).toEqual({ room: '0' });
+});
+
 test('without a limit each press adds or removes, in the list and in the selection', () => {
   const { type, find, values } = searchOf({ selectable: 'unlimited' }, '7');
   type('room', 'terr');

@@ -8,7 +8,7 @@ import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { labelHtml } from '../../../../pure/label-html';
 import { isUnset } from '../../../../pure/nothing';
-import { own } from '../../../../pure/own';
+import { hasOwn, own } from '../../../../pure/own';
 import { withId } from '../../../../pure/selectors';
 import { type Rows, rowsOf } from '../../../rows/cached-rows';
 import { partsOf } from '../../blocks';
@@ -45,7 +45,9 @@ export function render(form: Form): JQuery {
   const frame = renderBox(form, onKey);
   const field = frame.children('input').removeAttr('value');
   field.attr({ placeholder: `${label('search')}...`, autocomplete: 'off' });
-  for (const id of String(form.helpers.getVal() ?? '').split(',')) if (id) add(id);
+  const rows = searchedRows(option);
+  const isNone = (id: string): boolean => id === '0' && !!rows && !hasOwn(rows, id); // servers write 0 where there is none
+  for (const id of String(form.helpers.getVal() ?? '').split(',')) if (id && !isNone(id)) add(id);
   return $([selection[0], frame[0]]);
 
   function close(): void {

@@ -25,6 +25,7 @@ export function isSecondTap(grid: Grid, tile: JQuery): boolean {
 }
 
 export function offerVariants(grid: Grid, tile: JQuery): void {
+  if (tile.hasClass('no-taphold')) return;
   const buttons = Object.entries(tileOf(grid, tile)?.taphold ?? {}).map(([key, variant]) => {
     const face = [!!variant.button_icon && icon(variant.button_icon), safeMarkup(getText(variant.label))];
     const choose = (): void => {

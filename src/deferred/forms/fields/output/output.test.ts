@@ -8,7 +8,7 @@ test.each([
   ['eval: column.col + " of <i>" + form.data.guest + "</i>"', 'note of <i>Eve<img src="x"></i>'],
 ])('shows %j, and is no part of the values', (value, markup) => {
   const data = { guest: 'Eve<img src=x onerror=alert(1)>' };
-  const { block, values } = formOf({ note: { type: 'output_text', value } }, { data });
+  const { block, values } = formOf({ note: { type: 'output_text', value, required: 1 } }, { data });
   expect(block('note').find('.vrel-form-output').html()).toBe(markup);
   expect(values()).toStrictEqual({});
 });
