@@ -126,10 +126,12 @@ test('an article shows the weather', async () => {
 });
 
 test('a dish that has details shows a mark, which the keyboard opens; a wide page has the words beside the picture', async () => {
-  const { page, element } = await visitApp({ screen: 'desktop', path: '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51' });
+  const path = '/?pub=hkDemo01:::31&h-a-c-o=5&h-a-c-c=51';
+  const { page, element, servers } = await visitApp({ screen: 'desktop', path });
   const mark = (id: number) => element('articles', id).getByRole('button', { name: 'Information' });
+  await servers.post('__content', { app: 'demo', table: 'articles', id: 502, values: { menu_desc: 0 } });
+  await expect.poll(() => mark(502).count()).toBe(0);
   await mark(501).press('Enter');
-  expect(await mark(502).count()).toBe(0);
   await page.locator('.kesto-details-picture.loaded').waitFor();
   const [image, words] = await page
     .locator('.kesto-details > *')

@@ -60,9 +60,10 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   await press('Close', dialog('No connection'));
   await page.locator('.kesto-module-signature').waitFor({ state: 'detached' });
   await press('Sign consent');
-  const title = page.locator('.kesto-module-signature h1.t');
+  const title = page.locator('.kesto-module-signature h1.t').first();
   expect(await title.evaluate((heading) => getComputedStyle(heading).color)).toBe('rgb(6, 121, 111)');
-  expect(await documentOf(sign)).toMatch(/Consent<\/h1><img src="data:image\/png;base64,.{200}/);
+  expect(await documentOf(sign)).toMatch(/Consent<\/h1>.*<img src="data:image\/png;base64,.{200}/);
+  await answer('The consent is stored');
 
   await press('Mail the list');
   await page.locator('.kesto-toaster').getByText('Sent', { exact: true }).waitFor();

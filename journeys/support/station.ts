@@ -3,7 +3,7 @@ import { askServers } from './ask-servers';
 import { type Journey, startJourney } from './open-app';
 
 interface Options {
-  /** The desk has every permission, the bar none. */
+  /** The bar has no permissions. */
   user?: 'kitchen' | 'desk' | 'bar';
   /** A second browser at the platform of this journey, such as a guest's from `visitApp`. */
   beside?: Pick<Journey, 'platform'>;
