@@ -1,9 +1,9 @@
-import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import * as esbuild from 'esbuild';
 import { checkHomes, checkSize } from './checks.js';
-import { COMMON, COMPILE_AT_ONCE, digestOf, SCRIPTS, STYLE_BROWSERS, version } from './common.js';
+import { COMMON, COMPILE_AT_ONCE, digestOf, NEW_APP, SCRIPTS, STYLE_BROWSERS, version } from './common.js';
 import { buildDeferred, packForDevices } from './deferred.js';
 import { iconFonts } from './icon-fonts.js';
 import { copyIcons, icons } from './icons.js';
@@ -20,8 +20,8 @@ const STYLE = 'style/custom2/custom.min.css';
 /** Writes all delivered files to `dist/` and returns how many scripts they are, and what went into them. */
 export async function buildApp({ debug = false } = {}) {
   /** @type {esbuild.BuildOptions} */
-  const options = { ...COMMON, format: 'iife', minify: !debug, sourcemap: debug && 'inline', outdir: 'dist/app' };
-  await rm('dist/app', { recursive: true, force: true });
+  const options = { ...COMMON, format: 'iife', minify: !debug, sourcemap: debug && 'inline', outdir: NEW_APP };
+  await rm(NEW_APP, { recursive: true, force: true });
   // These come first: the library names their digests, and offers them the modules that they import.
   const deferred = await buildDeferred(options);
   options.define = {
@@ -49,7 +49,6 @@ export async function buildApp({ debug = false } = {}) {
 
   const scripts = [...LIBRARY, ...deferred.names, ...deferred.namesOnDemand].map((name) => `${SCRIPTS}/${name}.js`);
   await Promise.all([
-    writeWebPage(options),
     writeDigests([STYLE, ...scripts]),
     writeLicences([...metafiles, boot.metafile, styles.metafile, ...deferred.sheets], [JQUERY]),
   ]);
@@ -58,6 +57,9 @@ export async function buildApp({ debug = false } = {}) {
     await Promise.all([STYLE, 'script/jquery.js', 'script/pages/index.js', ...ofWebApp].map(compress));
     await checkSize();
   }
+  await writeWebPage(options);
+  await rm('dist/app', { recursive: true, force: true });
+  await rename(NEW_APP, 'dist/app');
   return { scripts: scripts.length + 2, metafiles };
 }
 
@@ -119,11 +121,11 @@ function buildStyles(options) {
 
 async function copyFiles() {
   const jquery = await readFile(JQUERY, 'utf8');
-  await mkdir('dist/app/script', { recursive: true });
+  await mkdir(`${NEW_APP}/script`, { recursive: true });
   await Promise.all([
-    writeFile('dist/app/script/jquery.js', `${COMPILE_AT_ONCE}\n${jquery}`),
-    cp('www/media', 'dist/app/media', { recursive: true }).then(() => copyIcons('dist/app/media/icon')),
-    copyPage('www/index.html', 'dist/app/index.html'),
+    writeFile(`${NEW_APP}/script/jquery.js`, `${COMPILE_AT_ONCE}\n${jquery}`),
+    cp('www/media', `${NEW_APP}/media`, { recursive: true }).then(() => copyIcons(`${NEW_APP}/media/icon`)),
+    copyPage('www/index.html', `${NEW_APP}/index.html`),
   ]);
 }
 
@@ -132,8 +134,8 @@ async function copyFiles() {
  * @param {string[]} paths
  */
 async function writeDigests(paths) {
-  const digests = await Promise.all(paths.map(async (path) => [`app/${path}`, await digestOf(`dist/app/${path}`)]));
-  await writeFile('dist/app/integrity.json', JSON.stringify({ version, files: Object.fromEntries(digests) }));
+  const digests = await Promise.all(paths.map(async (path) => [`app/${path}`, await digestOf(`${NEW_APP}/${path}`)]));
+  await writeFile(`${NEW_APP}/integrity.json`, JSON.stringify({ version, files: Object.fromEntries(digests) }));
 }
 
 /**
@@ -141,6 +143,6 @@ async function writeDigests(paths) {
  * @param {string} path
  */
 async function compress(path) {
-  const file = `dist/app/${path}`;
+  const file = `${NEW_APP}/${path}`;
   await writeFile(`${file}.br`, await promisify(brotliCompress)(await readFile(file)));
 }

@@ -1,5 +1,5 @@
 import { stat } from 'node:fs/promises';
-import { SCRIPTS } from './common.js';
+import { NEW_APP, SCRIPTS } from './common.js';
 
 /** In KB as it travels. On a slow phone every 20 more are a tenth of a second before the first dish. */
 const LARGEST_LIBRARY = 150;
@@ -21,7 +21,7 @@ export function checkHomes(metafiles) {
 }
 
 export async function checkSize() {
-  const size = Math.round((await stat(`dist/app/${SCRIPTS}/relhaven.js.br`)).size / 1000);
+  const size = Math.round((await stat(`${NEW_APP}/${SCRIPTS}/relhaven.js.br`)).size / 1000);
   if (size > LARGEST_LIBRARY)
     throw new Error(`relhaven.js has ${size} KB, more than ${LARGEST_LIBRARY}: what could move to src/deferred/?`);
 }

@@ -3,6 +3,9 @@ import { readFile } from 'node:fs/promises';
 
 export const { version } = JSON.parse(await readFile('package.json', 'utf8'));
 
+/** Where a build writes the delivered files. Those of the last one are served until all are there. */
+export const NEW_APP = 'dist/new-app';
+
 /** Where the page looks for scripts, below the delivered files. */
 export const SCRIPTS = 'script/custom2';
 

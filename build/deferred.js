@@ -2,7 +2,7 @@ import { existsSync } from 'node:fs';
 import { appendFile, readdir, readFile } from 'node:fs/promises';
 import { basename, relative, resolve } from 'node:path';
 import * as esbuild from 'esbuild';
-import { COMPILE_AT_ONCE, digestOf, SCRIPTS, STYLE_BROWSERS } from './common.js';
+import { COMPILE_AT_ONCE, digestOf, NEW_APP, SCRIPTS, STYLE_BROWSERS } from './common.js';
 import { iconFonts } from './icon-fonts.js';
 import { TOOL_ROOMS } from './layers.js';
 
@@ -12,7 +12,7 @@ const USED_BY_ALL = ['client', 'deferred'];
 const ON_DEMAND = 'src/files/on-demand';
 const LIBRARY = /^src\/library\//;
 const LOWER_ROOMS = new RegExp(`^src/deferred/(?!(tools|${TOOL_ROOMS.join('|')})\\b)`);
-const fileOf = (/** @type {string} */ name) => `dist/app/${SCRIPTS}/${name}.js`;
+const fileOf = (/** @type {string} */ name) => `${NEW_APP}/${SCRIPTS}/${name}.js`;
 
 export const deferredNames = () => namesIn(ENTRIES);
 

@@ -1,6 +1,6 @@
 import { execFileSync } from 'node:child_process';
 import { accessSync, constants, existsSync, readFileSync, writeFileSync } from 'node:fs';
-import { delimiter, join } from 'node:path';
+import { delimiter, resolve } from 'node:path';
 
 const STAMP = 'node_modules/.installed';
 
@@ -13,7 +13,9 @@ export function installPackages() {
   writeFileSync(STAMP, wanted);
 }
 
-const BROWSERS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome'];
+/** On a Mac, Chrome isn't on the PATH. */
+const CHROME_ON_MAC = '/Applications/Google Chrome.app/Contents/MacOS/Google Chrome';
+const BROWSERS = ['chromium-headless-shell', 'chromium', 'chromium-browser', 'google-chrome', CHROME_ON_MAC];
 
 /** The path of a Chromium for the browser journeys. */
 export function findChromium() {
@@ -33,7 +35,7 @@ export function findChromium() {
 function onPath(name) {
   return (process.env.PATH ?? '')
     .split(delimiter)
-    .map((folder) => join(folder, name))
+    .map((folder) => resolve(folder, name))
     .find(isExecutable);
 }
 

@@ -1,4 +1,5 @@
 import { readdir, readFile, writeFile } from 'node:fs/promises';
+import { NEW_APP } from './common.js';
 
 /** The folder of the package that a file belongs to. */
 const PACKAGE = /^.*node_modules\/(@[^/]+\/)?[^/]+/;
@@ -32,7 +33,7 @@ export async function writeLicences(metafiles, copied) {
   for (const { name, texts } of await Promise.all(found))
     for (const text of texts) notices.set(text, [...(notices.get(text) ?? []), name]);
   const sections = [...notices].map(([text, names]) => `${names.join('\n')}\n\n${text}\n`);
-  await writeFile('dist/app/licences.txt', sections.join(`\n${'-'.repeat(80)}\n\n`));
+  await writeFile(`${NEW_APP}/licences.txt`, sections.join(`\n${'-'.repeat(80)}\n\n`));
 }
 
 /**

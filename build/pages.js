@@ -1,7 +1,7 @@
 import { readFile, writeFile } from 'node:fs/promises';
 import * as esbuild from 'esbuild';
 import { digestMark } from '../src/pure/digest-mark.js';
-import { digestOf, version } from './common.js';
+import { digestOf, NEW_APP, version } from './common.js';
 
 /**
  * Writes the page of the web app, when all that it names is built.
@@ -16,8 +16,8 @@ export async function writeWebPage(options) {
     write: false,
   });
   let page = await readPage('www/server.html');
-  for (const [address, file] of page.matchAll(/"\/(app\/[\w./]+)\?[\d.]+/g)) {
-    const digest = await digestOf(`dist/${file}`);
+  for (const [address, file] of page.matchAll(/"\/app\/([\w./]+)\?[\d.]+/g)) {
+    const digest = await digestOf(`${NEW_APP}/${file}`);
     page = page.replace(address, `${address}&amp;${digestMark(digest)}" integrity="${digest}`);
   }
   await writeFile(
