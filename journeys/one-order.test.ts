@@ -55,9 +55,12 @@ test('guest, kitchen and till read the same of an order with a size, a note and 
 
   const { page: staff, failures } = await openStation({ user: 'desk', beside: guest, query: '&no-banner=1' });
   const slip = staff.locator('.station-card-slip', { hasText: 'A-1043' });
-  expect(await slip.innerText()).toMatch(
-    /A-1043 \d min\s+Table 12\s+1×\s+Harbour burger.*Large\s+No onions\s+1×\s+Saffron risotto.*Paid 43\.90 CHF\s+43\.90 CHF$/s,
-  );
+  // A card has words once it is drawn, a moment after it has come.
+  await expect
+    .poll(() => slip.innerText())
+    .toMatch(
+      /A-1043 \d min\s+Table 12\s+1×\s+Harbour burger.*Large\s+No onions\s+1×\s+Saffron risotto.*Paid 43\.90 CHF\s+43\.90 CHF$/s,
+    );
   await slip.click();
   const texts = () => staff.locator('.kesto-rules-station, .kesto-station-order-article-container').allInnerTexts();
   await expect
