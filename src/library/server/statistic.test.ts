@@ -38,10 +38,13 @@ test('in a group each member is told of its own taps, also of a single one', () 
   whitelabel = { connect: { type: 2 } };
   visit('harbour');
   tapAt(140, 'a:a:1');
+  vi.advanceTimersByTime(5000);
   visit('bakery');
-  tapAt(143, 'a:a:2');
+  tapAt(145, 'a:a:2');
   visit('group');
-  vi.advanceTimersByTime(8000);
+  vi.advanceTimersByTime(7999);
+  expect(calls).toHaveLength(1);
+  vi.advanceTimersByTime(1);
   expect(calls.map(({ headers, fields }) => [headers['x-qk-fqdn'], fields.collect])).toEqual([
     ['harbour', '["a:a:1"]'],
     ['bakery', '["a:a:2"]'],

@@ -11,6 +11,7 @@ const WAIT = 8000;
 
 /** The app in which the running batch is tapped. */
 let tapped: Addressee | undefined;
+let timer: ReturnType<typeof setTimeout> | undefined;
 
 /** How the app is used, told to the platform in batches. A lost batch is no failure worth telling. */
 export const statistic = {
@@ -44,7 +45,7 @@ export const statistic = {
     if (collection.status) return;
     collection.status = true;
     tapped = addressee();
-    setTimeout(sendClicks, WAIT);
+    timer = setTimeout(sendClicks, WAIT);
   },
 
   /** Counts an entry of any type, for what a user can repeat at will. For plug-ins. */
@@ -72,6 +73,7 @@ export const statistic = {
  */
 function sendClicks(): void {
   const { collection } = statistic;
+  clearTimeout(timer); // that of a batch which goes early would cut the next one short
   collection.status = false;
   for (const click of collection.holder.splice(0)) collection.set(click);
   const clicks = collection.get();
