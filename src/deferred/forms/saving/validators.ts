@@ -7,6 +7,7 @@ import { guarded } from '../../../pure/run-all';
 import { isSeconds } from '../../pickers/dates/values';
 import { blockOf, childOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
 import type { Column, Values, Words } from '../definition';
+import { OUTPUT_TYPES } from '../fields/output';
 import type { Form } from '../form';
 import { hasAnyText, recordOf } from '../values';
 
@@ -73,7 +74,7 @@ export function validatorsOf(form: Form, peek: Peek): Record<string, Validator> 
 function isGiven(form: Form, { type = '', multilanguage, multiple }: Column, value: any): boolean {
   const isHidden = blockOf(form.form_collect.current)?.classList.contains(HIDDEN_BY_DEPENDENCY);
   if (isHidden || isOn(form.args.disable_required)) return true;
-  if (/^output_(text|pic|vid|doc)$/.test(type)) return true; // it only shows something
+  if (hasOwn(OUTPUT_TYPES, type)) return true;
   if (isOn(multilanguage)) return hasAnyText(value);
   if (type === 'signature') return true; // its collector knows whether there is a drawing
   if (form.form_collect.current.data('holdsUnsent')) return true;
