@@ -1,12 +1,13 @@
 import { plainStore } from '../pure/plain-store';
 import type { LocalCache } from '../types/content';
 import type { Basket, Orders } from '../types/orders';
+import type { Settings } from '../types/settings';
 import { browserDevice } from './browser-device';
 import { keepUpdate, loadEach, loadExternalScripts, requireExternalScripts, scriptExists } from './library-loader';
 
 /** The state that all scripts share, each with the value of a first start. */
 export const defaults = {
-  global_settings: (): Record<string, any> => ({}),
+  global_settings: (): Settings => ({}),
   group_global_settings: (): Record<string, any> => ({}),
   device: (): { uuid: string; [name: string]: any } => browserDevice(),
   whitelabel: (): Record<string, any> => ({ data: { settings: {} } }),

@@ -80,7 +80,7 @@ export interface Registries {
   $KESTO_UNREGISTER_CATEGORY_PLAY: ByKey<true>;
   $KESTO_UNREGISTER_FONT: ByKey<true>;
   $KESTO_REGISTER_BOTTOM_BAR_HOME_COUNTER: ByKey<{ fn: () => unknown; condition?: Condition }>;
-  $KESTO_REGISTER_LOADING_INDICATOR: ByKey<{ showFunction(options: string): any }>;
+  $KESTO_REGISTER_LOADING_INDICATOR: ByKey<{ showFunction(options?: string): any }>;
   $KESTO_REGISTER_MENU_CLICK: ByKey<(...args: any[]) => void>;
   $KESTO_REGISTER_SEARCH_BAR_EXCLUDE: string[];
 

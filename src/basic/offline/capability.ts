@@ -1,6 +1,7 @@
 import { isOn } from '../../pure/flag';
 import type { Unset } from '../../pure/nothing';
 import type { Answered, Failed, OfflineMethod, OfflineTask } from '../../types/request';
+import type { Settings } from '../../types/settings';
 import { readReply, storeReply } from './replies';
 import { queueTask } from './tasks';
 import { parkUpload } from './uploads';
@@ -12,7 +13,7 @@ const PLUGIN = 'offline_capability';
  * have it only while the capability is on.
  */
 export function kesto_get_offline_capability<Method>(method: Method, condition?: () => unknown): Method | undefined {
-  const isSet = (setting: string): boolean => isOn(global_settings[setting]);
+  const isSet = (setting: keyof Settings): boolean => isOn(global_settings[setting]);
   if (!vrel.plugins.hasPlugin(PLUGIN) || (condition && !isOn(condition()))) return;
   if (isSet('disable_offline_cap') || isSet('disable_offline_cap_mobile')) return;
   if (method === 'cache') return isSet('disable_offline_cap_cache') ? undefined : method;

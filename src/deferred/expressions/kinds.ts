@@ -26,7 +26,7 @@ interface Kind {
   isMarkup?: boolean;
 }
 
-const setting = ([name]: string[]): unknown => own(global_settings, name);
+const setting = ([name]: string[]): unknown => own<any>(global_settings, name);
 
 /** What an expression can stand for. */
 export const workflowExpressionList: Record<string, Kind> = {

@@ -123,7 +123,7 @@ function editableColumns(wanted: string[], required: string[]): Columns {
   const columns = getProfileForm();
   for (const key of Object.keys(columns)) {
     const isWanted = !wanted.length || wanted.includes(key);
-    if (!isWanted || isOn(global_settings[`appflow_disable_${key}`])) delete columns[key];
+    if (!isWanted || isOn((global_settings as Record<string, any>)[`appflow_disable_${key}`])) delete columns[key];
     else if (required.includes(key)) columns[key].required = true;
   }
   // The number then belongs to the sign-in.

@@ -16,7 +16,7 @@ const TIME_TO_READ = 5000;
 
 /** How many equal entries a line may have. */
 export const countLimit = (): number =>
-  Math.max(Number.parseInt(global_settings.ecommerce_max_articles, 10), 0) || USUAL_LIMIT;
+  Math.max(Number.parseInt(global_settings.ecommerce_max_articles as string, 10), 0) || USUAL_LIMIT;
 
 /** The controls of a line write a count into its field, and `newValue` brings the basket in line with that. */
 export const counter = {

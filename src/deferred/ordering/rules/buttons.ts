@@ -14,7 +14,7 @@ import type { OpenRule } from './choice';
 /** The tile of a rule, in the business's own words and picture where it has some. */
 export function ruleButton({ name, rule, numbers }: OpenRule, onPress: (numbers: Id[]) => void): JQuery {
   const setting = (part: string): string => {
-    const value = global_settings[`rules_${name}_${part}`];
+    const value = (global_settings as Record<string, any>)[`rules_${name}_${part}`];
     return value === '[]' ? '' : getText(value);
   };
   const title = setting('title') || getText(rule.title, true);

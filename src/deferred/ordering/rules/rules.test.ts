@@ -170,7 +170,7 @@ test('the business has the last word on title and picture', () => {
   const settings = { rules_cash_title: '{"en":"At the bar"}', rules_cash_icon: '/bar.png', rules_card_title: '[]' };
   Object.assign(global_settings, settings);
   check([{ cash: 1 }, { card: 1 }]);
-  for (const key of Object.keys(settings)) delete global_settings[key];
+  for (const key of Object.keys(settings)) delete (global_settings as Record<string, any>)[key];
   expect([$('[data-rule] h2').text(), $('[data-rule] img').attr('src')]).toEqual(['At the barcard', '/bar.png']);
 });
 

@@ -1,14 +1,15 @@
 import { plainText } from '../../../pure/plain-text';
 import { isSoldOut } from '../../../pure/rows/article';
+import type { Settings } from '../../../types/settings';
 import { icon } from '../../ui/elements/icon';
 
 /** What stands on an article's button: its own words and icon, else the app's, else the usual ones. */
-export function getButtonLabel(this: any, key: string, iconClasses: string, setting?: string): string {
+export function getButtonLabel(this: any, key: string, iconClasses: string, setting?: keyof Settings): string {
   const text = getButtonText.call(this, key, iconClasses, setting);
   return `${icon(this.menu_btn_icon || iconClasses, { 'data-designer': 'button_icon' })} ${text}`;
 }
 
-export function getButtonText(this: any, key: string, _iconClasses?: string, setting?: string): string {
+export function getButtonText(this: any, key: string, _iconClasses?: string, setting?: keyof Settings): string {
   return locale(this.menu_btn_title) || kesto_get_custom_text(setting && global_settings[setting], key);
 }
 

@@ -15,7 +15,7 @@ export const barMethods = {
     this.minimized_state = isMinimised === true ? 'minimized' : this.defaultState;
   },
 
-  getColor: (setting: string): string | undefined => global_settings[setting],
+  getColor: (setting: string): string | undefined => (global_settings as Record<string, any>)[setting],
 };
 
 /** Every entry's methods together: they all live in the instance of their bar. */

@@ -1,5 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
+declare let global_settings: Record<string, any>;
+
 const setActive = vi.fn();
 
 beforeEach(() => {

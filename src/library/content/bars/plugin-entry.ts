@@ -9,6 +9,9 @@ import { part } from '../../ui/elements/part';
 import { closesOpened } from '../bottom-bar/second-tap';
 import { play } from '../play';
 
+/** Entries bring settings of their own. */
+declare let global_settings: Record<string, any>;
+
 /** Other names for the members that the app's owner sets, and what stands in for those that are missing. */
 interface EntryOptions {
   settingName?: string;

@@ -1,5 +1,6 @@
 import { isOn } from '../../../pure/flag';
 import { getUrlParameter } from '../../../pure/url-parameter';
+import type { Settings } from '../../../types/settings';
 import { isPublicViewActive, isWhiteLabelActive, isWhiteLabelApp, leadsOutOfView } from '../../core/running-app';
 import { stayHere } from '../../core/trip';
 import { openDialogs } from '../../ui/modal/stack';
@@ -13,7 +14,7 @@ export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back', 
 export const back = {
   back_getText: (): string => wordOf('back', { zh: '返回', ar: 'عودة', ja: '戻る', ru: 'Назад' }),
 
-  back_condition(settings: Record<string, any>): boolean {
+  back_condition(settings: Settings): boolean {
     if (globalThis.$BACK_FUNCTION || leadsOutOfView()) return true;
     const isStationApp = isOn(whitelabel.data?.settings?.qk_app_type);
     return !isStationApp && !isOn(settings.mod_social_checkin) && login.isLoggedIn();

@@ -1,10 +1,9 @@
 import { type Colour, isDark, readable, writeColour } from '../../../pure/colours';
 import { isUnset } from '../../../pure/nothing';
+import type { Settings } from '../../../types/settings';
 import { parseColour } from '../../ui/read-colour';
 import { chosenForButton, colourTokens, textOn } from '../../ui/tokens';
 import { rule } from './rule';
-
-type Settings = Record<string, any>;
 
 /** The colour classes, each with the token that is its ground as long as the business chooses none. */
 const USUAL = {

@@ -1,6 +1,7 @@
 import { parseJson } from '../../../pure/json';
 import { lastLook } from '../../../pure/last-look';
 import { isStationPage } from '../../../pure/station-page';
+import type { Settings } from '../../../types/settings';
 import { CLOSED_VALUES, isClosedValue } from '../../core/closed-value';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { applyTokens, embedded } from '../../ui/tokens';
@@ -17,8 +18,6 @@ import {
   writeLogin,
   writePage,
 } from './rules';
-
-type Settings = Record<string, any>;
 
 /** In this order: later rules win. */
 const WRITERS: ((settings: Settings) => string[])[] = [

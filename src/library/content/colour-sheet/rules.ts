@@ -2,13 +2,12 @@ import { writeColour } from '../../../pure/colours';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { registered } from '../../../pure/registry';
+import type { Settings } from '../../../types/settings';
 import { storage } from '../../core/storage';
 import { parseColour } from '../../ui/read-colour';
 import { textOn } from '../../ui/tokens';
 import { pageStyle } from '../page-style';
 import { gradientRule, rule } from './rule';
-
-type Settings = Record<string, any>;
 
 export function writeLogin(settings: Settings): string[] {
   const popup = '.PopUp.login-popup';
@@ -56,7 +55,7 @@ export const isWithoutFont = (): boolean =>
 
 export function writeIcons(settings: Settings): string[] {
   for (const name of ['times', 'check', 'load'] as const) {
-    const colour = `icon-${name}-c`;
+    const colour = `icon-${name}-c` as const;
     if (!isUnset(settings[colour]) && !icon[name].includes(colour)) icon[name] += ` ${colour}`;
   }
   const stars = ["span[data-designer='rating_average']", "i[data-designer='rating_star']"];
@@ -95,7 +94,7 @@ export function writeFields(settings: Settings): string[] {
 }
 
 export function writeDialogs(settings: Settings): string[] {
-  const account = (action: string): string[] => {
+  const account = (action: 'login' | 'register'): string[] => {
     const ground = settings[`button-social_${action}_btn`];
     return rule(`.vrelModal.social a.kesto-btn.button-social_${action}_btn`, {
       'background-color': ground,

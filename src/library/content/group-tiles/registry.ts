@@ -1,4 +1,5 @@
 import { isOn } from '../../../pure/flag';
+import type { Settings } from '../../../types/settings';
 import { deferredScripts } from '../../core/deferred-scripts';
 import { icon } from '../../ui/elements/icon';
 import { part } from '../../ui/elements/part';
@@ -36,7 +37,7 @@ function groupTile(tile: JQuery, drawing: Drawing): JQuery {
 }
 
 /** What the group's owner chose to show of its members. */
-const isShown = (setting: string): boolean => isOn(whitelabel.data.settings.global_settings?.[setting]);
+const isShown = (setting: keyof Settings): boolean => isOn(whitelabel.data.settings.global_settings?.[setting]);
 
 interface Member {
   name: string;

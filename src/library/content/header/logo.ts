@@ -1,4 +1,5 @@
 import { isOn } from '../../../pure/flag';
+import type { Settings } from '../../../types/settings';
 import { active } from '../../core/active';
 import { isGroupApp, isWhiteLabelActive } from '../../core/running-app';
 import { cacheImage } from '../cache-image';
@@ -13,7 +14,7 @@ export function getLogo(): string {
 function logoHost(): string {
   if (!isGroupApp()) return fqdn;
   const group = whitelabel.data.settings;
-  const isSet = (setting: string): boolean => isOn(group.global_settings?.[setting]);
+  const isSet = (setting: keyof Settings): boolean => isOn(group.global_settings?.[setting]);
   const isMember = !!active.hotel();
   if (isWhiteLabelActive())
     return isMember && isSet('qk_hotelgroup_useSubAppCD') ? (globalThis.pApi_fqdn ?? fqdn) : group.fqdn;

@@ -1,3 +1,4 @@
+import type { Settings } from '../../../types/settings';
 import { isPublicViewActive, leadsOutOfView } from '../../core/running-app';
 import { stayHere } from '../../core/trip';
 import { firebase } from '../../identity/firebase';
@@ -39,7 +40,7 @@ const methods = {
   getIconContainerWidth: (): string => percent('top_bar_right_size'),
 };
 
-const percent = (setting: string): string => (global_settings[setting] ? `${global_settings[setting]}%` : '');
+const percent = (setting: keyof Settings): string => (global_settings[setting] ? `${global_settings[setting]}%` : '');
 
 /** From the first page of another app's view the way back leads to the app's own start. */
 function back(): void {

@@ -2,6 +2,7 @@ import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { sameId } from '../../../pure/same-id';
+import type { Settings } from '../../../types/settings';
 import { replaceSettings } from '../../apps/settings';
 import { play } from '../../content/play';
 import { set } from '../../content/view/observe';
@@ -31,7 +32,7 @@ export function init_global_settings(): void {
   });
 }
 
-function mergeSettings(group: Record<string, any>): void {
+function mergeSettings(group: Settings): void {
   const isAtStartView = isWhiteLabelActive();
   const isMemberOpen = !sameId(active.hotel(), 0);
   if (isAtStartView && isMemberOpen && isOn(group.qk_hotelgroup_useSubAppCD))

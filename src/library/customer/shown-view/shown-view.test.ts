@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 
+declare let global_settings: Record<string, any>;
 declare let localCache: Record<string, any>;
 
 const { content } = vrel.platforms.mobile.modules;

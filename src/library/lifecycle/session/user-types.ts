@@ -42,7 +42,7 @@ function showContent(isPolled: boolean, isCheckedIn?: boolean): void {
 
   // Those that a poll has brought may have changed while they were on their way.
   if (!isStation) deferredScripts.when('deferred', () => vrel.firebase.auth.renewOrders());
-  $('body').addClass(global_settings.header_style);
+  $('body').addClass(global_settings.header_style as string);
   setTimeout(() => vrel.app.platformIsRunning(), SETTLING);
   appflow.ready('appReady');
   if (isStation || !isPolled) return;

@@ -60,7 +60,7 @@ export const modal = {
 
   /** Gives a dialog the business's colours, and returns them as options for another. */
   corporate_design(dialog?: JQuery | null): { headerColor: string; overlayColor: string; background: string } {
-    const { mobile_color, mobile_done_color } = global_settings;
+    const { mobile_color, mobile_done_color } = global_settings as Required<typeof global_settings>;
     dialog?.css('background', mobile_color).find('h1, h2').css('color', mobile_done_color);
     // What its caller has chosen stays.
     if (parseColour(mobile_color) && !dialog?.[0]?.style.color) dialog?.css('color', 'var(--on-main)');
