@@ -1,4 +1,5 @@
 import { runAll } from '../../../pure/run-all';
+import { sameId } from '../../../pure/same-id';
 import { isRunningApp } from '../../apps/other-apps/standing';
 import { active } from '../../core/active';
 import { appflow } from '../../core/appflow';
@@ -12,6 +13,8 @@ import { temp_data } from '../state';
  */
 export function set_pApi_settings(settings: Record<string, any> | null | undefined, uid: string, final = false): void {
   if (settings) {
+    // What a guest has done in one business's modules travels with every request, and the next one must not hear of it.
+    if (globalThis.pApi_uid && !sameId(globalThis.pApi_uid, uid)) kesto_reset_global_variable('GC-DATA');
     Object.assign(window, {
       pApi_uid: uid,
       pApi_fqdn: settings.fqdn,

@@ -151,6 +151,16 @@ test('requests and clocks go by the app that is shown; whoever waits for its set
   ]);
 });
 
+test('a business hears nothing of what the guest did in the modules of another', () => {
+  vrel.public.set_pApi_settings({}, 'b');
+  kesto_register_global_variable('GC-DATA', { 3: { DataSources: { id: 17 } } });
+  const isKept = ['b', 'c'].map((uid) => {
+    vrel.public.set_pApi_settings({}, uid);
+    return 'GC-DATA' in (window.$KESTO_GLOBALS ?? {});
+  });
+  expect(isKept).toEqual([true, false]);
+});
+
 test('a visited app has its own basket, and a view of the running app has that of the app', () => {
   localCache.offers = { 5: {} };
   basket = { 5: {} };
