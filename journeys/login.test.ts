@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { visitApp } from './support/guest';
+import { startJourney } from './support/open-app';
 import { openStation, stationRuns } from './support/station';
 
 const GUEST_LINK = '/?lac&h=demo&r=12&n=Ana&p=room12-demo';
@@ -110,6 +111,18 @@ test.each([
   ]);
   await expect.poll(() => whoIsIn(page)).toBe(name);
   await page.getByRole('button', { name: 'Orders' }).waitFor();
+});
+
+test('a group that keeps its switches in force leaves checked-in guests the colours of their hotel', async () => {
+  const { page, origin, platform } = await startJourney({ app: 'oldtown' });
+  for (const [name, value] of Object.entries({ qk_hotelgroup_checkedInCD: 1, 'social-head': '#550000' }))
+    platform.database.write(`hotel_data/otDemo03/settings/global_settings/${name}`, value);
+  await page.goto(origin + GUEST_LINK);
+  await guestIsIn(page);
+  const next = await page.context().newPage();
+  await next.goto(origin);
+  await next.waitForFunction(() => globalThis.global_settings?.['social-head'] === '#550000');
+  expect(await next.evaluate(() => global_settings.mobile_color)).toBe('#0f3d4c');
 });
 
 test('a code switches the device only to an app that is there, and from one that has gone since there is a way back', async () => {

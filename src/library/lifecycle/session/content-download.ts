@@ -1,7 +1,7 @@
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { localCacheStore } from '../../content/cache/local-cache';
 import { storage } from '../../core/storage';
-import { notePerson } from '../../core/stored-session';
+import { isHomeOfSession, notePerson } from '../../core/stored-session';
 import { renewIndex } from '../../customer/content/content-index';
 import { btn } from '../../ui/elements/button';
 import { modal } from '../../ui/modal';
@@ -31,6 +31,9 @@ export function getContent(
   const session = vrel.app.backend_user_types;
   const { polling } = vrel.app;
   const isPolled = polled === true;
+  // A guest who has gone on to another member of the group would see it there. A poll at home brings it again.
+  const isElsewhere = (): boolean => isPolled && !isHomeOfSession(fqdn);
+  if (isElsewhere()) return;
   login.setVars();
   if (session.offline) {
     polling.is_polling = false;
@@ -45,7 +48,7 @@ export function getContent(
   const number = ++downloads.asked;
   ajax_qk({ R: 'getContent', S: app.station_enabled, polled: isPolled }, true)
     .done((reply) => {
-      if (!isStillIn()) {
+      if (!isStillIn() || isElsewhere()) {
         // It would stay on the device after a logout, and the next login would start with it.
         polling.is_polling = false;
         polling.poll();

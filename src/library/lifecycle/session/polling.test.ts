@@ -70,6 +70,38 @@ test.each<[until: string, answer: () => boolean]>([
   },
 );
 
+test('a station whose staff change while a plug-in holds content back goes on asking', async () => {
+  const asked = serve([200, CHANGED]);
+  kesto_register_poll_dependency(() => false);
+  for (const station_enabled of [true, false, true]) {
+    app.station_enabled = station_enabled;
+    polling.poll();
+    await wait(1500);
+  }
+  expect(asked()).toEqual(['Poll', 'Poll']);
+});
+
+test.each([
+  ['comes once', false, ['Poll', 'Poll', 'qkApi']],
+  ['stays out of a view that they have gone on to', true, ['Poll', 'Poll']],
+])('what a plug-in has held back from a guest %s', async (_what, isVisiting, expected) => {
+  const before = whitelabel;
+  onTestFinished(() => {
+    whitelabel = before;
+  });
+  const asked = serve([200, CHANGED], [200, {}], [200, {}]);
+  let isFree = false;
+  kesto_register_poll_dependency(() => isFree);
+  for (const _poll of expected.slice(0, 2)) {
+    polling.poll();
+    await wait(100);
+  }
+  whitelabel = { data: {}, connect: { public: isVisiting } };
+  isFree = true;
+  await wait(2000);
+  expect(asked()).toEqual(expected);
+});
+
 test.each([
   ['the same content disturbs nobody', 'red', false],
   ['other content is shown', 'blue', true],
@@ -238,4 +270,19 @@ test.each<[string, () => unknown]>([
   await wait();
   for (const record of [basket, orders]) for (const key of Object.keys(record)) delete record[key];
   expect([asked(), logout.mock.calls]).toEqual([[], []]);
+});
+
+test.each([
+  ['is on its way', []],
+  ['is still being prepared', [[200, { await: true }]]],
+])('content that %s when its guest goes on to another member of the group stays out of there', async (_what, first) => {
+  serve(undefined, ...(first as Reply[]), [200, { colors: {} }]);
+  const takeIn = vi.spyOn(vrel.localCache, 'init');
+  takeIn.mockClear();
+  session.getContent(true, false, '8');
+  if (first.length) await wait();
+  fqdn = 'bakery.vrelhaven.example';
+  whitelabel = { data: {}, connect: { type: 2 } };
+  await wait(5000);
+  expect([takeIn.mock.calls, fqdn]).toEqual([[], 'bakery.vrelhaven.example']);
 });

@@ -117,11 +117,7 @@ function answered(answer: Answer | null): void {
   }
   if (isOn(user_specific) && app.station_enabled) vrel.station.rerender();
   if (status === 'reload') reloadOnce();
-  if (status !== 'changed') return;
-  if (app.station_enabled) polling.is_polling = true;
-  // While nobody knows yet who is logged in, staff would get a guest's content, and stay guests.
-  else if (!app.customer_enabled || isWhiteLabelActive() || isPublicViewActive()) return;
-  download(clientVersion);
+  if (status === 'changed') download(clientVersion);
 }
 
 let isReloading = false;
@@ -132,10 +128,17 @@ function reloadOnce(): void {
   isReloading = true;
 }
 
+let held: number | undefined;
+
 /** A plug-in may hold the new content back while it is at work. One that fails has no say. */
 function download(version?: string): void {
+  clearTimeout(held); // a guest's next poll hears of the same change
+  polling.is_polling = app.station_enabled; // its staff may have logged out since the poll
+  // While nobody knows yet who is logged in, staff would get a guest's content, and stay guests. And a guest may have
+  // gone on to another view since the poll.
+  if (!app.station_enabled && (!app.customer_enabled || isWhiteLabelActive() || isPublicViewActive())) return;
   const isFree = window.$KESTO_REGISTER_POLL_DEPENDENCY;
-  if (isFree && guarded(() => isFree() !== true)) setTimeout(download, 1000, version);
+  if (isFree && guarded(() => isFree() !== true)) held = window.setTimeout(download, 1000, version);
   else vrel.app.backend_user_types.getContent(true, false, version);
 }
 

@@ -1,8 +1,9 @@
 import { parseJson } from '../../../pure/json';
-import { writeSettings } from '../../apps/settings';
+import { replaceSettings, writeSettings } from '../../apps/settings';
 import { styles } from '../../content/colour-sheet';
 import { appflow } from '../../core/appflow';
 import { deferredScripts } from '../../core/deferred-scripts';
+import { isGroupApp } from '../../core/running-app';
 import { storage } from '../../core/storage';
 import { content } from '../../customer/content';
 import { init_global_settings } from '../../customer/group-apps/settings';
@@ -78,10 +79,11 @@ function leaveStartView(): void {
   const { settings } = whitelabel.data;
   vrel.whitelabel.active = false;
   login.setVars();
+  const stored = parseJson(storage.get('global_settings'));
   if (settings.fqdn === fqdn) {
-    settings.global_settings = parseJson(storage.get('global_settings'));
+    settings.global_settings = stored;
     writeSettings();
-  }
+  } else if (isGroupApp()) replaceSettings(stored);
   init_global_settings();
   sidebar.clear(); // its head shows the record's icon
   sidebar.set();
