@@ -50,6 +50,8 @@ export const tabStore = {
   },
 
   delete: (key: string): void => attempt(() => sessionStorage.removeItem(key)),
+
+  keys: (): string[] => attempt(() => Object.keys(sessionStorage)) ?? [],
 };
 
 /** True once in the life of a tab. Never where that can't be noted: a reload would come for ever. */

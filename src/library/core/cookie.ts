@@ -1,5 +1,5 @@
 import { parseJson } from '../../pure/json';
-import { plainStore } from '../../pure/plain-store';
+import { plainStore, tabStore } from '../../pure/plain-store';
 import { LOGGED_OUT } from './app-record';
 import { notice } from './cookie-notice';
 import { storage } from './storage';
@@ -13,6 +13,7 @@ const KEPT_KEYS = new Set([
   'offline-cap-tasks-forage',
 ]);
 const KEPT_PARTS = /firebase|localUser|fbt|whitelabel|^upload-.*-forage$/;
+const isKept = (key: string): boolean => KEPT_KEYS.has(key) || KEPT_PARTS.test(key);
 
 /** The older name of `storage`: browser cookies are never written. */
 export const cookie = {
@@ -33,9 +34,11 @@ export const cookie = {
   clear(resetApp = false): void {
     for (const key of plainStore.keys()) {
       const value = plainStore.get(key);
-      if (!KEPT_KEYS.has(key) && !KEPT_PARTS.test(key)) storage.delete(key);
+      if (!isKept(key)) storage.delete(key);
       if (resetApp && key === 'app') storage.set('app', JSON.stringify({ ...parseJson(value), ...LOGGED_OUT }));
     }
+    // A station that was opened in a frame has left its own session in the tab, with all orders.
+    if (tabStore.get('x-kesto-token1')) for (const key of tabStore.keys()) if (!isKept(key)) tabStore.delete(key);
   },
 
   notice,

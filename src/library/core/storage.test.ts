@@ -50,3 +50,12 @@ test('a logout keeps the language, the device and waiting work', () => {
   cookie.clear();
   expect(storage.get('app')).toBe('');
 });
+
+test('a logout empties the tab only of a second session: without its marks a page may reload for ever', () => {
+  sessionStorage.setItem('left-build-1', '1');
+  cookie.clear();
+  expect(Object.keys(sessionStorage)).toEqual(['left-build-1']);
+  for (const key of ['x-kesto-token1', 'orders']) sessionStorage.setItem(key, '1');
+  cookie.clear();
+  expect(Object.keys(sessionStorage)).toEqual([]);
+});

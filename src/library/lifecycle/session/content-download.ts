@@ -95,6 +95,9 @@ export function getContent(
 
 function takeIn(content: Record<string, any>, isPolled: boolean): void {
   const { view } = app.station_opts;
+  // Else rights that were taken away would stay, and a station without any would have those of the one before it: a
+  // logout leaves them on the device, but no content. A later reply without rights says nothing of them.
+  if (content?.perm || (!isPolled && !login.localCacheExists())) app.station_perms = {};
   localCacheStore.init(content);
   // The station's options come anew, but it goes on in the view that its kind has given it.
   if (isPolled && view) app.station_opts.view = view;

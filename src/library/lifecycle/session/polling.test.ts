@@ -118,6 +118,26 @@ test.each([
   expect([shown.mock.calls.length > 0, $('.kesto-toaster').length > 0]).toEqual([isShown, isShown]);
 });
 
+test('a station keeps no right that its servers have taken away, and none of the station before it', async () => {
+  kesto_register_entity('app', 'station_perms', 'perm');
+  const granting = (perms: object): Reply => [200, { perm: { perms } }];
+  const none: Reply = [200, { colors: {}, perm: null }];
+  serve(undefined, granting({ perm_editOffers: 1, perm_reception: 1 }), granting({ perm_reception: 1 }), none, none);
+  const rights: unknown[] = [];
+  const download = async (isPolled: boolean): Promise<void> => {
+    session.getContent(isPolled);
+    await wait();
+    rights.push(Object.keys(app.station_perms.perms ?? {}).join());
+  };
+  await download(false);
+  await download(true);
+  vrel.storage.set('localCache', '{"cats":{}}');
+  await download(false); // the same staff synchronise, or choose a language
+  vrel.storage.delete('localCache');
+  await download(false);
+  expect(rights).toEqual(['perm_editOffers,perm_reception', 'perm_reception', 'perm_reception', '']);
+});
+
 test('a slow download replaces nothing that a later one has brought, and ends all the same', async () => {
   const replies = [$.Deferred(), $.Deferred()];
   const asked = [...replies];
