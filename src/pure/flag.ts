@@ -10,3 +10,8 @@ export function isOn(flag: unknown): boolean {
 export function isOff(flag: unknown): boolean {
   return flag === false || flag === 0 || flag === '0';
 }
+
+/** For a reply's flag that may also come in words, such as an error. */
+export function isRaised(flag: unknown): boolean {
+  return !!flag && flag !== '0';
+}

@@ -3,6 +3,7 @@ import { fakeServers } from '../../../journeys/support/unit/fake-servers';
 
 test.each<[what: string, reply: [number, object] | undefined, cards?: object[]]>([
   ['cards', [200, { result: [{ ID: 7 }] }], [{ ID: 7 }]],
+  ['cards after the first was removed', [200, { result: { 1: { ID: 7 } } }], [{ ID: 7 }]],
   ['no cards', [200, { result: [] }], []],
   ['a reply without a list', [200, {}]],
   ['no connection', undefined],

@@ -10,7 +10,7 @@ export function getCreditCards(type: string, ok?: ((cards: any[]) => void) | Uns
     fields: { type },
     auth: vrel.firebase.auth.user && 'FIREBASE',
     answered(reply) {
-      if (reply?.result && ok) ok(reply.result);
+      if (reply?.result && ok) ok(Object.values(reply.result)); // one with gaps comes as a record
       if (!reply?.result && fail) fail();
     },
     failed(failure) {

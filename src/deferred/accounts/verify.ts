@@ -3,6 +3,7 @@ import { ask } from '../../library/server/ask';
 import { icons } from '../../library/ui/icons/icons';
 import { popup } from '../../library/ui/popup';
 import { showFailedRequest } from '../../pure/failed-request';
+import { isRaised } from '../../pure/flag';
 import { hasPassword } from '../../pure/rows/customer';
 import { findBlock } from '../forms/blocks';
 import type { Values } from '../forms/definition';
@@ -35,7 +36,7 @@ export function verify(onSuccess: () => void): void {
   const answered = (reply: { error?: unknown }): void => {
     loader.stop();
     if (!form.popup) return; // closed meanwhile
-    if (reply.error) markWrong(form, findBlock(form, 'password') as HTMLElement, [label('login_failed')]);
+    if (isRaised(reply.error)) markWrong(form, findBlock(form, 'password') as HTMLElement, [label('login_failed')]);
     else {
       form.close();
       onSuccess();

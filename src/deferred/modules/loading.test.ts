@@ -72,6 +72,17 @@ test('a refused module leaves memory and copy, so the next opening hears the ref
   expect(container.text()).toMatch(/404Insufficient PermissionsKesto-Error-ID: MSP-VCM/);
 });
 
+test.each([
+  ['0', ['spa']],
+  ['ask the manager', []],
+])('a refusal may come in words, but "0" refuses nothing: %j', async (insufficient_perms, expected) => {
+  const calls = slowServers();
+  const heard = load(36);
+  await copy.read({});
+  await calls[0].answer({ insufficient_perms, result: { 36: named('spa') } });
+  expect(heard).toEqual(expected);
+});
+
 test('a view that its asker has left open gets its module in the name of the next one', async () => {
   vi.spyOn(vrel.firebase.auth, 'getToken').mockImplementation((tell: any) => tell('token'));
   onTestFinished(() => void Object.assign(vrel.firebase.auth, { user: null }));

@@ -7,7 +7,7 @@ import { openDialogs } from '../../library/ui/modal/stack';
 import { popup } from '../../library/ui/popup';
 import { isSafeName } from '../../pure/deep-merge';
 import { ABORTED, showServersWords } from '../../pure/failed-request';
-import { isOn } from '../../pure/flag';
+import { isOn, isRaised } from '../../pure/flag';
 import { parseJson } from '../../pure/json';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
@@ -105,7 +105,7 @@ function load(moduleId: Id, viewId: Id | Unset, loaded: Loaded, opts: LoadOption
     failed,
     answered(reply) {
       if (reply?.pdo_error) failed();
-      else if (reply?.insufficient_perms || reply?.auth_required) {
+      else if (isRaised(reply?.insufficient_perms) || isRaised(reply?.auth_required)) {
         forget(moduleId);
         const retry = (): void => void getModuleData(moduleId, viewId, loaded, opts);
         end(opts.failed ?? (() => refuse(reply, opts.errorContainer, retry)));
@@ -147,7 +147,7 @@ function forget(moduleId: Id): void {
 
 function refuse(reply: { insufficient_perms?: unknown }, container: JQuery | Unset, retry: () => void): void {
   closeWaitModals();
-  if (reply.insufficient_perms) {
+  if (isRaised(reply.insufficient_perms)) {
     showError(container, 'MSP-VCM', label('module_not_permitted'));
     return;
   }

@@ -1,3 +1,4 @@
+import { isRecord } from '../../pure/deep-merge';
 import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import type { Fields } from '../../types/request';
@@ -63,10 +64,17 @@ export function fetchReferences(names: string[], done: () => void, main?: Road['
   askForTables(names, end, { main, failed: end });
 }
 
-/** Servers send "no rows" as an empty list. */
+/** Servers send "no rows" as an empty list, and a list with gaps as a record. */
 function tableIn(reply: any, name: string): CachedTable | undefined {
-  const table = own<unknown>(reply, name);
+  const sent = own<any>(reply, name);
+  const table = isRecord(sent) && 0 in sent && isRecord(sent[1]) ? Object.assign([], sent) : sent;
   if (!Array.isArray(table)) return undefined;
   if (!table[0] || Array.isArray(table[0])) table[0] = { ...table[0] };
+  if (hasGaps(table[4])) table[4] = Object.values(table[4]);
   return table as CachedTable;
 }
+
+/** Keys that leave no gap, or are the ids themselves, came in an order that is lost: such a table sorts by itself. */
+const hasGaps = (ids: unknown): ids is object =>
+  isRecord(ids) &&
+  Object.entries(ids).some(([place, id], _index, { length }) => Number(place) >= length && place !== String(id));

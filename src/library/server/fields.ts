@@ -21,9 +21,13 @@ export function addGlobals(fields: Fields): void {
 export function mergeGlobals(reply: any): void {
   for (const name of Object.keys(window.$KESTO_GLOBALS ?? {})) {
     const values = own<any>(reply, name);
-    if (values) kesto_register_global_variable(name, values);
+    if (values) kesto_register_global_variable(name, name === 'GC-DATA' ? withoutEmptied(values) : values);
   }
 }
+
+/** Some servers write a workflow that got no new results as an empty list, which would take the place of those it has. */
+const withoutEmptied = (results: object): object =>
+  Object.fromEntries(Object.entries(results).filter(([, found]) => !Array.isArray(found) || found.length));
 
 /** Whoever has put globals of their own in place, as a workflow does, says here how later work gets them back. */
 export const globalsOwner: { resume?: (work: () => void) => void } = {};

@@ -4,7 +4,7 @@ import { isUnset } from '../nothing';
 // What means the same in the rows of offers, categories and articles.
 
 /** Whether guests get to see it. */
-export function isShown({ disabled, deleted }: Partial<Row>): boolean {
+export function isShown({ disabled = 0, deleted = 0 }: Partial<Row>): boolean {
   return Number(disabled) === 0 && Number(deleted) === 0;
 }
 

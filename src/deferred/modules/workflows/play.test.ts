@@ -137,6 +137,18 @@ test('a workflow keeps its row and its results while somebody clicks on, and no 
   expect(kesto_get_global_variable('GC-DATA').forLocalCache).toBe(undefined);
 });
 
+test.each([
+  ['stays when a later step brings none', [], { id: 55 }],
+  ['goes when the step now finds nothing', { 1: [] }, []],
+])('what a step has found %s', async (_what, second, left) => {
+  const calls = slowServers();
+  moduleWith([{ flow_type: 'query' }, { flow_type: 'query' }, { flow_type: 'query' }]);
+  await play();
+  await calls[0].answer({ 'GC-DATA': { 7: { 1: { id: 55 } } } });
+  await calls[1].answer({ 'GC-DATA': { 7: second } });
+  expect(contextOf(calls[2])[7][1]).toEqual(left);
+});
+
 test("a result that a plug-in's flow writes late reaches the flows after it, each in the workflow of its click", async () => {
   moduleWith([{ flow_type: 'slow', takes: 50 }, note('{(W::7:1:done)}')]);
   played.length = 0;

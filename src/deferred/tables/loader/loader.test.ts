@@ -118,6 +118,20 @@ test('a reply without a structure leaves the table in use', async () => {
   expect([paged.rows().length, isBusy()]).toEqual([1, false]);
 });
 
+test.each<[what: string, order: object, ids: string[]]>([
+  ['a list with gaps', { 0: 3, 2: 1, 3: 2 }, ['3', '1', '2']],
+  ['a record by id', { 1: 1, 2: 2, 3: 3 }, ['3', '2', '1']],
+  ['a list that was sorted with its keys', { 0: 1, 1: 2, 2: 3 }, ['3', '2', '1']],
+])('rows are sorted by the servers or else here, also where their order comes as %s', async (_what, order, ids) => {
+  const { next } = fakeTables();
+  const rows = { 1: { name: 'a' }, 2: { name: 'b' }, 3: { name: 'c' } };
+  next.push([
+    200,
+    { sales: { 0: rows, 1: { name: { type: 'text', label: 'Name' } }, 4: order }, count: { result: 3 } },
+  ]);
+  expect(idsOf(await pagedTable({ sort_by: 'name', sort_type: 'DESC' }))).toEqual(ids);
+});
+
 test('a table may ask for the rows of another name', async () => {
   fakeTables(2);
   const paged = await pagedTable({ id: 'latest', endpointData: { A: 'sales' } });

@@ -1,4 +1,5 @@
 import { isRecord } from '../../../pure/deep-merge';
+import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { ViewData } from '../shown-view/show';
 
@@ -27,7 +28,7 @@ export function readViewRecord({ data, ContentUploaderV2: groups }: ViewRecord):
 
 /** The newer form keeps each row as text. The database returns ids that follow each other as a list with empty places. */
 function readGroup(name: string, group: any): any {
-  if (PLAIN.includes(name) || !isRecord(group) || group.ContentUploaderV2 !== true) return group;
+  if (PLAIN.includes(name) || !isRecord(group) || !isOn(group.ContentUploaderV2)) return group;
   const { ContentUploaderV2: _mark, ...rows } = group;
   if (name === 'pics') return rows;
   const isPlain = (id: string, row: unknown): boolean => id === 'newVersion' || !row;

@@ -90,5 +90,5 @@ function update(page: JQuery, most = Number.POSITIVE_INFINITY): void {
 /** Some categories lead into another offer, which its owner may have switched off. */
 function leadsOn(category: Id, offer: Id): boolean {
   const target = categoryPage(category).offer;
-  return sameId(target, offer) || isShown(own(localCache.offers, target) ?? {});
+  return sameId(target, offer) || isShown(own(localCache.offers, target) ?? { deleted: 1 });
 }

@@ -94,6 +94,21 @@ const shown = () =>
 const tap = (kind: string, id: number) => swiper.getActive().find(`.kesto-element-${kind}[data-id="${id}"]`)[0].click();
 const settle = () => vi.advanceTimersByTime(400);
 
+test('what a server leaves out of a row hides nothing, but a category that leads nowhere is hidden', () => {
+  for (const row of [localCache.offers[5], localCache.cats[51], localCache.articles[503]]) {
+    delete row.disabled;
+    delete row.deleted;
+  }
+  localCache.cats[91].id_menu_cart = 5;
+  delete localCache.offers[8];
+  content.show();
+  settle();
+  expect(shown()).toContain('o5');
+  tap('offers', 5);
+  settle();
+  expect(shown()).toBe('c51 c54 c55 a503 c53 a502 a501');
+});
+
 test('a guest goes from the offers to a group, an offer and a category', () => {
   content.show();
   settle();

@@ -1,3 +1,4 @@
+import { isOn } from '../../../pure/flag';
 import { isUnset, type Unset } from '../../../pure/nothing';
 import { localCacheStore } from '../../content/cache/local-cache';
 import { storage } from '../../core/storage';
@@ -54,7 +55,7 @@ export function getContent(
         polling.poll();
         return;
       }
-      if (reply?.await === true) {
+      if (isOn(reply?.await)) {
         toast.new(label('content_preparing'), 'kesto-icon kesto-icon-database', 'kesto-1', '', TOAST);
         setTimeout(() => session.getContent(polled, silent, version, callback, noPopup), PREPARING);
         return;

@@ -152,6 +152,13 @@ test('a slow download replaces nothing that a later one has brought, and ends al
   expect([shown.mock.calls.length, loader.isShown()]).toEqual([2, false]);
 });
 
+test('a login that has ended ends here too, also where the servers write its flag as a text', async () => {
+  fakeServers(() => [200, { auth: [{}, '0'] }]);
+  session.auth.verifyToken();
+  await wait();
+  expect(logout).toHaveBeenCalledOnce();
+});
+
 test.each([
   ["a guest who looks at the app's start view", true],
   ['a page that does not know yet who is logged in', false],

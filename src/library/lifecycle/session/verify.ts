@@ -61,6 +61,7 @@ export function verifyToken(
         failed();
         return;
       }
+      if (reply.auth[1] === '0') reply.auth[1] = false; // all who get the reply test it as it is
       if (reply.auth[1]) keepPerson(reply);
       if (verified) verified(reply);
       else vrel.app.backend_user_types.auth.success(reply, isLogin !== true);
