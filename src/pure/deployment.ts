@@ -4,7 +4,6 @@ import type { Addresses, Service, Services } from '../types/addresses';
 const ADDRESSES: Addresses = {
   scheme: 'https:',
   registerDomain: 'www.vrelhaven.example',
-  stationHost: 'station.vrelhaven.example',
   delivery: '/app/',
   hostedService: {
     apiKey: '',
@@ -15,11 +14,7 @@ const ADDRESSES: Addresses = {
   },
 };
 
-export function pageAddresses(): Addresses {
-  const named: Partial<Addresses> = globalThis.$ADDRESSES ?? ADDRESSES;
-  // Main servers without a station web beside them answer for it.
-  return { ...ADDRESSES, stationHost: named.registerDomain ?? ADDRESSES.stationHost, ...named };
-}
+export const pageAddresses = (): Addresses => ({ ...ADDRESSES, ...globalThis.$ADDRESSES });
 
 export const HOSTS = {
   auth: 'auth.vrelhaven.example',

@@ -42,6 +42,7 @@ test('the link to the station web logs its user in', () => {
 test.each([
   [{ stationHost: 'desk.first.example' }, 'https://desk.first.example/login/'],
   [{}, 'https://www.first.example/login/'],
+  [{ registerDomain: 'www.vrelhaven.example' }, 'https://station.vrelhaven.example/login/'],
 ])('while the main servers name no station web, a page with %j looks for it at %s', async (named, start) => {
   globalThis.$ADDRESSES = { registerDomain: 'www.first.example', ...named };
   vi.resetModules();

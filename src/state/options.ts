@@ -2,6 +2,9 @@ import { BETA_CLUSTER, HOSTS, PUSH, pageAddresses, WEATHER } from '../pure/deplo
 import { isBeta } from '../pure/server-bases';
 
 const addresses = pageAddresses();
+const { registerDomain } = addresses;
+// Main servers without a station web beside them answer for it.
+const { stationHost = registerDomain === HOSTS.mainWeb ? HOSTS.station : registerDomain } = addresses;
 
 export const protocol = addresses.scheme;
 
@@ -14,8 +17,8 @@ export const qk_options = {
 const base = (host: string): string => `${protocol}//${host}/`;
 
 const uri = {
-  wp: base(addresses.registerDomain),
-  wp2: base(addresses.stationHost),
+  wp: base(registerDomain),
+  wp2: base(stationHost),
   wp_dev: base(HOSTS.developer),
   wp2_dev: base(HOSTS.developer),
   srv: base(HOSTS.auth),
@@ -36,7 +39,7 @@ const uri = {
 
   /** Opens the station's web pages as the staff member who is logged in. Holds both login tokens: never log it. */
   wp_iframe(link?: string): string {
-    const start = uri.wp2 === base(addresses.registerDomain) ? base(addresses.stationHost) : uri.wp2;
+    const start = uri.wp2 === base(registerDomain) ? base(stationHost) : uri.wp2;
     const locale = vrel.cookie.get('lang') === 'de' ? 'de-ch' : 'en-us';
     const [token1, token2] = ['x-kesto-token1', 'x-kesto-token2'].map((key) =>
       encodeURIComponent(vrel.cookie.get(key)),

@@ -4,7 +4,7 @@ export interface Addresses {
   /** Host of the main servers, with its port where it has one. */
   registerDomain: string;
   /** Host of the administration's pages; where none is named, the main servers answer. */
-  stationHost: string;
+  stationHost?: string;
   /** Base of the web app's files. */
   delivery: string;
   hostedService: HostedService;
