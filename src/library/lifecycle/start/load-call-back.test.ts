@@ -20,6 +20,8 @@ test("a link to a view is followed only when the page has started again without 
   const calls = fakeServers(() => null);
   history.replaceState(null, '', '/?pub=hkDemo01:::31');
   store({ fqdn: 'demo.localhost', hotel: 'demo', room: '12', basket: '{"5":{}}' });
+  const redeem = vi.fn();
+  kesto_register_uri_parameter('voucher', 'ANY', redeem);
 
   vrel.app.loadCallBack();
   // Silent servers don't keep the guest waiting.
@@ -27,6 +29,7 @@ test("a link to a view is followed only when the page has started again without 
   expect([login.qk_auth_setted(), vrel.storage.get('basket'), goOn.mock.calls.length]).toEqual([false, '{"5":{}}', 0]);
   vrel.app.loadCallBack();
   expect(goOn).toHaveBeenCalledOnce();
+  expect(redeem).toHaveBeenCalledOnce();
 });
 
 test('in a group the tray waits for its own business, and the next login can tell whose it is', () => {

@@ -49,7 +49,7 @@ export function loadCallBack(startData: WhiteLabelReply = {}): void {
   guarded(() => wearsTokens() || applyTokens({ background: '#fff', ...global_settings }));
   guarded(markDevice);
   guarded(coverNotch);
-  guarded(runAddressHooks);
+  guarded(() => isOthersSession() || runAddressHooks()); // the page starts again, and would do all twice
   guarded(() => isDeviceApp && (screen.orientation as any)?.lock('portrait'));
   guarded(loader.stop);
   guarded(awaitFirstScreen);
@@ -155,12 +155,14 @@ function endsSimulation(): boolean {
   return true;
 }
 
+const isOthersSession = (): boolean => !isDeviceApp && isPresent('pub') && login.isLoggedIn();
+
 /**
  * A view of some app, opened from a link, must not run in the name of a session: the page starts again without it. Until
  * then nothing shows, or the guest would lose what they have begun.
  */
 function endsSession(): boolean {
-  if (isDeviceApp || !isPresent('pub') || !login.isLoggedIn()) return false;
+  if (!isOthersSession()) return false;
   const isStation = storage.get('room') === 'station';
   // A guest of a room who scans the code on a table has their dishes there too. An order on its way would go out twice.
   const isOrdering = plainStore.keys().some((key) => key.startsWith('order.note.'));
