@@ -35,6 +35,7 @@ test('a saved state is handed over once in a page, until somebody deletes it', (
     step: 'pay',
     basket: { 5: { id1: { id_menu: 501 } } },
     basket_key: 'basket',
+    basket_time: 1_790_000_000_000,
     created_date: 1_790_000_000,
     store: 3,
   });
@@ -80,6 +81,21 @@ test('the basket of a visited app goes back to its own place, not into that of t
   changeBasket('member');
   expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
   changeBasket('');
+});
+
+test.each([
+  ['what has been ordered since stays out of a restored basket, unless its id is in use again', 1, {}],
+  ['what a plug-in has put back before it saved the basket stays in', 0, { id1: { id_menu: 501 } }],
+])('%s', (_, later, kept) => {
+  basket[5].id2 = { id_menu: 502 };
+  const saved = structuredClone(basket);
+  vrel.storage.set('order.completed.demo', JSON.stringify({ orderIds: ['id1', 'id2'], at: 1_790_000_000_000 + later }));
+  vrel.storage.set('basket', '{"5":{"id2":{"id_menu":502}}}');
+  comeBack(`bank${later}`, true);
+  loc = { cms_stores_id: 3 };
+  vi.advanceTimersByTime(6000);
+  vrel.storage.delete('order.completed.demo');
+  expect([basket, onFound.mock.calls[0][0].basket]).toEqual([{ 5: { id2: { id_menu: 502 }, ...kept } }, saved]);
 });
 
 test('a restore whose customer never comes ends after a while and changes nothing', () => {

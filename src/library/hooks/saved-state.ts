@@ -7,7 +7,7 @@ import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
 import { storage } from '../core/storage';
 import { firebase } from '../identity/firebase';
-import { basketKey, takeOverStored } from '../ordering/basket/store';
+import { basketKey, putBack } from '../ordering/basket/store';
 
 type State = Record<string, any>;
 type OnState = (state: State, deleteState: () => void) => void;
@@ -28,6 +28,7 @@ export const savedState = {
       Object.assign(state, {
         basket,
         basket_key: basketKey,
+        basket_time: Date.now(),
         created_date: now(),
         store: loc.cms_stores_id ?? MAIN_STORE,
       });
@@ -106,15 +107,14 @@ function restore(state: State, done: () => void): void {
 }
 
 /** The app fills its own basket while it starts, so the saved one has to come after that. */
-function restoreBasket({ basket: saved, basket_key: key = basketKey }: State, done: () => void): void {
+function restoreBasket({ basket: saved, basket_key: key = basketKey, basket_time }: State, done: () => void): void {
   let emptyTests = 0;
   loader.start();
   const timer = setInterval(() => {
     if (!Object.keys(basket).length && emptyTests++ < 3) return;
     clearInterval(timer);
     loader.stop();
-    storage.set(key, JSON.stringify(saved ?? {}));
-    takeOverStored();
+    putBack(key, saved ?? {}, basket_time);
     done();
   }, 1000);
 }

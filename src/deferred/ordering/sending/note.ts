@@ -2,7 +2,7 @@ import { articles as content } from '../../../library/content/cache/articles';
 import { forage } from '../../../library/core/forage';
 import { storage, store } from '../../../library/core/storage';
 import { auth } from '../../../library/identity/auth';
-import { takeOverStored } from '../../../library/ordering/basket/store';
+import { COMPLETED, takeOverStored } from '../../../library/ordering/basket/store';
 import { deviceMarker } from '../../../pure/device-marker';
 import { hashCode } from '../../../pure/hash-code';
 import { parseJson } from '../../../pure/json';
@@ -51,6 +51,8 @@ export interface Note {
 interface Completed {
   group?: Id;
   orderIds?: string[];
+  /** In milliseconds: a quick order arrives in the second in which a plug-in has saved its basket. */
+  at?: number;
 }
 
 /** So long the platform may be at work, and knows a repeat. After that nobody is kept from ordering. */
@@ -59,7 +61,7 @@ const PATIENCE = 5 * 60_000;
 const LIFETIME = 12 * 60 * 60_000;
 
 const noteAt = (host: string): string => `order.note.${host}`;
-const completedAt = (host: string): string => `order.completed.${host}`;
+const completedAt = (host: string): string => COMPLETED + host;
 const completed = (): Completed => parseJson(storage.get(completedAt(content.getActiveFqdn())));
 
 export function writeNote(outgoing: Order): Note {
@@ -155,7 +157,7 @@ export function rememberCompleted(
   host = content.getActiveFqdn(),
 ): void {
   const orderIds = basketEntries(takenOut).map(([orderId]) => orderId);
-  storage.set(completedAt(host), JSON.stringify({ group, orderIds } satisfies Completed));
+  storage.set(completedAt(host), JSON.stringify({ group, orderIds, at: Date.now() } satisfies Completed));
 }
 
 /** Whether some of these entries have left the basket with an order: another tab's, while the guest chose how to pay. */

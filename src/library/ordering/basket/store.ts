@@ -16,6 +16,9 @@ const OWN = 'basket';
 /** Begins the key of a visited app's basket. Its host follows. */
 export const VISITED = 'order.basket.';
 
+/** Begins the key of the order that was completed last. The host that has it follows. */
+export const COMPLETED = 'order.completed.';
+
 /** Where the basket is stored. An app that is only visited, such as a group's member, has a place of its own. */
 export let basketKey = OWN;
 
@@ -104,6 +107,25 @@ function takeFrom(all: Basket, offerId: Id, sentIds: string[]): OfferBasket | un
 
 const keysOfOthers = (): string[] =>
   plainStore.keys().filter((key) => key !== basketKey && (key === OWN || key.startsWith(VISITED)));
+
+/**
+ * Puts a saved basket back, without what has left it with an order since: the kitchen would make it twice. What was
+ * ordered before it was saved, a plug-in has put back into it, as after a payment that failed.
+ */
+export function putBack(key: string, saved: Basket, savedAt: number): void {
+  const orders = plainStore.keys().filter((name) => name.startsWith(COMPLETED));
+  const ordered = orders.flatMap((name): string[] => {
+    const { orderIds = [], at } = parseJson(storage.get(name));
+    return at <= savedAt ? [] : orderIds;
+  });
+  const [held, all] = [stored(key), deepMerge({}, saved)];
+  for (const offerId of Object.keys(all)) {
+    const gone = ordered.filter((orderId) => !held[offerId]?.[orderId]);
+    if (gone.length) takeFrom(all, offerId, gone);
+  }
+  storage.set(key, JSON.stringify(all));
+  takeOverStored();
+}
 
 /** Those of visited apps too. */
 export function emptyBasket(): void {
