@@ -6,6 +6,8 @@ import type { Unset } from '../../../pure/nothing';
 import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import { showNotAvailable } from '../sending/failures';
+import { isInBasket, isOrderedAlready } from '../sending/note';
+import { showOrderedAlready } from '../sending/thanks';
 import { passedLine, ruleButton, wideButton } from './buttons';
 import { type Choice, type OpenRule, ruleOf } from './choice';
 
@@ -16,6 +18,8 @@ export class Chooser {
   private isCancelled = false;
   private hasCompleted = false;
   private isDrawnAnew = false;
+  /** A plug-in may also ask how to pay for what has been ordered. */
+  private readonly isFromBasket: boolean;
 
   constructor(
     private readonly choice: Choice,
@@ -24,6 +28,7 @@ export class Chooser {
     private readonly finished: () => void,
     private readonly hasClosed: () => boolean,
   ) {
+    this.isFromBasket = isInBasket(offerId, choice.articles);
     const cancelled = (): void => {
       this.isCancelled = true;
     };
@@ -81,7 +86,7 @@ export class Chooser {
   }
 
   private run({ name, key, rule }: OpenRule, numbers: Id[]): void {
-    if (this.isBusy() || this.tellClosed()) return;
+    if (this.isBusy() || this.tellClosed() || this.tellOrdered()) return;
     const { choice, offerId, isRequestOrBooking } = this;
     // Nobody pays before a question that is new. The next press counts, whatever plug-ins make of the rules by then.
     this.isDrawnAnew = !this.isDrawnAnew && choice.followRules();
@@ -129,6 +134,14 @@ export class Chooser {
   private tellClosed(): boolean {
     if (!this.hasClosed()) return false;
     showNotAvailable();
+    return true;
+  }
+
+  /** Nobody pays for what has been ordered in another tab meanwhile. Banks like to come back in a new one. */
+  private tellOrdered(): boolean {
+    const { offerId, choice, isFromBasket } = this;
+    if (!isFromBasket || !isOrderedAlready(offerId, choice.articles)) return false;
+    showOrderedAlready(offerId, choice.articles);
     return true;
   }
 

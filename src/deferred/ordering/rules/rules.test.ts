@@ -1,8 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signIn } from '../../../../journeys/support/unit/running-app';
 import type { OrderRule } from '../../../types/registries';
+import { rememberCompleted } from '../sending/note';
 
 declare let localCache: Record<string, any>;
+declare let basket: Record<string, any>;
 
 const ARTICLES = '{"a":{"id_menu":501},"b":{"id_menu":501}}';
 const finished = vi.fn();
@@ -267,6 +269,18 @@ test.each([
   expect(finished).toHaveBeenCalledOnce();
   pressWide();
   expect(finished).toHaveBeenCalledTimes(2);
+});
+
+test('nobody pays for what another tab orders meanwhile, but a plug-in may ask how to pay for an order', () => {
+  basket = { 5: JSON.parse(ARTICLES) };
+  check([{ cash: 1 }]);
+  rememberCompleted(1, JSON.parse(ARTICLES));
+  press('cash');
+  expect([$('.popup-classic .content').text(), finished.mock.calls]).toEqual(['This order has already been sent.', []]);
+  check([{ cash: 1 }]);
+  press('cash');
+  rememberCompleted(1, {});
+  expect(finished).toHaveBeenCalledOnce();
 });
 
 test.each([

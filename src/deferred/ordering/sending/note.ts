@@ -76,7 +76,7 @@ export function writeNote(outgoing: Order): Note {
     articles,
     pressed,
     rules: hashCode(rules),
-    isFromBasket: basketEntries(pressed.refused ?? parseJson(articles)).some(([id]) => own(own(basket, offerId), id)),
+    isFromBasket: isInBasket(offerId, pressed.refused ?? parseJson(articles)),
     // None is there after a reload, nor while the realtime service is down.
     known: repeated?.known ?? [...groupsHere(), completed().group ?? ''],
     sentAt: Date.now(),
@@ -159,6 +159,10 @@ export function rememberCompleted(
   const orderIds = basketEntries(takenOut).map(([orderId]) => orderId);
   storage.set(completedAt(host), JSON.stringify({ group, orderIds, at: Date.now() } satisfies Completed));
 }
+
+/** Whether the basket holds some of these entries. */
+export const isInBasket = (offerId: Id, chosen: OfferBasket): boolean =>
+  basketEntries(chosen).some(([orderId]) => own(own(basket, offerId), orderId));
 
 /** Whether some of these entries have left the basket with an order: another tab's, while the guest chose how to pay. */
 export function isOrderedAlready(offerId: Id, chosen: OfferBasket): boolean {

@@ -207,11 +207,7 @@ async function settle(
 
 /** Sends nothing that has been ordered, or taken back, in another tab. */
 function withhold(offerId: Id, chosen: OfferBasket): Outcome | undefined {
-  if (isOrderedAlready(offerId, chosen))
-    return () => {
-      showOrderedAlready();
-      if (basketEntries(chosen).some(([orderId]) => basket[offerId]?.[orderId])) showUnsent();
-    };
+  if (isOrderedAlready(offerId, chosen)) return () => showOrderedAlready(offerId, chosen);
   if (isOutdated(offerId, chosen)) return () => vrel.basket.order.failed([{ msg: 'order_basket_changed' }]);
   return undefined;
 }

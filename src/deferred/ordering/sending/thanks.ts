@@ -8,7 +8,9 @@ import { parseJson } from '../../../pure/json';
 import { labelHtml } from '../../../pure/label-html';
 import { eachRegistered } from '../../../pure/registry';
 import { runAll } from '../../../pure/run-all';
-import type { Text } from '../../../types/content';
+import type { Id, Text } from '../../../types/content';
+import type { OfferBasket } from '../../../types/orders';
+import { isInBasket } from './note';
 
 // What a guest reads of an order that has arrived.
 
@@ -39,9 +41,10 @@ export function showRefused(): void {
 }
 
 /** What is still open is about entries that have gone. */
-export function showOrderedAlready(): void {
+export function showOrderedAlready(offerId: Id, chosen: OfferBasket): void {
   modal.closeAll();
   tell(label('order_sent_already'), 'order-arrived');
+  if (isInBasket(offerId, chosen)) showUnsent();
 }
 
 /** The guest has pressed for other things than those that have arrived, and must not take the thanks for them. */
