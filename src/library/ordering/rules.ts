@@ -29,6 +29,12 @@ export const rules = {
   },
 };
 
+/** What was passed, and paid, belongs to one order: the next one asks anew. */
+export function dropRestored(): void {
+  delete rules.restorePassed;
+  delete rules.restoreSelectedRules;
+}
+
 /**
  * Whether the business has switched the offer off, or emptied its list, as after closing time. One that has never set any
  * sees to orders itself.

@@ -1,4 +1,4 @@
-import { isClosed, isOff, rules } from '../../../library/ordering/rules';
+import { dropRestored, isClosed, isOff, rules } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
@@ -44,8 +44,7 @@ function choose(
   successCallback: (ruleAuthObject: RuleAuthObject) => void,
 ): void {
   const { restorePassed, restoreSelectedRules } = rules;
-  delete rules.restorePassed;
-  delete rules.restoreSelectedRules;
+  dropRestored();
 
   const list = rules.getRules(offerId, in_out);
   const isEmpty = Array.isArray(list) && !list.length;

@@ -1,6 +1,6 @@
 import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
 import { stayHere } from '../../../library/core/trip';
-import { isClosed } from '../../../library/ordering/rules';
+import { dropRestored, isClosed } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
@@ -35,6 +35,7 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
       () => {
         const chosen = own(source(), offer) ?? {};
         if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
+        else dropRestored();
       },
     );
   // Before the rules: nobody is asked to pay for what the kitchen has already.

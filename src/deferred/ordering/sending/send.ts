@@ -1,4 +1,5 @@
 import { articles as content } from '../../../library/content/cache/articles';
+import { dropRestored } from '../../../library/ordering/rules';
 import { ask } from '../../../library/server/ask';
 import { errorHandler, silenceFailure } from '../../../library/server/error-reports';
 import { isLineFailure, isRefusal } from '../../../pure/failed-request';
@@ -250,6 +251,8 @@ function completeLate(earlier: Note, arrived: OrderReply, next?: Order, chosen?:
   const note = withPutBack(earlier);
   const sent = parseJson(note.articles);
   const [hasChanged, hasMore] = [isChanged(note, next), basketEntries(chosen).some(([orderId]) => !sent[orderId])];
+  // What was passed again for it, after a reload, is not for the next order.
+  if (chosen && !next && !hasMore) dropRestored();
   complete(note, { data: arrived }, !!chosen);
   if (isOver(arrived, !!chosen)) {
     if (hasMore) showUnsent();

@@ -466,6 +466,21 @@ test.each<[string, boolean, () => unknown]>([
   expect(told().includes('goes to: Table 12.')).toBe(isTold);
 });
 
+test.each<[string, object | undefined, () => unknown]>([
+  ['is not for the next order when a press finds this one', undefined, () => vrel.basket.order.start('', false, 5)],
+  ['waits for its order when a new page finds an earlier one', { card: true }, () => vrel.basket.order.resume()],
+])('what a plug-in has passed before a reload %s', async (_, kept, find) => {
+  const { replies } = platform(SILENCE, SILENCE);
+  await order();
+  replies.last = [200, { success: group(1) }];
+  vrel.rules.restorePassed = { card: true };
+  find();
+  await passes(10_000);
+  expect(vrel.rules.restorePassed).toEqual(kept);
+  await order(); // of an empty basket
+  expect(vrel.rules.restorePassed).toBeUndefined();
+});
+
 test.each<[status: string, how: string, find: () => unknown, words: string]>([
   ['deleted', 'by the next press', () => vrel.basket.order.start('', false, 5), 'SorryCanceled'],
   ['finished', 'by the next press', () => vrel.basket.order.start('', false, 5), 'Thank you!Your order has been sent.'],
