@@ -84,6 +84,25 @@ describe('entries', () => {
     expect(basket_object).toEqual({});
   });
 
+  test('a step that answers when the guest has gone on to another dish answers nothing for that one', () => {
+    const nexts: Record<string, () => void> = {};
+    for (const key of ['size', 'sauce'])
+      kesto_register_article_step('mobile_article', key, (id, next) => {
+        nexts[`${key} ${id}`] = next;
+      });
+    const answer = (key: string, id: number) => {
+      basket_object[key] = id;
+      nexts[`${key} ${id}`]();
+    };
+    add(11);
+    answer('size', 11);
+    add(12);
+    answer('sauce', 11);
+    answer('size', 12);
+    answer('sauce', 12);
+    expect(Object.values<object>(stored()[7])).toEqual([expect.objectContaining({ id_menu: 12, size: 12, sauce: 12 })]);
+  });
+
   test('an article that is named by a text makes the same entry as by its number', () => {
     localCache.articles[11].id_menu = 11;
     for (const id of [11, '11']) prepare(id, set, true);

@@ -6,6 +6,7 @@ import { settingOf } from '../../../pure/rows/article';
 import { basketEntries } from '../../../pure/rows/basket';
 import { isDeleted } from '../../../pure/rows/row';
 import { runInTurn } from '../../../pure/run-all';
+import { sameId } from '../../../pure/same-id';
 import type { ArticleRow, Id } from '../../../types/content';
 import type { Basket, BasketEntry } from '../../../types/orders';
 import type { ArticleStep } from '../../../types/registries';
@@ -19,6 +20,8 @@ type Callback = (() => void) | Unset;
 
 /** Those that have thrown for the entry under construction. They are passed over, or nothing could be ordered. */
 const failedSteps = new Set<ArticleStep>();
+/** The article whose step was started last, until it needs no further one. */
+let asking: Id | undefined;
 
 /** Entries are compared by their JSON text, so the order of the members matters. */
 export function createObject(
@@ -60,6 +63,7 @@ export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknow
   }
 
   const step = dueStep(article);
+  asking = step && articleId;
   if (!step) {
     if (callback) callback();
     return;
@@ -67,6 +71,12 @@ export function prepare(articleId: Id, callback?: Callback, isFirstTime?: unknow
   let hasGoneOn = false;
   const next = (): void => {
     hasGoneOn = true;
+    if (!sameId(asking, articleId) && sameId(asking, basket_object.id_menu)) {
+      // The guest has gone on to another dish meanwhile, and this is no answer for that one.
+      const steps = Object.entries(window.$KESTO_REGISTER_MOBILE_ARTICLE_STEP ?? {});
+      for (const [key, other] of steps) if (other === step) delete basket_object[key];
+      return;
+    }
     vrel.basket.prepare(articleId, callback, false, userId);
   };
   try {
