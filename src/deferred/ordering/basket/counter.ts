@@ -21,7 +21,10 @@ export const countLimit = (): number =>
 /** The controls of a line write a count into its field, and `newValue` brings the basket in line with that. */
 export const counter = {
   newValue(line: Line, field: JQuery | HTMLElement): void {
-    setCount(line, Number.parseInt(String($(field).val()), 10));
+    const count = Number.parseInt(String($(field).val()), 10);
+    setCount(line, count);
+    const { length } = equalEntries(line);
+    if (length && length < count) $(field).val(length); // a plug-in has refused some
   },
 
   click_basketPlus(this: Line): void {

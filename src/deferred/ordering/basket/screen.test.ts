@@ -138,6 +138,15 @@ test('the open basket of a guest in a room learns of an article that has left th
   expect(texts('[data-designer="menu_name"]')).toEqual(['Article not found', 'Burger']);
 });
 
+test('new content leaves a guest the note that they are writing for a plug-in', async () => {
+  kesto_extend_basket_popup('note', (area) => void area.append('<textarea>'));
+  open({ a: entry(11) });
+  const [field] = $('textarea').trigger('focus');
+  localCache.articles[11].menu_price = '5';
+  await vrel.app.backend_user_types.selectUserType(true, false, true);
+  expect([document.activeElement, texts('.kesto-basket-total-amount'), counts()]).toEqual([field, ['5.00 CHF'], ['1']]);
+});
+
 test('plug-ins hold the basket back, and have it drawn again in the same dialog', () => {
   const [hook, draw, cancelled] = [vi.fn(), vi.fn(), vi.fn()];
   kesto_register_on_basket_click('age', hook);
@@ -152,6 +161,37 @@ test('plug-ins hold the basket back, and have it drawn again in the same dialog'
   expect([hook.mock.calls.length, $('.vrelModal, .order-button').length, counts()]).toEqual([3, 2, ['1', '1']]);
   vrel.modal.closeLast();
   expect(cancelled).toHaveBeenCalledOnce();
+});
+
+test('a plug-in that has the basket drawn again while it is drawn leaves one total', () => {
+  kesto_extend_basket_popup('cover', (_area, redisplay) => {
+    if (vrel.basket.meta.get('cover')) return;
+    vrel.basket.meta.set('cover', 2);
+    redisplay();
+  });
+  open({ a: entry(11) });
+  expect([texts('.basket_total'), $('.order-button').length]).toEqual([['Total amount4.50 CHF'], 1]);
+});
+
+test('the open basket shows what a guest has answered a plug-in about a dish, and keeps the focus', async () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any); // all is in sight
+  let answer = (): void => {};
+  kesto_register_on_basket_add_function((orderId, _articleId, next) => {
+    const question = vrel.modal.new('Cutlery?', '', true);
+    answer = () => {
+      basket[7][orderId].order_comment = 'no cutlery';
+      next();
+      vrel.modal.close(question);
+    };
+  });
+  open({ a: entry(11) });
+  $('.plus').trigger('focus');
+  await tap('.plus');
+  answer();
+  expect(counts()).toEqual(['1', '1']);
+  expect(document.activeElement).toBe($('.plus')[0]);
+  vi.mocked(Element.prototype.getClientRects).mockRestore();
+  delete window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION;
 });
 
 test('plug-ins say why nothing can be ordered, or switch the button off; one that throws hinders nobody', async () => {
@@ -188,6 +228,37 @@ test('a plug-in draws lines of its own: with their amount, or with a counter tha
   draw('b', { bind: { onPlus } });
   await tap('.plus');
   expect([counts(), onPlus.mock.calls.length]).toEqual([['2'], 1]);
+});
+
+test.each([
+  ['at once', (change: () => void) => change(), ['1', '1'], ['1']],
+  ['late', setTimeout, ['2'], ['1', '1']],
+])('what a plug-in makes a line of its own, %s, can be taken out', async (_when, answer, added, left) => {
+  kesto_register_on_basket_add_function((orderId) => answer(() => (basket[7][orderId].seat = orderId)));
+  open({ a: entry(11) });
+  await tap('.plus');
+  expect(counts()).toEqual(added);
+  await new Promise((resolve) => setTimeout(resolve));
+  await tap('.minus');
+  expect([counts(), Object.keys(basket[7]).length]).toEqual([left, left.length]);
+  delete window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION;
+});
+
+test('what a plug-in puts into another line is counted there', async () => {
+  kesto_register_on_basket_add_function((orderId) => (basket[7][orderId].order_type = 'happy'));
+  open({ a: entry(11) });
+  await tap('.plus');
+  await tap('.plus');
+  expect([counts(), Object.keys(basket[7]).length]).toEqual([['1', '2'], 3]);
+  delete window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION;
+});
+
+test('a counter shows no more than plug-ins let in', async () => {
+  kesto_register_on_basket_add_function((orderId, articleId) => vrel.basket.remove(orderId, articleId));
+  open({ a: entry(11) });
+  await tap('.plus');
+  expect(counts()).toEqual(['1']);
+  delete window.$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION;
 });
 
 test('a line that a plug-in fails to draw costs only itself', () => {

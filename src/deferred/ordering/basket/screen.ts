@@ -18,12 +18,13 @@ import { eachRegistered } from '../../../pure/registry';
 import { linesOf } from '../../../pure/rows/basket';
 import { guarded, runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
+import { keepPlace } from '../../ui/keep-place';
 import { countLimit } from './counter';
 
 type OnCancel = (() => void) | Unset;
 
-/** Draws the open basket again as it was asked for, but without the hooks: nobody has tapped. */
-let redraw = (): void => {};
+/** The basket that was drawn last. */
+let view: BasketView | undefined;
 
 /** Shows the basket of the open offer, once plug-ins have let it through. One that is open already is drawn anew. */
 export function display(onCancel?: OnCancel): void {
@@ -31,18 +32,17 @@ export function display(onCancel?: OnCancel): void {
     eachRegistered('$KESTO_REGISTER_ON_BASKET_CLICK', (hook) => hook),
     (hook, next, retry) => hook(next, retry),
     () => {
-      const { offer } = active;
-      redraw = () => fillDialog(openBasket(), offer, onCancel);
       followers.add(follow);
-      fillDialog(openBasket().length ? openBasket() : newDialog(onCancel), offer, onCancel);
+      new BasketView(openBasket().length ? openBasket() : newDialog(onCancel), active.offer, onCancel).draw();
     },
   );
 }
 
 const openBasket = (): JQuery => openDialogs().filter('[data-basket="1"]');
 
+/** The hooks stay out of this: nobody has tapped. */
 function follow(): void {
-  if (openBasket().length) redraw();
+  if (openBasket().length) view?.follow();
 }
 
 function newDialog(onCancel: OnCancel): JQuery {
@@ -51,49 +51,101 @@ function newDialog(onCancel: OnCancel): JQuery {
   return modal.new(title, main, true, [], onCancel, { no_footer: true, width: 560 }).attr('data-basket', 1);
 }
 
-function fillDialog(dialog: JQuery, offerId: Id, onCancel: OnCancel): void {
-  const main = dialog.find('.basket-main-container');
-  const content = main.children('.basket-container').empty();
-  main.children('.order-button').remove();
+/** One drawing of the dialog's content. */
+class BasketView {
+  private readonly text = basketText();
+  private readonly emptyText = textOfEmpty(() => modal.close(this.dialog));
+  private readonly lines = div('item-container');
+  /** Where plug-ins draw. */
+  private readonly area = div('plugin-container');
+  private readonly instances: Instance[] = [];
+  private button: unknown;
+  /** How many entries each line had when it was drawn, or last changed. */
+  private counts = new Map<string, number>();
 
-  const instances: Instance[] = [];
-  const live = (element: JQuery, data = {}, methods = {}) => {
-    const record = vue.new(element, { hasOneOrder: hasOneItem(offerId), ...data }, methods);
-    if (record) instances.push(record.v);
+  constructor(
+    private readonly dialog: JQuery,
+    private readonly offerId: Id,
+    private readonly onCancel: OnCancel,
+  ) {}
+
+  draw(): void {
+    view = this;
+    const { dialog, offerId } = this;
+    const returnFocus = keepPlace(dialog);
+    const main = dialog.find('.basket-main-container');
+    const content = main.children('.basket-container').empty();
+    main.children('.order-button').remove();
+    content.append(this.text, this.emptyText, this.lines, this.area);
+    this.button = this.live(orderButton(main, offerId).appendTo(main), { disabled: false, disabledByPlugin: false });
+
+    this.fillLines();
+    this.fillArea();
+    if (!this.area[0].isConnected) return; // a plug-in has had all of it drawn anew
+    const getTotal = () => `${vrel.basket.calculate.getBasketTotal(offerId, false, false)} ${qk_currency}`;
+    if (hasOneItem(offerId)) this.live(total(offerId).appendTo(content), {}, { getTotal });
+    this.update();
+    returnFocus();
+    // The caret stands before the count: who goes on typing 12 would order 21.
+    this.lines.find('input:focus').trigger('select');
+  }
+
+  /** The basket, or the content, has changed elsewhere. */
+  follow(): void {
+    // Who is writing a code or a note for a plug-in would lose it.
+    const isWriting = this.area.find('input, textarea').not('[type="radio"], [type="checkbox"]').is(':focus');
+    if (isWriting && hasOneItem(this.offerId)) {
+      this.fillLines();
+      this.update();
+    } else this.drawAnew();
+  }
+
+  private lineChanged(orderId: string): void {
+    const counts = countsOf(this.offerId);
+    // A plug-in may have put what was added into another line: the guest must see it there, and can take it out.
+    if ([...counts].some(([id, count]) => id !== orderId && count !== this.counts.get(id))) {
+      this.drawAnew();
+      return;
+    }
+    this.counts = counts;
+    this.fillArea();
+    this.update();
+  }
+
+  private drawAnew(): void {
+    new BasketView(this.dialog, this.offerId, this.onCancel).draw();
+  }
+
+  private live(element: JQuery, data = {}, methods = {}): unknown {
+    const record = vue.new(element, { hasOneOrder: hasOneItem(this.offerId), ...data }, methods);
+    if (record) this.instances.push(record.v);
     return record;
-  };
-  const [text, emptyText] = [basketText(), textOfEmpty(() => modal.close(dialog))];
-  const [lines, area] = [div('item-container'), div('plugin-container')];
-  content.append(text, emptyText, lines, area);
-  const button = live(orderButton(main, offerId).appendTo(main), { disabled: false, disabledByPlugin: false });
+  }
 
-  const settle = (): void => {
-    const isEmpty = !hasOneItem(offerId);
-    dialog.toggleClass('vrel-modal-fit', isEmpty);
-    text.toggleClass('displayNone', isEmpty);
-    emptyText.toggleClass('displayNone', !isEmpty);
-    keepFocus(dialog);
-  };
-  const fillArea = (): void => {
+  private fillLines(): void {
+    drawLines(this.lines.empty(), this.offerId, (changed) => this.lineChanged(changed));
+    this.counts = countsOf(this.offerId);
+  }
+
+  private fillArea(): void {
+    const { area, button, onCancel } = this;
     area.empty();
-    if (!hasOneItem(offerId)) return;
-    eachRegistered('$KESTO_EXTEND_BASKET_POPUP', (draw) => draw(area, () => vrel.basket.display(onCancel), button));
-  };
-  const update = (): void => {
-    for (const instance of instances) {
-      instance.hasOneOrder = hasOneItem(offerId);
+    if (!hasOneItem(this.offerId)) return;
+    eachRegistered('$KESTO_EXTEND_BASKET_POPUP', (extend) => extend(area, () => vrel.basket.display(onCancel), button));
+  }
+
+  /** Brings all that depends on whether something is left, and the total, in line with the basket. */
+  private update(): void {
+    const isEmpty = !hasOneItem(this.offerId);
+    for (const instance of this.instances) {
+      instance.hasOneOrder = !isEmpty;
       instance.$forceUpdate();
     }
-    settle();
-  };
-  drawLines(lines, offerId, () => {
-    fillArea();
-    update();
-  });
-  fillArea();
-  const getTotal = () => `${vrel.basket.calculate.getBasketTotal(offerId, false, false)} ${qk_currency}`;
-  if (hasOneItem(offerId)) live(total(offerId).appendTo(content), {}, { getTotal });
-  settle();
+    this.dialog.toggleClass('vrel-modal-fit', isEmpty);
+    this.text.toggleClass('displayNone', isEmpty);
+    this.emptyText.toggleClass('displayNone', !isEmpty);
+    keepFocus(this.dialog);
+  }
 }
 
 /** What had the focus may be gone, and the keyboard must not fall back to the page behind. */
@@ -127,7 +179,7 @@ function orderButton(main: JQuery, offerId: Id): JQuery {
   });
 }
 
-function drawLines(container: JQuery, offerID: Id, onChange: () => void): void {
+function drawLines(container: JQuery, offerID: Id, onChange: (orderId: string) => void): void {
   const held = own(basket, offerID) ?? {};
   const isOfferClosed = isClosed(offerID);
   for (const [basketEntry, [orderID, ...others]] of linesOf(held)) {
@@ -138,7 +190,7 @@ function drawLines(container: JQuery, offerID: Id, onChange: () => void): void {
         data: { offerID, orderID, basketEntry },
         count,
         isClosed: isOfferClosed,
-        bind: { onChange },
+        bind: { onChange: () => onChange(orderID) },
         mounted() {
           // The buttons of articles know no limit.
           if (count > countLimit()) this.basketKeyUp();
@@ -147,6 +199,10 @@ function drawLines(container: JQuery, offerID: Id, onChange: () => void): void {
     );
   }
 }
+
+/** The number of entries of each line, by the first of them. */
+const countsOf = (offerId: Id): Map<string, number> =>
+  new Map([...linesOf(own(basket, offerId)).values()].map((ids) => [ids[0], ids.length]));
 
 function total(offerId: Id): JQuery {
   const title = kesto_get_custom_text(global_settings.ecommerce_basket_total_txt, 'total');

@@ -1,10 +1,12 @@
 import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
 import { stayHere } from '../../../library/core/trip';
+import { showChange } from '../../../library/ordering/basket/store';
 import { dropRestored, isClosed } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
+import { basketEntries } from '../../../pure/rows/basket';
 import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket } from '../../../types/orders';
@@ -28,16 +30,22 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
   const offer = offerId || Object.keys(source())[0];
   const isRequest = isOn(isRequestOrBooking);
 
-  const goOn = (): void =>
+  const goOn = (): void => {
+    const count = (): number => basketEntries(own(basket, offer)).length;
+    const before = count();
     runInTurn(
       tasks(),
       (task, next) => task(source(), next, isRequest, offer),
       () => {
+        // The open basket lies below the rules: whoever goes back must see the dish that a task has added. After any other
+        // change it stays as it is: plug-ins read there what a guest has written, and would read nothing the next time.
+        if (count() !== before) showChange();
         const chosen = own(source(), offer) ?? {};
         if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
         else dropRestored();
       },
     );
+  };
   // Before the rules: nobody is asked to pay for what the kitchen has already.
   if (openNote()) withCustomer(() => settleEarlier(own(source(), offer) ?? {}, goOn));
   else goOn();

@@ -131,6 +131,36 @@ test.each([
   expect(sent().map(({ articles }) => JSON.parse(articles).meta.ran)).toEqual([expected]);
 });
 
+test('whoever goes back from the rules sees the dish that a task has added', () => {
+  vi.mocked(vrel.rules.check).mockImplementation(() => {});
+  vrel.active.offer = 5;
+  localCache.articles[502] = { id_menu_cart: 5, menu_name: 2 };
+  kesto_register_order_basket_function('dessert', (all, next) => {
+    all[5].b = SALAD as any;
+    next();
+  });
+  vrel.basket.display();
+  vrel.basket.order.start();
+  expect($('.vrelModal[data-basket] .kesto-basket-counter').length).toBe(2);
+});
+
+test('a note that a task has read stands in the basket for the next press', () => {
+  vi.mocked(vrel.rules.check).mockImplementation(() => {});
+  vrel.active.offer = 5;
+  kesto_extend_basket_popup('note', (area) => void area.append('<textarea class="note">'));
+  onTestFinished(() => {
+    delete window.$KESTO_EXTEND_BASKET_POPUP?.note;
+  });
+  kesto_register_order_basket_function('note', (_all, next) => {
+    vrel.basket.meta.set('note', $('.note').val());
+    next();
+  });
+  vrel.basket.display();
+  $('.note').val('no nuts');
+  for (const _press of [1, 2]) vrel.basket.order.start();
+  expect(basket[5].meta.note).toBe('no nuts');
+});
+
 test('presses while the temporary user is made, and while the chooser is open, lead to one chooser, and to no other app', () => {
   const trip = setOff();
   const waiting: any[] = [];

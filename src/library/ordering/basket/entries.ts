@@ -15,6 +15,7 @@ import { stayHere } from '../../core/trip';
 import { openDialogs } from '../../ui/modal/stack';
 import { popup } from '../../ui/popup';
 import { sayAdded } from './added-notice';
+import { showChange } from './store';
 
 type Callback = (() => void) | Unset;
 
@@ -101,6 +102,9 @@ export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsO
   target[article.id_menu_cart][orderId] = { ...vrel.basket.createObject(articleId), ...added };
   vrel.basket.count();
 
+  const entry = (): string => JSON.stringify(own(own(target, article.id_menu_cart), orderId));
+  const before = entry();
+  let isLate = false;
   runInTurn(
     eachRegistered('$KESTO_REGISTER_ON_BASKET_ADD_FUNCTION', (hook) => hook),
     (hook, next) => hook(orderId, articleId, next),
@@ -108,10 +112,13 @@ export function set(customBasket?: Basket | Unset, onFinished?: Callback, keepsO
       // By now the guest may be choosing the next article.
       if (!isOn(keepsObject) && basket_object === added) basket_object = {};
       vrel.basket.save();
+      // What the guest has answered a plug-in may have made it a line of its own, in the open basket too.
+      if (isLate && !customBasket && entry() !== before) showChange();
       if (!customBasket && !openDialogs().length) sayAdded();
       if (onFinished) onFinished();
     },
   );
+  isLate = true;
 }
 
 /** The last entry takes the offer's `meta` along. Only `offerId` finds an entry whose article has left the content. */
