@@ -6,6 +6,7 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { eachRegistered } from '../../../pure/registry';
 import { isCancelled, isSettled } from '../../../pure/rows/order';
+import { guarded } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket, OrderReply, OrderRow } from '../../../types/orders';
 import { ordersHere, putOrders } from '../../accounts/live-data';
@@ -37,6 +38,8 @@ export function checkReply(note: Note, reply: Reply, isPressed: boolean): void {
 /** Completes an order that the platform has taken. Whatever plug-ins do, the guest is told. */
 export function done(offerId: Id, data: OrderReply, articles: string, note?: Note, isPressed = true): void {
   const rows = Object.values(data.id_orders || []);
+  // Before the basket is emptied: what plug-ins charge may depend on it, as a delivery that is free from some sum on.
+  const total = guarded(() => changedTotal(note?.pressed?.price, rows, articles));
   const ordered: Basket = data.id_orders
     ? takeOutOrdered(offerId, { ...note?.pressed?.refused, ...parseJson(articles) })
     : {};
@@ -55,7 +58,6 @@ export function done(offerId: Id, data: OrderReply, articles: string, note?: Not
     }
     showMessage(true);
   }
-  const total = changedTotal(note?.pressed?.price, rows, articles);
   if (total) showTotal(total);
 }
 
@@ -85,14 +87,16 @@ function keepRows(id_menu_cart: Id, id_order_group: Id | undefined, rows: OrderR
 
 function chooseMessage(data: OrderReply, rows: OrderRow[], articles: string): (isSuccess: boolean) => void {
   const ownMessage = window.$KESTO_ORDER_MESSAGE;
+  // A payment plug-in also reports that nothing was paid.
+  const showUsual = (isSuccess: boolean): void => (isSuccess === false ? showPaymentOpen() : showThanks(articles));
   const isShopOrder = rows.every((row) => SHOP_TYPES.includes(content.article.getType(row.order_value)));
-  if (!ownMessage || !isShopOrder || isOwnMessageDisabled()) return () => showThanks(articles);
+  if (!ownMessage || !isShopOrder || isOwnMessageDisabled()) return showUsual;
   return (isSuccess) => {
     try {
       ownMessage(data, isSuccess);
     } catch (error) {
       console.error('The order message fails.', error);
-      showThanks(articles);
+      showUsual(isSuccess);
     }
   };
 }

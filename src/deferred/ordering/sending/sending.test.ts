@@ -857,7 +857,7 @@ test.each([
   const article = { menu_price: 19 } as any;
   localCache.articles[501] = article;
   qk_currency = 'CHF';
-  kesto_extend_basket_meta_price_calculator('tip', Number);
+  kesto_extend_basket_meta_price_calculator('tip', (tip) => (vrel.basket.helpers.hasOneItem(5) ? Number(tip) : 0));
   vi.mocked(vrel.rules.check).mockImplementation((_articles, _offer, _isRequest, _list, passed: any) => {
     article.menu_price = known;
     passed(RULES);
@@ -894,6 +894,11 @@ test('a pending payment goes to its plug-in once; without one the guest reads th
   vrel.basket.order.done(5, pending, JSON.stringify(basket[5]));
   expect(pay).toHaveBeenCalledWith(pending, { 5: { a: SOUP, meta: { tip: 2 } } }, expect.any(Function));
   expect(popup()).toHaveLength(0);
+  const [, , showMessage] = pay.mock.calls[0];
+  showMessage(false);
+  expect(told()).toContain('payment is still open');
+  showMessage(true);
+  expect(told()).toContain('Thank you!');
   vrel.basket.order.done(5, pending, '{}');
   expect(told()).toContain('payment is still open');
   expect(sent).not.toHaveBeenCalled();
