@@ -1,6 +1,7 @@
 import { getText } from '../../../library/core/get-text';
 import { part } from '../../../library/ui/elements/part';
 import { askFirst } from '../../../library/ui/modal/templates/messages';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { eachRegistered, registered } from '../../../pure/registry';
 import type { Id } from '../../../types/content';
 import type { Registries } from '../../../types/registries';
@@ -60,6 +61,7 @@ function chooseMethod(list: JQuery): void {
 
 function addCard(container: JQuery, { creditCardForm, fn }: Method): void {
   const done = (): void => load(container);
+  dropSecondPress();
   if (creditCardForm === true) vrel.payment.creditCardForm(container.empty(), (card) => fn(card, done));
   else fn('', done);
 }

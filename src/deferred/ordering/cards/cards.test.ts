@@ -67,6 +67,14 @@ test.each([
   expect(submitted.mock.calls).toEqual([[{ ...CARD, ...saving }]]);
 });
 
+test('a double click hands the card over once', () => {
+  payment.creditCardForm($('body'), submitted);
+  fill(CARD);
+  const button = $('[data-designer=login_button]')[0];
+  for (const detail of [1, 2]) button.dispatchEvent(new MouseEvent('click', { bubbles: true, detail }));
+  expect(submitted).toHaveBeenCalledOnce();
+});
+
 test('an Arabic keyboard types a card too', () => {
   payment.creditCardForm($('body'), submitted);
   fill({ ...CARD, cc_no: '٤١١١١١١١١١١', cc_m: '١', cc_y: '٢٠', cc_cvv: '۱۲۳' });

@@ -3,6 +3,7 @@ import { type Content, div, newElement } from '../../../library/ui/elements/elem
 import { icon } from '../../../library/ui/elements/icon';
 import { part } from '../../../library/ui/elements/part';
 import { icons } from '../../../library/ui/icons/icons';
+import { dropSecondPress } from '../../../library/ui/second-tap';
 import { toast } from '../../../library/ui/toast';
 import type { Unset } from '../../../pure/nothing';
 import { plainDigits } from '../../../pure/plain-digits';
@@ -46,8 +47,12 @@ export function addCheckedForm(
     }
     // Deleting checks nothing, and may have spoilt a field, or mended it.
     check();
-    if (failed) hideMessage = showMessage(failed);
-    else submit();
+    if (failed) {
+      hideMessage = showMessage(failed);
+      return;
+    }
+    dropSecondPress(); // it would store the card, or charge it, once more
+    submit();
   };
 
   const words = `${buttonLabel || label('add')} ${icon(icons.next)}`;
