@@ -332,8 +332,10 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
   const dueOf = (lines) => lines.filter((line) => !isRefused(statusOf(line)));
 
   /** @type {(lines: Row[]) => number} */
-  const sumOf = (lines) =>
-    dueOf(lines).reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), dueOf(lines)[0]?.order_tip ?? 0);
+  const tipOf = (lines) => Number(dueOf(lines)[0]?.order_tip) || 0;
+
+  /** @type {(lines: Row[]) => number} */
+  const sumOf = (lines) => dueOf(lines).reduce((sum, line) => sum + (Number(line.save_menu_price) || 0), tipOf(lines));
 
   /** @type {(order: Order) => JQuery} */
   function card({ id, number, status, lines }) {
@@ -341,11 +343,12 @@ kesto_register_on_first_content_shown('bars', () => vrel.play.methods.bars._all.
     const { colour, icon } = lookOf(status);
     const [due] = dueOf(lines);
     const total = sumOf(lines);
-    const tip = due?.order_tip ?? 0;
+    const tip = tipOf(lines);
     const money = (/** @type {number} */ sum) =>
       `${format.price(sum)} ${isFromHere(lines[0]) ? kesto_get_currency() : ''}`;
-    const pay = due?.order_payment_open && wayToPay(due);
-    const isUnpaid = due?.order_payment_open && pay !== false;
+    const isOpenPayment = Number(due?.order_payment_open) > 0;
+    const pay = isOpenPayment ? wayToPay(due) : '';
+    const isUnpaid = isOpenPayment && pay !== false;
     // Once this device has paid, the servers may still have to hear of it.
     const payment = isUnpaid ? label('not_paid') : Number(due?.order_paid) || pay === false ? label('paid') : '';
     const facts = [memberOf(lines[0]), number, placeOf(lines[0]), payment].filter(Boolean);

@@ -103,8 +103,9 @@
       if (!RULEDATA?.[name] || (name === 'room_bill' && !order.seat)) return;
       // An order reaches the staff before its guest has confirmed the payment, which may never happen. What was paid
       // stays so when dishes are cancelled.
-      const isOpen = 'order_payment_open' in order;
-      const paid = 'order_paid' in order && `${label('paid')} ${format.price(order.order_paid)} ${qk_currency}`;
+      const isOpen = 'order_payment_open' in order && Number(order.order_payment_open) > 0;
+      const isPaid = 'order_paid' in order && Number(order.order_paid) > 0;
+      const paid = isPaid && `${label('paid')} ${format.price(order.order_paid)} ${qk_currency}`;
       const line = newHeading(label(`rule_${name}`), isOpen ? label('not_paid') : paid, icon);
       line.addClass(isOpen ? 'kesto-rules-heed' : 'kesto-rules-framed').toggleClass('kesto-rules-paid', !!paid);
     });
@@ -263,12 +264,12 @@
     !status || status === 'denied' || vrel.basket.badStatuses.includes(status);
 
   /** Staff may take dishes back while the guest is asked, and another tab may pay. @param {Group} group */
-  const openRows = (group) => rowsOf(group).filter((row) => row.order_payment_open && !isDropped(row));
+  const openRows = (group) => rowsOf(group).filter((row) => Number(row.order_payment_open) && !isDropped(row));
 
   /** The servers have the last word: a price may have changed while the guest was choosing. @param {Group} group */
   const amountOf = (group) => {
     const rows = openRows(group);
-    const charged = rows.reduce((sum, row) => sum + Number(row.save_menu_price), rows[0]?.order_tip ?? 0);
+    const charged = rows.reduce((sum, row) => sum + Number(row.save_menu_price), Number(rows[0]?.order_tip) || 0);
     const { RULEDATA } = vrel.helpers.json.parse(rows[0]?.USER_INFO);
     const left = charged - (Number(RULEDATA?.pay_card?.credit) || 0);
     return Math.max(Number(format.price(left)), 0); // nobody pays a fraction of a cent
@@ -356,7 +357,7 @@
       vrel.modal.close(dialog, true);
       if (isPaid(group)) thank();
       // The waiter has taken it, maybe long after the order was served.
-      else if (rowsOf(group)[0]?.order_paid) vrel.popup.thank_you();
+      else if (Number(rowsOf(group)[0]?.order_paid)) vrel.popup.thank_you();
       else if (!rowsOf(group).length) tellSignedOut();
     };
     questions.add(follow);

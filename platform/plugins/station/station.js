@@ -85,7 +85,7 @@ kesto_extend_template('station', 'requests', 'order_options', (line, { order, fl
 // Whoever collects the money at the table must ask for the sum that the guest has seen.
 kesto_extend_template('station', 'requests-end', 'tips', (lines, { orders, no_prices, newRow }) => {
   const due = Object.values(orders).find((row) => !vrel.basket.badStatuses.includes(row.order_status ?? 'deleted'));
-  return due?.order_tip && !no_prices ? lines.append(newRow(label('tip'), due.order_tip, true)) : lines;
+  return Number(due?.order_tip) && !no_prices ? lines.append(newRow(label('tip'), due.order_tip, true)) : lines;
 });
 
 // What was sold, as a table.

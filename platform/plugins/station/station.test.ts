@@ -235,6 +235,7 @@ test.each([
     /Allergies: Nuts, Milk 1× Soup/,
   ],
   ['allergies that a plug-in has stored as a list', [{ USER_INFO: '{"allergies":["n","Soya"]}' }], /: Nuts, Soya 1×/],
+  ['sums that came as texts', [{ order_tip: '2.00', order_paid: '0.00' }], /1× Soup 1 item 11.50 CHF/],
 ])('a card shows %s', (_what, rows, words) => {
   const values = { n: 'Nuts', m: 'Milk' };
   localCache.crm_custom_fields = { 1: { field_id: 'allergies', field_data: { type: 'list', values } } };

@@ -37,9 +37,10 @@
     const shown = counted.length ? counted : lines;
     const status = statusOf(shown);
     const hasOneTime = shown.every((row) => Number(row.order_value2) === Number(shown[0].order_value2));
-    const tip = counted[0]?.order_tip ?? 0;
+    const tip = Number(counted[0]?.order_tip) || 0;
     const total = counted.reduce((sum, row) => sum + (Number.parseFloat(String(row.save_menu_price)) || 0), tip);
-    const paid = lines[0].order_paid ? ` · ${label('paid')} ${money(lines[0].order_paid)}` : '';
+    const sumPaid = Number(lines[0].order_paid);
+    const paid = sumPaid ? ` · ${label('paid')} ${money(sumPaid)}` : '';
     const items = label(counted.length === 1 ? 'station_one_item' : 'station_items', null, false, {
       '%n%': counted.length,
     });
@@ -48,7 +49,7 @@
       </div>
       <div class="station-card-title">${titleOf(lines[0])}</div>
       ${allergiesOf(lines[0])}
-      ${counted[0]?.order_payment_open ? note('ion-card', label('not_paid')) : ''}
+      ${Number(counted[0]?.order_payment_open) ? note('ion-card', label('not_paid')) : ''}
       ${hasOneTime ? wishedTime(shown[0]) : ''}
       ${dishes(shown, hasOneTime, status)}
       <div class="station-card-foot">${items}${paid} <b>${total ? money(total) : ''}</b></div>`;

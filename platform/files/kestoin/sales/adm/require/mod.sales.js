@@ -81,7 +81,7 @@
   /** The tip, and what the guest pays in all. @param {OrderRow[]} rows */
   function sums(rows) {
     const due = rows.filter((row) => !isDropped(row));
-    const tip = due[0]?.order_tip ?? 0;
+    const tip = Number(due[0]?.order_tip) || 0;
     const total = due.reduce((sum, row) => sum + Number(row.save_menu_price), tip);
     return [tip > 0 && entry($('<div>').text(label('tip')), '', tip), entry($('<b>').text(label('total')), '', total)];
   }
