@@ -89,7 +89,7 @@ test('where the hosted service is kept away, the platform is asked, and only new
   for (const order_status of ['sent', 'sent', 'running']) {
     row.order_status = order_status;
     await vi.advanceTimersByTimeAsync(30_000);
-    seen.push([asked(), changed.mock.calls.length, orders[5][7][9].order_status]);
+    seen.push([asked(), changed.mock.calls.flat(), orders[5][7][9].order_status]);
   }
   auth.dropData();
   await vi.advanceTimersByTimeAsync(60_000);
@@ -97,9 +97,9 @@ test('where the hosted service is kept away, the platform is asked, and only new
   service.goOnline();
   expect([seen, asked()]).toEqual([
     [
-      [2, 1, 'sent'],
-      [3, 1, 'sent'],
-      [4, 2, 'running'],
+      [2, [undefined], 'sent'],
+      [3, [undefined], 'sent'],
+      [4, [undefined, 7], 'running'],
     ],
     4,
   ]);

@@ -187,15 +187,24 @@ function askForOrders(customer: Followed, signal?: Record<string, any>, isRenewa
       const rows = JSON.stringify(reply?.orders ?? []);
       const isKnown = rows === customer.rows;
       if (!signal && isKnown) return;
+      const groups = signal?.id_order_group ? [signal.id_order_group] : changedGroups(customer.rows, rows);
       if (number > customer.answered) {
         Object.assign(customer, { answered: number, rows });
         putOrders(Object.values(reply?.orders ?? []), host);
       }
       if (isRenewal && isKnown) return; // new content is no news of an order
-      eachRegistered('$KESTO_REGISTER_ON_ORDERS_CHANGED', (hook) => hook(signal?.id_order_group));
+      for (const group of groups) eachRegistered('$KESTO_REGISTER_ON_ORDERS_CHANGED', (hook) => hook(group));
     },
     failed() {}, // the next change asks again
   });
+}
+
+/** Where no signal names the order that has changed, the answers do. The first one, and a row that has gone, name none. */
+function changedGroups(before: string | undefined, now: string): (Id | undefined)[] {
+  const read = (rows: string): OrderRow[] => Object.values(JSON.parse(rows));
+  const known = before && new Set(read(before).map((row) => JSON.stringify(row)));
+  const changed = known ? read(now).filter((row) => !known.has(JSON.stringify(row))) : [];
+  return changed.length ? [...new Set(changed.map((row) => row.id_order_group))] : [undefined];
 }
 
 /** By offer, order group and order. Where the ids are small numbers, the database makes lists with gaps. */
