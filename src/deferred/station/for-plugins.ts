@@ -29,5 +29,8 @@ export function setStatus(
   answered?: StatusChange['answered'],
   options?: StatusOptions | Unset,
 ): void {
-  changeStatus({ ...(options || {}), ids, status, informed, text, informIfAllFinished, completed, answered });
+  // What staff saw when they pressed a plug-in's button.
+  const drawn: Rows = $('.kesto-station-order').last().data('rows') ?? {};
+  const seen = [ids].flat().some((id) => id in drawn) ? Object.values(drawn) : undefined;
+  changeStatus({ seen, ...(options || {}), ids, status, informed, text, informIfAllFinished, completed, answered });
 }

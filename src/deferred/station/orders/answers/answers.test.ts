@@ -271,6 +271,60 @@ test('an order that a colleague has taken up again is not completed by a repeat'
   expect(loader.isShown()).toBe(false);
 });
 
+test('on a slow line, a comment joins what a colleague has written meanwhile', async () => {
+  const orders = orderRows({ order_comment: '[["bar","No nuts",1,2]]' });
+  const calls = fakeServers(({ url }) => [200, { result: { orders } }, url.endsWith('/Get') ? 4000 : 0]);
+  cancel(orderRows({})[1], 'Sold out');
+  await repeats();
+  const comment = expect.stringMatching(/No nuts.*Sold out/);
+  expect(changes(calls)[0]).toEqual(['Orders/Comment/Set', { id: '1', comment }]);
+});
+
+test.each([
+  ['leaves what a colleague has cancelled since the order was drawn', true, 'finished', '1', 1],
+  ['restores what staff see in a list, whatever a closed order has shown', false, 'sent', '3', 0],
+])('a repeat for a plug-in %s', async (_what, isOpen, status, lastId, completions) => {
+  let isCut = false;
+  let orders = orderRows({}, {}, {}, {});
+  const calls = fakeServers(() => (isCut ? undefined : [200, { result: { orders } }]));
+  const view = $('<div>').appendTo('body');
+  actions.displayOrder(orders, view);
+  await repeats();
+  if (!isOpen) view.remove();
+  isCut = true;
+  actions.setStatus([1, 2, 3], status, '', '', false, isOpen ? 12 : '');
+  await repeats();
+  isCut = false;
+  vrel.basket.badStatuses.push('no_show');
+  orders = orderRows({}, { order_status: 'deleted' }, { order_status: 'no_show' }, {});
+  press('Retry', $('.popup-classic'));
+  await repeats();
+  vrel.basket.badStatuses.pop();
+  view.remove();
+  const changed = calls.filter(({ url }) => url.endsWith('SetMultiple'));
+  expect(changed.at(-1)?.fields['ids[]']).toBe(lastId);
+  expect(calls.filter(({ url }) => url.endsWith('OrderGroups/Status/Set'))).toHaveLength(completions);
+});
+
+test('a plug-in may change its row before a lost status is repeated', async () => {
+  const orders = orderRows({ order_status: 'finished' });
+  let attempts = 0;
+  const calls = fakeServers(({ url }) =>
+    url.endsWith('SetMultiple') && !attempts++ ? undefined : [200, { result: { orders } }],
+  );
+  const view = $('<div>').appendTo('body');
+  const click = (row: OrderRow) => {
+    row.order_status = 'running';
+    actions.setStatus(row.id_order, 'running');
+  };
+  actions.displayOrder(orders, view, false, '', '', [{ title: 'Again', click }]);
+  await repeats();
+  press('Again', view);
+  await repeats();
+  view.remove();
+  expect([changes(calls).length, message()]).toEqual([2, '']);
+});
+
 test('a comment that is lost is told of, and the status changes all the same', async () => {
   fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
   const row = orderRows({})[1];

@@ -23,8 +23,7 @@ export function changeOrder(order: OrderRow, status: OrderStatus, how: How, done
     order.order_status = agreed;
     done();
   };
-  loader.start();
-  withNewestRow(order, (newest = order) => {
+  const go = (newest = order): void => {
     if (isOvertaken(newest, order, status)) {
       end(newest.order_status);
       tell('station_status_lost', label('409_error_text'), order.order_number);
@@ -33,5 +32,8 @@ export function changeOrder(order: OrderRow, status: OrderStatus, how: How, done
     if (comment) addComment(order, newest, comment);
     const informed = informs ? order.id_order_group : undefined;
     changeStatus({ ids: id, status, oldStatus, informed, text: comment, seen: [newest], answered: () => end(status) });
-  });
+  };
+  loader.start();
+  // Comments are sent as a whole list: an older one lacks what a colleague has written, so a slow line is waited for.
+  withNewestRow(order, go, comment ? () => go() : undefined);
 }

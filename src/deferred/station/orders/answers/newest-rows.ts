@@ -1,8 +1,8 @@
 import { ask } from '../../../../library/server/ask';
-import { isSettled } from '../../../../pure/rows/order';
 import { sameId } from '../../../../pure/same-id';
 import type { OrderRow } from '../../../../types/orders';
 import type { Failed } from '../../../../types/request';
+import { isSettled } from '../cancelled';
 
 /** Staff wait for it before each answer. */
 const LIMIT = 2000;
@@ -27,8 +27,8 @@ export function withNewestRows(
 }
 
 /** The same for a single row. */
-export const withNewestRow = (order: OrderRow, go: (newest?: OrderRow) => void): void =>
-  withNewestRows(order, (rows) => go(rows.find((row) => sameId(row.id_order, order.id_order))));
+export const withNewestRow = (order: OrderRow, go: (newest?: OrderRow) => void, failed?: Failed): void =>
+  withNewestRows(order, (rows) => go(rows.find((row) => sameId(row.id_order, order.id_order))), failed);
 
 /** Whether a colleague has settled a row in another way since it was seen. Nobody undoes that unknowingly. */
 export const isOvertaken = ({ order_status }: OrderRow, seen: OrderRow | undefined, status: string | null): boolean =>

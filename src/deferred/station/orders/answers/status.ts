@@ -1,11 +1,12 @@
 import { say } from '../../../../library/ui/say';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
-import { isLine, isSettled } from '../../../../pure/rows/order';
+import { isLine } from '../../../../pure/rows/order';
 import { sameId } from '../../../../pure/same-id';
 import type { Id } from '../../../../types/content';
 import type { OrderRow } from '../../../../types/orders';
 import type { Answered, Fields } from '../../../../types/request';
+import { isSettled } from '../cancelled';
 import { isOvertaken, withNewestRows } from './newest-rows';
 import { type Change, send, tell } from './send';
 
@@ -67,7 +68,9 @@ function dropOvertaken(change: StatusChange, rows: OrderRow[], go: (left: Fields
     return !row || !isOvertaken(row, rowOf(id, seen), status);
   });
   const isDone = (row: OrderRow) => isSettled(row) || left.some((id) => sameId(id, row.id_order));
-  if (!rows.filter(isLine).every(isDone)) change.completed = '';
+  // A plug-in may complete an order whose other lines are open.
+  const wasOpen = ({ id_order }: OrderRow) => seen.some((row) => sameId(row.id_order, id_order) && !isSettled(row));
+  if (!rows.filter(isLine).every((row) => isDone(row) || wasOpen(row))) change.completed = '';
   if (left.length) go({ ids: left });
   else tell('station_status_lost', label('409_error_text'), seen[0]?.order_number);
 }

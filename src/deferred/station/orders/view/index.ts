@@ -5,6 +5,7 @@ import { div, newElement } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { keepOffButtons } from '../../../../library/ui/toast/keep-off-buttons';
+import { deepMerge } from '../../../../pure/deep-merge';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { reasonOf } from '../../../../pure/failed-request';
 import { isOn } from '../../../../pure/flag';
@@ -65,6 +66,8 @@ export function showOrder(orders: Rows, main: JQuery, options: OrderView): void 
   ]).appendTo(main);
 
   fetchRows(drawing, articles, (rows) => {
+    // As staff see them: plug-ins may change a row before they ask for its status.
+    view.data('rows', deepMerge({}, rows));
     addLines(drawing, articles, rows);
     const extended = addEndLines(drawing, articles, rows);
     if (drawing.hasPrices) addTotals(extended);
