@@ -1,5 +1,6 @@
 import { templates } from '../../../../library/hooks/templates';
 import { type Content, div } from '../../../../library/ui/elements/element';
+import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { eachRegistered } from '../../../../pure/registry';
@@ -55,15 +56,16 @@ export function runOnLoadHooks({ orders, firstOrder, rerender, cancelSteps }: Dr
 
 /**
  * For what came with the order and is no part of its total, such as a payment. Nothing is added up, so a price that its
- * plug-in has written out ("1,234.50") stays as it is.
+ * plug-in has written out ("1,234.50", "Fr. 12.50") stays as it is.
  */
 function laterLine(description: Content, price?: Price, button?: Content, currency?: string | Unset): JQuery {
-  const isWritten = Number.isNaN(Number(price)) && /^[-\d.,' ]+$/.test(String(price));
-  const amount = isWritten ? String(price) : format.price(amountOrZero(price));
+  const isWritten = typeof price === 'string' && Number.isNaN(Number(price));
+  const hasCurrency = isWritten && /[^-\d.,'’\s]/.test(price);
+  const amount = isWritten ? price : format.price(amountOrZero(price));
   return div('kesto-station-order-row end', [
     div('col-md-4 col-xs-2'),
     div('col-md-4 col-xs-7 text-right', description),
-    !isUnset(price) && div(PRICE, withCurrency(amount, currency || undefined)),
+    !isUnset(price) && div(PRICE, hasCurrency ? escapeHtml(amount) : withCurrency(amount, currency || undefined)),
     button && div(BUTTON, button),
   ]);
 }

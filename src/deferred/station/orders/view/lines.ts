@@ -6,10 +6,11 @@ import { icon } from '../../../../library/ui/elements/icon';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { hashCode } from '../../../../pure/hash-code';
-import { commentsIn, isCancelled, isLine } from '../../../../pure/rows/order';
+import { commentsIn, isLine } from '../../../../pure/rows/order';
 import type { OrderRow } from '../../../../types/orders';
 import { nameOfWhat } from '../../../ui/name-of-what';
 import { assignment } from '../assignment';
+import { isCancelled } from '../cancelled';
 import { orderedArticle, orderedName } from '../ordered-article';
 import { lineButtons, statusControl } from './controls';
 import type { Drawing, Rows } from './drawing';
@@ -98,7 +99,8 @@ function commentsOf({ order_comment }: OrderRow): JQuery | false {
   return div('bg-f8 b-radius-5 w-100 comment-container', comments.getComment(order_comment));
 }
 
-function countOneMore(line: JQuery): void {
+function countOneMore(element: JQuery): void {
+  const line = element.find('[data-amount]').addBack('[data-amount]').first(); // a plug-in may have framed it
   const amount = Number(line.attr('data-amount')) + 1;
   line.attr('data-amount', amount).find('.main-amount').text(`${amount}x`);
 }

@@ -1,5 +1,5 @@
 import { div, newElement } from '../../../../library/ui/elements/element';
-import { isCancelled } from '../../../../pure/rows/order';
+import { isCancelled } from '../cancelled';
 import { amountOrZero, money } from './money';
 
 /** The parts of a line that may have a price: its own, and those that plug-ins have added. */

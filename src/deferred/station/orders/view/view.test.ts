@@ -62,6 +62,14 @@ test('what a guest sends as a record shows as one, and data that can’t be draw
   expect(texts('.kesto-station-order-flags')).toEqual(['{"toString":0} {"valueOf":0,"toString":null}', '']);
 });
 
+test("a plug-in's status may cost nothing, and its frame around the lines changes no sum", async () => {
+  vrel.basket.badStatuses.push('no_show');
+  kesto_extend_template('station', 'requests', 'frame', (line) => $('<div>').append(line));
+  const { texts } = await display(orderRows({}, {}, {}, { order_status: 'no_show' }));
+  vrel.basket.badStatuses.pop();
+  expect(texts('.total')).toEqual(['Total amount | 28.50 CHF']);
+});
+
 test('rows that differ only in their status stay apart', async () => {
   const rows = orderRows({ order_status: 'granted' }, { order_status: 'confirmed' });
   const { view } = await display(rows, { no_prices: true }, []);
@@ -96,8 +104,9 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     forNone: named('for none', { article_types: [] }),
   };
   kesto_register_station_on_load_order('broken', fail);
+  const written = ['1,234.50', '2.5 CHF', 'Fr. 12.50'];
   kesto_register_station_on_load_order('paid', (_rows, id, all, newRow) =>
-    all.append(newRow(`Paid ${id}`, 5, '', 'EUR'), newRow('Deposit', '1,234.50'), newRow('Tip', '2.5 CHF')),
+    all.append(newRow(`Paid ${id}`, 5, '', 'EUR'), ...written.map((price) => newRow('Card', price))),
   );
 
   const { texts } = await display(orderRows({}, {}));
@@ -108,8 +117,9 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     'Tax | 1.00 CHF',
     'Total amount | 27.00 CHF',
     'Paid 12 | 5.00 EUR',
-    'Deposit | 1,234.50 CHF',
-    'Tip | 2.50 CHF',
+    'Card | 1,234.50 CHF',
+    'Card | 2.5 CHF',
+    'Card | Fr. 12.50',
   ]);
   expect(texts('.kesto-station-order-btn-container')).toEqual(['silent | last']);
 });
