@@ -93,7 +93,9 @@ const PAGE_SIZE = `
 
 /** Browsers may refuse a window, above all when the data came some time after the click. */
 function hiddenFrame(): Window {
-  $(`#${FRAME}`).remove();
+  // Some browsers never say that they have printed. A slip that still waits for its turn must stay.
+  const older = $(`#${FRAME}`).removeAttr('id');
+  setTimeout(() => older.remove(), 2 * WAIT);
   const frame = document.createElement('iframe');
   Object.assign(frame, { id: FRAME, title: '' });
   frame.style.cssText = 'position: fixed; left: -9999px; width: 765px; height: 842px; border: 0';

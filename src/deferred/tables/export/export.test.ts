@@ -250,3 +250,12 @@ test('a rich text brings neither a style sheet nor, hidden in one, a handler ont
   press('Print');
   expect(parse(printed()).querySelector('td')?.innerHTML).toBe('Hi');
 });
+
+test('what is printed shortly after something else takes nothing from it', () => {
+  $('iframe').remove();
+  for (const words of ['one', 'two']) vrel.print.container(null, null, words);
+  const frames = $<HTMLIFrameElement>('iframe').get();
+  const prints = frames.map(({ contentWindow }) => vi.spyOn(contentWindow as Window, 'print').mockReturnValue());
+  vi.advanceTimersByTime(2000);
+  expect([prints.map(({ mock }) => mock.calls.length), printed()]).toEqual([[1, 1], 'two']);
+});
