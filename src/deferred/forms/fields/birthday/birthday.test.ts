@@ -5,13 +5,22 @@ afterEach(() => void vi.useRealTimers());
 
 test.each([
   [{}, '02.11.1989', { a: '2.11.1989' }, []],
-  [{}, null, { a: '15.6.1990' }, []],
+  [{ min_age: 60 }, null, { a: null }, []],
+  [{ required: 1 }, null, { a: '15.6.1990' }, []],
   [{}, '2.11.89', { a: '2.11.89' }, []],
   [{ required: 1, min_age: 18 }, '1989-11-02', { a: '1989-11-02' }, []],
   [{ readonly: 1, required: 1 }, '1989-11-02', { a: '1989-11-02' }, []],
 ])('%j with the stored %j saves %j and says %j', (column, stored, saved, said) => {
   const { values, errors } = formOf({ a: { type: 'birthday', ...column } }, { data: { a: stored } });
   expect([values(), errors()]).toEqual([saved, said]);
+});
+
+test('the proposed day is saved in a new record, and in a stored one once somebody has opened a list', () => {
+  expect(formOf({ a: { type: 'birthday' } }).values()).toEqual({ a: '15.6.1990' });
+  const { block, values } = formOf({ a: { type: 'birthday' } }, { data: {} });
+  expect(values()).toEqual({});
+  block('a').find('select')[0].click();
+  expect(values()).toEqual({ a: '15.6.1990' });
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { atOwner } from '../../../pickers/dates/values';
 import { element } from '../../element';
 import type { Form } from '../../form';
 import { refuse } from '../../saving/errors';
-import { isTouched } from '../../touched';
+import { isTouched, touch } from '../../touched';
 import { controlHandle, designHandle } from '../design-handle';
 import { lock } from '../select/lock';
 
@@ -25,6 +25,8 @@ export function render(form: Form): JQuery {
   );
   if (isOn(form.current.readonly))
     for (const list of frame.addClass('is-locked').find('select')) lock(list, 'readonly');
+  // Whoever was born on the preset day picks what the lists show already, which is no change.
+  if (!stored) frame.on('click', 'select', () => touch(frame));
   return frame.data('stored', stored).on('change', ({ target }) => form.helpers.changed($(target)));
 }
 
@@ -32,9 +34,14 @@ export function collect(form: Form): string | undefined {
   const root = form.form_collect.current;
   const parts = Array.from(root.find('select'), ({ value }) => value);
   const born = asDay(parts.map(Number));
+  const stored = root.find('.vrel-form-birthday').data('stored');
   const isLocked = root.find('.is-locked').length > 0;
+  const isUntouched = !isTouched(root, parts.join('.'));
   // What is stored stays until somebody chooses another day, whatever is wrong with it.
-  if (!born && (isLocked || !isTouched(root, parts.join('.')))) return root.find('.vrel-form-birthday').data('stored');
+  if (!born && (isLocked || isUntouched)) return stored;
+  // A record without a birthday keeps none. Where one is required, and for dependencies, the day shown counts as given.
+  const isGiven = form.easyCollectActive || isOn(form.helpers.getOption(root, 'required'));
+  if (!stored && isUntouched && !isGiven) return stored;
 
   const leastAge = form.helpers.getOption(root, 'min_age');
   if (!born) refuse(form, 'date');
