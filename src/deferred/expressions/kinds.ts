@@ -9,6 +9,8 @@ import { inContext, systemVariable } from './context';
 export interface Place {
   /** The row of a data source that it is drawn for. */
   id?: string | number | Unset;
+  /** Only this table's row is meant: of other sources, the text tells what was clicked there. */
+  ofTable?: string;
   /** Elements are looked for in here, else in the whole page. */
   targetContainer?: JQuery | Element | Unset;
   /** An element's text is read as a number. */
@@ -44,11 +46,12 @@ export const workflowExpressionList: Record<string, Kind> = {
 };
 
 /** Of the row that is being drawn; else of the one last acted on, in the named view or in the last one on the page. */
-function rowField([sourceId, viewId, moduleId, field]: string[], { id }: Place): unknown {
+function rowField([sourceId, viewId, moduleId, field]: string[], { id, ofTable }: Place): unknown {
   const lastInstance = $('[data-gc-instance]').last().attr('data-gc-instance');
   if (lastInstance === undefined) return '';
 
-  const drawn = !isUnset(id) && kesto_get_localCache(`GC-M${moduleId}V${viewId}D${sourceId}`, id);
+  const table = `GC-M${moduleId}V${viewId}D${sourceId}`;
+  const drawn = !isUnset(id) && (ofTable ?? table) === table && kesto_get_localCache(table, id);
   if (drawn) return own(drawn, field);
 
   const valueIn = (view: string | number): unknown => inContext(view, 'DataSources', field) || '';

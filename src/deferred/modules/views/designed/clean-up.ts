@@ -5,6 +5,7 @@ import {
   UNTOUCHED,
 } from '../../../../library/content/html-block/clean-row';
 import { getText } from '../../../../library/core/get-text';
+import type { Place } from '../../../expressions/kinds';
 import { resolveMarkup } from '../../../expressions/resolve';
 import { DESIGNED, type Drawing } from './drawing';
 
@@ -24,6 +25,6 @@ export function cleanUpContent(root: HTMLElement, { isPreview }: Drawing): void 
   for (const words of root.querySelectorAll<HTMLElement>(`${DESIGNED}[data-locale]`)) writeWords(words);
 }
 
-export function writeWords(words: HTMLElement): void {
-  words.innerHTML = resolveMarkup(String(getText(words.dataset.locale)));
+export function writeWords(words: HTMLElement, row?: Place): void {
+  words.innerHTML = resolveMarkup(String(getText(words.dataset.locale)), row);
 }

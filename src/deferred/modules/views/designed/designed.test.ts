@@ -8,6 +8,7 @@ import {
   withModules,
 } from '../../../../../journeys/support/unit/modules';
 import { signIn } from '../../../../../journeys/support/unit/running-app';
+import { context } from '../../../expressions/context';
 
 declare let localCache: Record<string, any>;
 
@@ -98,11 +99,12 @@ test.each([
   expect([container.find('input').val(), container.text()]).toEqual([typed, shown]);
 });
 
-function openSource() {
+function openSource(more = '') {
   const row =
     box('n-row', box('n-key') + box('n-val', '%value% kg')) +
     box('gone-row', 'x') +
-    box('finish', 'F', 'data-element="button"');
+    box('finish', 'F', 'data-element="button"') +
+    more;
   const block = box('dataSource-block-3', row + box('dataSource-no-results-container-3', 'None'));
   const html = {
     1024: box(
@@ -157,6 +159,18 @@ test('rows show their values and follow them, and only the innermost element ans
     ['8', { id: '18', n: '<i>2', status: 'done', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
     ['8', { id: '17', n: '1', status: 'open', $moduleId: '3', $dataSource: 'GC-M3V1Dds' }],
   ]);
+});
+
+test('a text in a row tells of that row, also after another one was clicked', async () => {
+  const { calls, container, shown } = openSource(box('said', words(' = {n (V:ds:1:3:n)}, {n (V:ds:9:3:n)}')));
+  // The view before this one shows the same rows, and one was clicked there.
+  localCache['GC-M3V9Dds'] = [{ 17: { n: 'a' }, 18: { n: 'b' } }];
+  context.PushToGCData(9, 'DataSources', { n: 'b' });
+  await calls[0].answer(page({ 17: { n: '1' }, 18: { n: '2' } }));
+  container.find('[data-id="18"]').trigger('click');
+  localCache['GC-M3V1Dds'][0][17].n = '3';
+  await settle();
+  expect(shown()).toEqual(['Weight 3 kg = 3, b', 'Weight 2 kg = 2, b']);
 });
 
 test('a view may wait outside the page before it is shown, and ends when it has left it', async () => {

@@ -133,7 +133,7 @@ export class SourceRows {
     const fill = (): void => {
       const parts = partsOf(element);
       writeValues(parts, mould, table, id, values);
-      for (const index of mould.words) writeWords(parts[index]);
+      for (const index of mould.words) writeWords(parts[index], { id, ofTable: place.row?.$dataSource });
       for (const index of mould.working)
         if (element.parentNode && element.contains(parts[index]))
           everyRow(parts[index], this.#drawing, clickArgs, where);
