@@ -1,10 +1,11 @@
+import { parseJson } from '../../pure/json';
 import { conditionHolds } from '../expressions/conditions';
 import type { Condition, Groups } from './definition';
 
 // Stored conditions and mappings are lists of groups, or records of them.
 
 export const groupsOf = (groups: Groups): [string, Condition][][] =>
-  Object.values(groups || []).map((group) => Object.entries<Condition>(group ?? {}));
+  Object.values<any>(parseJson(groups)).map((group) => Object.entries<Condition>(group ?? {}));
 
 /** Whether all conditions of some group hold. `values` gives what is compared: the data, and what the condition names. */
 export function someGroupHolds(

@@ -1,6 +1,7 @@
 import { active } from '../../../library/core/active';
 import { deepMerge } from '../../../pure/deep-merge';
 import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { findRow } from '../../rows/cached-rows';
@@ -52,7 +53,10 @@ function isDrawn(form: Form, key: string, column: Column): boolean {
   if (isOn(column.not_store_1) && isOn(globalThis.$active_cms_store)) return false;
   if (!form.isEdit) return isOn(column.new) && !isOn(column.new_hide);
   const isEditable = isOn(column.edit) || (isOn(column.edit_if_empty) && isUnset(own(recordOf(form), key)));
-  return isEditable && Object.entries(column.editDepends || {}).every(([name, test]) => recordFits(form, name, test));
+  return (
+    isEditable &&
+    Object.entries<any>(parseJson(column.editDepends)).every(([name, test]) => recordFits(form, name, test))
+  );
 }
 
 function recordFits({ args }: Form, name: string, [operator, expected]: [string, unknown]): boolean {

@@ -151,6 +151,7 @@ test.each<[Column, object | undefined, unknown]>([
   [{ onNull: { '0_is_null': true } }, { a: '0' }, null],
   [{ multilanguage: 1 }, { a: '{"en":""}' }, null],
   [{ icon: 'ion-cash', dependency: [{ other: 'x' }] }, { a: null }, null],
+  [{ onNull: [] as object, defaultValue: '5' }, undefined, '5'],
 ])('the lock of %j with the record %j gives %j', (column, data, value) => {
   expect(formOf({ other: {}, a: { onNull: {}, ...column } }, { data }).values()?.a).toBe(value);
 });

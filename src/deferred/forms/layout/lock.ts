@@ -14,9 +14,8 @@ import { hasAnyText } from '../values';
 /** A locked field collects null: the record has no value of its own there. What was typed waits below the cover. */
 export function addLock(form: Form, block: HTMLElement, root: JQuery): void {
   const column = form.current;
-  const given = form.args.onNull || column.onNull;
-  if (!given) return;
-  const lock: Lock = parseJson(given);
+  const lock = readLock(form.args.onNull) ?? readLock(column.onNull);
+  if (!lock) return;
   const [closed, open] = [lock.icon_null || 'kesto-icon-float-none', lock.icon_not_null || 'kesto-icon-default'];
   const meaning: string = getText(lock.label);
   const caption = labelOf(block);
@@ -51,6 +50,12 @@ export function addLock(form: Form, block: HTMLElement, root: JQuery): void {
     popover.show(cover);
   });
   if (!form.isEdit || countsAsNull(form.helpers.getVal(), lock, column.multilanguage)) setLocked(true);
+}
+
+/** Servers write a record that nobody has filled as an empty list. */
+function readLock(given: unknown): Lock | undefined {
+  const lock = parseJson(given);
+  return given && !Array.isArray(lock) ? lock : undefined;
 }
 
 function createCover(caption: HTMLElement | undefined, iconClasses: string, meaning: string): JQuery {

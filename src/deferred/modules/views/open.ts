@@ -2,6 +2,7 @@ import { auth } from '../../../library/identity/auth';
 import { withOwnGlobals } from '../../../library/server/fields';
 import { dropSecondPress } from '../../../library/ui/second-tap';
 import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { withId } from '../../../pure/selectors';
@@ -98,7 +99,9 @@ function goOnAt(container: HTMLElement, id?: string): void {
 }
 
 function lacksParameter({ required_url_parameters }: View): boolean {
-  return Object.values(required_url_parameters || []).some((name) => ['', 'true'].includes(parameterText(name)));
+  return Object.values<string>(parseJson(required_url_parameters)).some((name) =>
+    ['', 'true'].includes(parameterText(name)),
+  );
 }
 
 /** A parameter as conditions read it. `getUrlParameter` takes a 0 that a flow has set for none. */

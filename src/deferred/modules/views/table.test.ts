@@ -26,7 +26,7 @@ async function openTable(count = 2) {
       search: false,
       checkable: true,
       top_buttons: [{ id: 'all', title: 'Finish all', checkable: 1, workflow }],
-      templateOpts: { deletedRowButtons: { gone: '1' } },
+      templateOpts: '{"deletedRowButtons":{"gone":"1"}}',
       row_buttons: [{ id: 'finish', title: 'Finish', button_condition: isOpen, workflow }],
     },
     2: { search: true, row_buttons: ['kept', 'gone', 'finish'].map((id) => ({ id, title: `${id}!` })) },

@@ -4,6 +4,7 @@ import { icon } from '../../../library/ui/elements/icon';
 import { deepMerge } from '../../../pure/deep-merge';
 import { eachListed } from '../../../pure/each-listed';
 import { isOn } from '../../../pure/flag';
+import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { hasOwn, own } from '../../../pure/own';
 import { context } from '../../expressions/context';
@@ -63,7 +64,7 @@ export function tableView(
   const table: TableView = { ...instance, instanceId, tableId, view, template };
   const setting = (name: string): unknown => view[name] ?? template[name];
   const unless = (name: string): false | undefined => (isOn(setting(name)) ? false : undefined);
-  const top = recordsOf(table, 'top_buttons', ({ id }) => isOn(own(view.templateOpts?.deletedTopButtons, id)));
+  const top = recordsOf(table, 'top_buttons', ({ id }) => isOn(own(leftOut(table, 'deletedTopButtons'), id)));
   const topButtons = (areForTicks: boolean) =>
     listed(top.filter(({ checkable }) => isOn(checkable) === areForTicks).map((record) => topButton(table, record)));
 
@@ -129,9 +130,12 @@ function drawAllPages(paged: Loader, done: () => void, before = 0): void {
 /** Copies of the template's records, save those that the view leaves out, and then of the view's own. */
 function recordsOf({ view, template }: TableView, list: string, isLeftOut: (record: Stored) => unknown): Stored[] {
   const of = (owner: View): Stored[] =>
-    eachListed<Stored, Stored>(owner[list], `the ${list} of a view`, (record) => deepMerge({}, record));
+    eachListed<Stored, Stored>(parseJson(owner[list]), `the ${list} of a view`, (record) => deepMerge({}, record));
   return [...of(template).filter((record) => !isLeftOut(record)), ...of(view)];
 }
+
+/** Servers may write it as text, as they do the lists. */
+const leftOut = ({ view }: TableView, kind: string): Stored | undefined => parseJson(view.templateOpts)[kind];
 
 const listed = <Item>(items: Item[]): Item[] | undefined => (items.length ? items : undefined);
 
@@ -157,7 +161,7 @@ function sortingsOf(sortby: unknown): Record<string, string> | undefined {
 }
 
 function filtersOf(table: TableView): Record<string, any> | undefined {
-  const records = recordsOf(table, 'filters', ({ key }) => own(table.view.templateOpts?.deletedViewFilters, key));
+  const records = recordsOf(table, 'filters', ({ key }) => own(leftOut(table, 'deletedViewFilters'), key));
   return listed(records) && Object.fromEntries(records.map((record) => [record.key, filterField(record)]));
 }
 
@@ -182,7 +186,7 @@ function filterField({
 }
 
 function rowButtons(table: TableView): Record<string, RowButton> {
-  const deleted = table.view.templateOpts?.deletedRowButtons;
+  const deleted = leftOut(table, 'deletedRowButtons');
   const records = recordsOf(table, 'row_buttons', ({ id }) => isOn(own(deleted, id)));
   return Object.fromEntries(records.map((record, place) => [record.id ?? `no-id-${place}`, rowButton(table, record)]));
 }

@@ -65,6 +65,7 @@ test.each<[string, Flow[], string[]]>([
     ['a', 'b'],
   ],
   ['fail at an unknown operator', [note('a', { flow_condition_filter: [{ x: is('', 'like') }] })], []],
+  ['pass an empty filter that is stored as text', [note('a', { flow_condition_filter: '[]' as any })], ['a']],
   ['jump', [{ flow_type: 'otherFlow', otherFlowId: 2 }, note('b', { flow_chain: 9, flow_condition: 'x' })], ['b']],
 ])('flows %s', async (_name, flows, expected) => {
   vi.spyOn(console, 'error').mockReturnValue();

@@ -6,6 +6,7 @@ import { say, sayHits } from '../../../../library/ui/say';
 import { dropSecondPress } from '../../../../library/ui/second-tap';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
 import { labelHtml } from '../../../../pure/label-html';
 import { isUnset } from '../../../../pure/nothing';
 import { hasOwn, own } from '../../../../pure/own';
@@ -109,7 +110,7 @@ export const defaults = {
 const idsIn = (selection: JQuery): (string | undefined)[] =>
   Array.from(selection.children(), (entry) => entry.dataset.id);
 
-const listOf = (option: Options, key: string): string[] => Object.values(option(key) || []);
+const listOf = (option: Options, key: string): string[] => Object.values(parseJson(option(key)));
 
 const scopeOf = (option: Options): any => own<any>(globalThis, option('search_scope'));
 

@@ -1,4 +1,5 @@
 import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
 import { isUnset } from '../../../../pure/nothing';
 import { context } from '../../../expressions/context';
 import { isHook, runHook } from '../../../expressions/hook-code';
@@ -34,7 +35,7 @@ export function fetchRow(form: Form, column: Column, key: string, value: unknown
 }
 
 function filtersOf(form: Form, { join_filters, join_to }: Column, text: string): object {
-  const entries = Object.entries(join_filters).map(([key, given]) => {
+  const entries = Object.entries(parseJson(join_filters)).map(([key, given]) => {
     const value = isHook(given, 'anywhere') ? runHook(given, { form, search: text }) : given;
     return [key, String(join_to).includes('_custom_module') ? WorkflowExpressionResolver(value) : value];
   });

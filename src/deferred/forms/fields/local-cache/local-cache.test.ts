@@ -25,7 +25,9 @@ test.each<[Column, string[]]>([
   [{ allowEmpty: 1 }, ['3=Bar', '10=Default', '11=Loft', '=']],
   [{ localCache: 'nothing', allowEmpty: 1 }, ['=']],
   [{ localCache_scope: 'nowhere' }, []],
+  [{ localCache_filters: '[]' }, ['3=Bar', '10=Default', '11=Loft']],
   [{ localCache_out: '{key}', localCache_id: 'floor' }, ['0=10', '1=11']],
+  [{ localCache_id: 'text', allowEmpty: 1 }, ['5=Bar', '=']],
   [{ localCache_out: ['house', 'floor'], localCache_id: 'eval: $$house$$ + 1', sort: [8] }, ['8=7 0']],
   [{ localCache_out: 'text', localCache_localize: 1, sort: [3] }, ['3=Fish & Chips']],
   [

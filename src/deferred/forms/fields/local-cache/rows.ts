@@ -3,6 +3,7 @@ import { safeMarkup } from '../../../../library/core/safe-markup';
 import { isRecord } from '../../../../pure/deep-merge';
 import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { readAmount } from '../../../../pure/read-amount';
@@ -51,13 +52,16 @@ export function readRows(
 ): Record<string, Words> {
   const isPaged = hasPages(...storedTable(option));
   const rows = tableOf(option, isOfModule(form));
-  const passes = rowTest(form, filters || {}, isOfModule(form) || isPaged);
+  // Servers write an empty record as "[]", which would let no row pass.
+  const passes = rowTest(form, parseJson(filters), isOfModule(form) || isPaged);
   const [textOf, storedFor] = [rowWriter(option), valueReader(option)];
   const choices: Record<string, Words> = Object.create(null);
   if (isOn(option('allowEmpty'))) choices[''] = '';
   for (const [key, row] of Object.entries(rows)) {
     if (!row) continue;
     const value = storedFor(row, key);
+    // It has nothing to store, and would stand for no choice.
+    if (isUnset(value) && (value !== '' || isOn(option('allowEmpty')))) continue;
     if ((!isOn(row.deleted) && passes(row, key)) || kept.includes(String(value)))
       choices[value] = textOf(row, key) ?? '';
   }

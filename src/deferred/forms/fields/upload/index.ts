@@ -24,8 +24,9 @@ export function render(form: Form): JQuery {
 }
 
 function rulesOf(option: Options): Record<string, unknown> {
+  // A list that nobody has filled may come as "[]", and would refuse every file.
   const kinds = (...keys: string[]): string =>
-    keys.flatMap((key) => String(option(key) || '').match(/[^;,\s]+/g) ?? []).join();
+    keys.flatMap((key) => String(option(key) || '').match(/[^;,\s[\]"]+/g) ?? []).join();
   const rules = {
     accept: kinds('file_type', 'file_custom_types'),
     'data-vrel-accept': kinds('file_accept', 'file_custom_accept'),

@@ -27,7 +27,7 @@ test.each<[object, unknown, string]>([
 
 test('several files are listed as they were chosen, before the stored ones; removed ones are not', async () => {
   const uploads = fakeUploads();
-  const column = { type: 'upload', multiple: 1, upload_folder: 'menus' };
+  const column = { type: 'upload', multiple: 1, upload_folder: 'menus', file_accept: '[]' };
   const { form, block, saved, values } = formOf({ menu: column }, { data: { menu: '["/old.pdf","/gone.pdf"]' } });
   await choose(block('menu'), file('a 1.txt'), file('b.txt'), file('c.txt'));
   block('menu').find('[data-link="b.txt"], [data-link="/gone.pdf"] .closer').trigger('click');

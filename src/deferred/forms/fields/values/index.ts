@@ -4,7 +4,7 @@ import { div } from '../../../../library/ui/elements/element';
 import { icon } from '../../../../library/ui/elements/icon';
 import { icons } from '../../../../library/ui/icons/icons';
 import { isRecord } from '../../../../pure/deep-merge';
-import { isOn } from '../../../../pure/flag';
+import { isOff, isOn } from '../../../../pure/flag';
 import { parseJson } from '../../../../pure/json';
 import { asLength } from '../../../../pure/length';
 import { itemsOf, sortByDrag } from '../../../pickers/sorting';
@@ -72,7 +72,7 @@ function addEntry(form: Form, root: JQuery, stored: Values | null): JQuery {
   drawInside(form, entry, option('values'), stored);
   $(blocksIn(entry)).addClass('force-display');
   if (stored) storedEntries.set(entry[0], stored);
-  if (option('collapse')) addHead(entry, String(option('collapse')), !!stored);
+  if (option('collapse') && !isOff(option('collapse'))) addHead(entry, String(option('collapse')), !!stored);
   return entry;
 }
 
