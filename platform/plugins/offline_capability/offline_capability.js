@@ -227,9 +227,10 @@
     );
   }
 
-  /** The button may lie behind a dialog. */
+  /** The button may lie behind a dialog. The line may have come back while its owner was asked whether to keep the task. */
   async function countTasks() {
     vrel.toast.new(`${label('offline_waiting')}: ${(await showTasks()).length}`, ICON);
+    if (!kesto_is_offline()) checkTasks();
   }
 
   /** @type {string | undefined} */

@@ -36,7 +36,7 @@ const cook = {
 };
 
 beforeEach(() => {
-  const kesto_is_offline = (_check: boolean, tell: (answer: boolean) => void) => tell(true);
+  const kesto_is_offline = (_check?: boolean, tell?: (answer: boolean) => void) => tell?.(true) ?? true;
   Object.assign(window, { cook, kesto_is_offline });
   vrel.firebase.auth.login_check_done = true;
   played.length = 0;
@@ -131,6 +131,13 @@ test('a list shows what waits, and a refused task can be tried again or thrown a
   press('.popup-classic', 'Yes');
   await poll(() => $('.offline-tasks').text()).toBe('Nothing is waiting any more.');
   expect([played, await waiting(), $('.offline-waiting').length]).toEqual([['refused', 'done 1'], [], 0]);
+});
+
+test('what its owner agrees to keep when the line is back goes out at once', async () => {
+  vi.spyOn(window, 'kesto_is_offline').mockImplementation(((_check?: true, tell?: any) => tell?.(true)) as any);
+  await put(dishes('done'));
+  kesto_call_function('offline_capability', 'tasks_counter');
+  await poll(names).toEqual([]);
 });
 
 test('once a failed change is deleted, later ones of its record go out', async () => {

@@ -1,5 +1,6 @@
 import type { Unset } from '../../../../pure/nothing';
 import { keptFiles } from '../../../ui/file-upload/choice';
+import { isParked } from '../../../ui/files/parked';
 import type { Form } from '../../form';
 import { noteOriginal, type Upload } from '../../saving/uploads';
 
@@ -15,7 +16,9 @@ export function missingFiles(form: Form, input: HTMLInputElement, originalColumn
   const addresses = arrived.get(input) ?? new Map<File, string>();
   arrived.set(input, addresses);
   writeMarks(input);
-  const missing = keptFiles(input).filter(({ file }) => !addresses.has(file));
+  // One that was kept on the device follows when the line is back: the servers take no other address than its real one.
+  const isLate = (file: File): boolean => !kesto_is_offline() && isParked(addresses.get(file));
+  const missing = keptFiles(input).filter(({ file }) => !addresses.has(file) || isLate(file));
   return missing.map(({ file, preview }) => ({
     source: file,
     content: file,

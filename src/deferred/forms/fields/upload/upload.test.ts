@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { drawn, fakeUploads, formOf } from '../../../../../journeys/support/unit/forms';
 
 const file = (name: string, type = 'text/plain') => new File(['soup'], name, { type });
@@ -39,6 +39,21 @@ test('several files are listed as they were chosen, before the stored ones; remo
 
   block('menu').find('[data-link="c.txt"]').trigger('click');
   expect([values(), uploads.length]).toEqual([{ menu: '["/a","/old.pdf"]' }, 2]);
+});
+
+test('a file that was kept on the device without a line follows with the first save after that', async () => {
+  onTestFinished(kesto_we_are_online);
+  const uploads = fakeUploads();
+  const { form, block, saved } = formOf({ photo: { type: 'upload' } });
+  await choose(block('photo'), file('a.txt'));
+  kesto_we_are_offline();
+  form.callback();
+  uploads[0].succeed('{"offlineStoredId":1}');
+  loader.stop(); // its owner has declined to keep the record
+  kesto_we_are_online();
+  form.callback();
+  uploads[1]?.succeed('/a');
+  expect(saved.mock.calls.map(([values]) => values)).toEqual([{ photo: '{"offlineStoredId":1}' }, { photo: '/a' }]);
 });
 
 test('a single file replaces the earlier ones, and tells another column its address', async () => {
