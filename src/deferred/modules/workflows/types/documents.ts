@@ -7,6 +7,7 @@ import { screens } from '../../../../library/ui/screens';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
 import { own } from '../../../../pure/own';
+import { closeWaitModals } from '../../../../pure/wait-modals';
 import { context } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import type { Form } from '../../../forms/form';
@@ -61,7 +62,10 @@ export const documentTypes: StepTypes = {
     const instanceId = outputInstance(step);
     const view = containerOf(instanceId);
     const look = { height: 842, width: 1050, narrowGrid: true, style: stylesOf(instanceId) };
-    withAllRows(view, () => printMarkup(forPaper(view.clone())[0]?.outerHTML ?? '', look));
+    withAllRows(view, () => {
+      closeWaitModals();
+      printMarkup(forPaper(view.clone())[0]?.outerHTML ?? '', look);
+    });
   },
 
   email(step) {
@@ -166,6 +170,7 @@ function askForAddress(preset: string, given: (email: string) => void): void {
       given(values.email);
     },
   });
+  form.onCancel = closeWaitModals; // no step follows that could do it
   form.recreate_create_btn('button-new-blue', 'ion-ios-email-outline', label('send'));
   form.show();
 }

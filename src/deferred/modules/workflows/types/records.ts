@@ -2,6 +2,7 @@ import { withOwnGlobals } from '../../../../library/server/fields';
 import { askFirst } from '../../../../library/ui/modal/templates/messages';
 import { isOn } from '../../../../pure/flag';
 import { withId } from '../../../../pure/selectors';
+import { closeWaitModals } from '../../../../pure/wait-modals';
 import { inContext } from '../../../expressions/context';
 import { WorkflowExpressionResolver as resolve } from '../../../expressions/resolve';
 import { add } from '../../../expressions/rounding';
@@ -21,7 +22,7 @@ export const recordTypes: StepTypes = {
     const { flow, instanceId } = step;
     const send = withOwnGlobals(() => change(step, () => isOn(flow.no_rerender) || rerenderView(instanceId)));
     if (isOn(flow.no_question)) send();
-    else askFirst(send);
+    else askFirst(send, { onNo: closeWaitModals });
   },
 
   edit: (step) =>

@@ -179,6 +179,18 @@ test('a save that ends when its form has been closed leaves the next dialog open
   }
 });
 
+test.each([{ flow_type: 'delete' }, { flow_type: 'email', input_email: 1 }])(
+  'whoever cancels the question of a step waits no longer: %o',
+  async (flow) => {
+    play({ flow_type: 'pleaseWait' });
+    play(flow);
+    await settle(1000);
+    $('.popup-classic, .vrelModal').last().find('.cancel').trigger('click');
+    await settle(1000);
+    expect($('.vrelModal')).toHaveLength(0);
+  },
+);
+
 test('a category opens only where guests have pages', () => {
   vi.spyOn(globalThis, 'kesto_get_localCache').mockReturnValue({ id_menu_cart: 5 });
   expect(play({ flow_type: 'openPage', page: 53 })).toEqual([]);
