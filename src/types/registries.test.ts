@@ -1,6 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { fakeServers } from '../../journeys/support/unit/fake-servers';
-import { formOf } from '../../journeys/support/unit/forms';
 import { inTheKitchen, orderRows } from '../../journeys/support/unit/order-rows';
 import { clearTables, fakeTables, pagedTable } from '../../journeys/support/unit/paged-tables';
 import { startStation } from '../../journeys/support/unit/station-frame';
@@ -75,14 +74,6 @@ test.each<[what: string, work: () => unknown, left: unknown]>([
       return left;
     },
     ['Print', 1],
-  ],
-  [
-    'the test of a value',
-    () => {
-      kesto_register_form_validation('even', { validate: fails, text: 'Odd' });
-      return formOf({ seats: { validate: 'even' } }, { data: { seats: '3' } }).values();
-    },
-    { seats: '3' },
   ],
   [
     'a way to sign in',

@@ -177,3 +177,13 @@ test('the errors of a collector come in three spellings, and on request as badge
   expect(block('a').find('.vrel-form-error div').html()).toBe('Too young<br>Minimum age 18<br>Required');
   expect([block('a').find('.error-msg').text(), $('.kesto-toaster').length]).toEqual(['Too young', 0]);
 });
+
+test('a value that its validator fails on is not saved', () => {
+  const validate = () => {
+    throw new Error('No IBAN');
+  };
+  kesto_register_form_validation('iban', { validate, text: 'Wrong' });
+  const { form, saved } = formOf({ a: { validate: 'iban', defaultValue: 'DE12' } });
+  expect(() => form.callback()).toThrow('No IBAN');
+  expect(saved).not.toHaveBeenCalled();
+});

@@ -3,7 +3,6 @@ import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { hasOwn, own } from '../../../pure/own';
-import { guarded } from '../../../pure/run-all';
 import { isSeconds } from '../../pickers/dates/values';
 import { blockOf, childOf, findBlock, findBlockNear, HIDDEN_BY_DEPENDENCY } from '../blocks';
 import type { Column, Values, Words } from '../definition';
@@ -22,7 +21,7 @@ export function validate(form: Form, column: Column, value: unknown): string[] {
   if (isOn(form.args.disable_validations)) return [];
   const faults: Words[] = [];
   const apply = (validator: Validator): void => {
-    if (guarded(() => validator.validate(column, value) !== true)) faults.push(validator.text);
+    if (validator.validate(column, value) !== true) faults.push(validator.text);
   };
 
   const isRequired = isOn(column.required) && !isOn(form.args.disable_required);
