@@ -234,3 +234,13 @@ test('a record that is read makes its table, and may keep what its row holds', a
   vrel.orm.registerData('guests', 7, { name: 'Other', stays: 2 }, true);
   expect(kesto_get_localCache('guests', 7)).toEqual({ name: 'Mira', stays: 2 });
 });
+
+test("a new record that can't be saved stays in its form, also when edits show early", async () => {
+  const { calls } = servers({}, { 'Content/Set': { validation: false } });
+  const form = await new Promise<Form>((opened) =>
+    vrel.orm.new('visits', false, '', '', 'name', opened, '', { simulate_save: 1 }),
+  );
+  form.callback();
+  await vi.waitFor(() => expect([calls.length, $('.vrelModal').text()]).toEqual([2, expect.stringContaining('valid')]));
+  expect(form.popup).not.toBeNull();
+});

@@ -80,7 +80,8 @@ export function openRecordForm(
 ): void {
   // A copy: callers use theirs for the next opening too.
   const options: OpenOptions = { ...args };
-  if (isOn(options.simulate_save)) options.simulate_saving = true;
+  // No row shows a new record early, and after a failure only its form still has it.
+  if (isOn(options.simulate_save) && isOn(isEdit)) options.simulate_saving = true;
   const opening: Opening = { name, isEdit: isOn(isEdit), id, title, only, onCreate, onSave, options };
   const isDialog = !isOn(options.load_form_only) && !placeOf(options);
   const key = isDialog ? JSON.stringify([name, id, only]) : '';
