@@ -23,7 +23,9 @@ export function takeEdit(write: Write, savedId: unknown): void {
       if (takesValues) takeText(write, field);
       continue;
     }
-    if (takesValues) changeRow(type, id, { [field]: value });
+    // What servers have written for files was made of the value before.
+    const outdated = isOn(column?.qable_export) && { [`${field}_qable_export`]: '' };
+    if (takesValues) changeRow(type, id, { [field]: value, ...outdated });
     tellPlugins(`core-content-set-onEdit-${type}`, id, field, value);
     if (options.updateLocalCache) changeRow(options.updateLocalCache, savedId, { [field]: value });
   }

@@ -173,14 +173,14 @@ test.each<[column: object, value: unknown, text: string, kind: string, number: s
 });
 
 test('ticked rows are exported in the order of the screen, with the options and a line for each element of a list', () => {
-  const types = { tags: 'text', amount: 'cash', at: 'datetime', tint: 'color' };
+  const types = { tags: 'text', part: 'number', amount: 'cash', at: 'datetime', tint: 'color' };
   const structure = shown(Object.fromEntries(Object.entries(types).map(([key, type]) => [key, { type }])));
   const [first, last] = [
-    { tags: ['a', '<b>'], amount: 2, at: MOMENT },
+    { tags: ['a', '<b>'], part: [3, 4], amount: 2, at: MOMENT },
     { tags: 'cd', amount: 1, tint: '#1f7a5a' },
   ];
   const rows = { 1: first, 2: { amount: 9 }, 3: last };
-  const table = tableOf(structure, rows, { exportOptions: { clone: ['tags'] } });
+  const table = tableOf(structure, rows, { exportOptions: { clone: ['tags', 'part'] } });
   table.container.find('.kesto-qable-row:not([data-id="2"]) > .checkable').trigger('click');
   toExcel(table, '');
   switchOn('currency');
@@ -188,9 +188,9 @@ test('ticked rows are exported in the order of the screen, with the options and 
   const { file, type, onSuccess, extension, name } = exported();
   expect([type, extension, name]).toEqual(['string', '.xls', 'sales']);
   expect(linesOf(file as string).slice(1)).toEqual([
-    ['cd', '1.00 CHF', '', '#1f7a5a'],
-    ['a', '2.00 CHF', ' 15.01.2026', ''],
-    ['<b>', '0', ' 15.01.2026', ''],
+    ['cd', '', '1.00 CHF', '', '#1f7a5a'],
+    ['a', '3', '2.00 CHF', ' 15.01.2026', ''],
+    ['<b>', '4', '0', ' 15.01.2026', ''],
   ]);
   expect((file as string).match(/#e8e8e8/g)).toHaveLength(2);
   expect(table.isExporting).toBe(false);
@@ -212,6 +212,19 @@ test("a list's export asks for the pages that it lacks", async () => {
   paged.table.container.find('> .btns [title="Export"]').trigger('click');
   await settle();
   expect([paged.rows().length, linesOf(exported().file as string).slice(1).length]).toEqual([20, 45]);
+});
+
+test("a list's export has the rows that a refresh has brought", async () => {
+  onTestFinished(clearTables);
+  const { next } = fakeTables(1);
+  const paged = await pagedTable({ list: true, excel: 1 });
+  for (let replies = 0; replies < 2; replies++)
+    next.push([200, { sales: [{ 9: { name: 'new' } }, {}, '', '', [9]], count: { result: 1 } }]);
+  paged.renew(() => true);
+  await settle();
+  paged.table.container.find('> .btns [title="Export"]').trigger('click');
+  await settle();
+  expect(linesOf(exported().file as string).slice(1)).toEqual([['new']]);
 });
 
 test('a table that is drawn again behind the question is still exported as a whole', async () => {

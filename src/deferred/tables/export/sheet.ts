@@ -47,7 +47,7 @@ function copiesOf(record: RowRecord, row: CachedRow, { structure, references, cl
     return Array.isArray(row[key]) ? row[key].map(asTyped) : [];
   };
   if (!clone || !references.includes(clone[0]) || isUnset(listOf(clone[0])[0])) return [record];
-  const figures = references.filter((reference) => isSummed(own(structure, reference)));
+  const figures = references.filter((key) => !clone.includes(key) && isSummed(own(structure, key)));
   return listOf(clone[0]).map((_element, index) => ({
     ...record,
     ...Object.fromEntries(clone.map((key) => [key, listOf(key)[index]])),

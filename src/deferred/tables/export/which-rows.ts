@@ -33,10 +33,12 @@ export function askForDataSource(table: Renderer, chosen: (all?: true) => void):
   const dialog = modal.new(label('please_choose'), choices, true, [], null, { no_fullscreen: true });
 }
 
-/** Whether the server has rows that the table hasn't listed yet. */
+/** Whether the server has rows that the table hasn't listed yet. A refresh brings rows, and leaves the list as it was. */
 export function lacksRows(table: Renderer): boolean {
   const { rows, order } = sourceOf(table);
-  return Number(table.loader?.count) > (order.length || Object.keys(rows).length);
+  const ids = Object.keys(rows);
+  const listed = new Set(order.length ? order.map(String) : ids);
+  return Number(table.loader?.count) > listed.size || ids.some((id) => !listed.has(id));
 }
 
 /** A failure is shown by the request, and never calls back. */
