@@ -1,3 +1,4 @@
+import { isOn } from '../../../pure/flag';
 import type { Loader } from '.';
 import { askSource, finish, markIdle, putRows, takeCount } from './load';
 import { keepView, rowsInView } from './scrolling';
@@ -16,6 +17,7 @@ export interface Part {
 /** Asks again for the first rows, where most of the new ones come, and for those that somebody looks at. */
 export function refresh(paged: Loader, isFree?: () => unknown): void {
   if (!paged.page) {
+    if (isOn(paged.args.search_required) && !paged.search) return;
     paged.manually_get();
     markIdle(paged); // a refresh gives no sign
     return;

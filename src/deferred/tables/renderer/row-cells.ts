@@ -152,13 +152,22 @@ function showValue(table: Renderer, { id, values }: DrawnRow, slot: Slot, parts:
     holder,
     colours ? badge(`fw-600 lato ${colours}`, typeof content === 'string' ? label(content) : content) : content,
   );
-  if (slot.name) holder.setAttribute('aria-label', [slot.name, holder.textContent?.trim()].filter(Boolean).join(': '));
+  if (slot.name) holder.setAttribute('aria-label', [slot.name, shownText(holder)].filter(Boolean).join(': '));
   if (typeof column.style === 'string' && !(isEmpty && isOn(column.style_onValue)))
     holder.style.cssText += column.style;
   if (isEmpty && isOn(column.qable_hide_on_null))
     for (const part of [holder, parts[slot.title]]) part?.classList.add('displayNone');
   if (column.qable_icon_class && !isEmpty && String(content) !== '0')
     $(parts[slot.icon]).addClass(column.qable_icon_class);
+}
+
+/** Without what a cell holds out of sight, such as the Unix seconds of a time. */
+function shownText({ childNodes }: HTMLElement): string {
+  const parts = [...childNodes].filter((part) => !(part as Element).classList?.contains('displayNone'));
+  return parts
+    .map(({ textContent }) => textContent)
+    .join('')
+    .trim();
 }
 
 /** A cell of a row that is a list of values, in the order of the structure. */
