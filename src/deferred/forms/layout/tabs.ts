@@ -4,6 +4,7 @@ import { div, newElement } from '../../../library/ui/elements/element';
 import { icon } from '../../../library/ui/elements/icon';
 import { dropSecondPress } from '../../../library/ui/second-tap';
 import { isOn } from '../../../pure/flag';
+import { asLength } from '../../../pure/length';
 import { isUnset } from '../../../pure/nothing';
 import { own } from '../../../pure/own';
 import { colorPicker } from '../../pickers/colour';
@@ -37,7 +38,7 @@ export function addLeftColumn(form: Form): void {
   if (form.isMobile) args.groups_left = false;
   if (!isOn(args.groups_left) || isOn(args.collapsible)) return;
   const left = div('vrel-form-group-left').toggleClass('displayNone', isOn(args.no_groups));
-  form.container = div('vrel-form-group-main vrel-form-columns').css('min-height', args.minHeight || '');
+  form.container = div('vrel-form-group-main vrel-form-columns').css('min-height', asLength(args.minHeight || ''));
   form.save_container.addClass('with-group-left').prepend(left, form.container);
   args.width = 850;
 }
