@@ -145,6 +145,17 @@ test('where there is room the bar stands in the header', async () => {
   expect(icons).toBeLessThan(100);
 });
 
+test('without the bar, a header that is shared out keeps the way to the tray in sight', async () => {
+  const { page, origin, platform } = await startJourney({ screen: 'desktop' });
+  const settings = { disable_bottom_bar: 1, top_bar_left_size: 25, top_bar_middle_size: '50', top_bar_right_size: 25 };
+  for (const [name, value] of Object.entries(settings))
+    platform.database.write(`hotel_data/hkDemo01/settings/global_settings/${name}`, value);
+  await page.goto(origin);
+  const entry = page.locator('[data-designer=profile_container]');
+  await entry.waitFor();
+  await expect.poll(async () => (await entry.boundingBox())?.x).toBeLessThan(1280 - 44);
+});
+
 test('beside the menu that checked-in guests keep in sight, the bar still shows whole words, also with large text and on a small tablet', async () => {
   const { page } = await visitApp({ path: '/?lac&h=demo&r=12&n=Ana&p=room12-demo&lang=de', screen: 'desktop' });
   const words = page.locator('.HAPP-2 .kesto-element-bars-entry > span').filter({ visible: true });
