@@ -17,7 +17,10 @@ export function drawSplashButton(offerId: Id, container: JQuery | Element, given
   attr(button, {
     ':html': `locale(${column('cart_desc')})`,
     'v-bind:class': `{ displayNone: isSplashButtonHidden(${look}) }`,
-    ':style': `{ backgroundColor: getStyle('btnColor', ${look}), color: getStyle('fontColor', ${look}) }`,
+    ':style': `{
+      '--on-go': getWords(${look}, '--on-go'), '--on-accent': getWords(${look}, '--on-accent'),
+      backgroundColor: getStyle('btnColor', ${look}), color: getStyle('fontColor', ${look})
+    }`,
   });
   const element = attr(steps.apply_args(button, args), { 'designer-group': 'splash_buttons' });
   args.data = { mySwiper: globalThis.mySwiper ?? null, ...args.data };

@@ -1,7 +1,9 @@
+import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { contrast } from '../../pure/colours';
+import icons from './icons/icons.json';
 import { parseColour } from './read-colour';
-import { colourTokens } from './tokens';
+import { colourTokens, wordsOn } from './tokens';
 
 const apart = (one: string, other: string): number => contrast(parseColour(one) as any, parseColour(other) as any);
 
@@ -32,9 +34,33 @@ test('a transparent ground is not taken for a black one', () => {
   expect(colourTokens({ background: 'rgba(0, 0, 0, 0)' })).toEqual(colourTokens({}));
 });
 
+test('words on a chosen ground keep the colour that can be read, and on glass any', () => {
+  const { style } = document.documentElement;
+  style.setProperty('--ink', '#0f3d4c');
+  expect(['#fd0', '#123', 'rgba(255, 255, 255, 0.2)', undefined].map((ground) => wordsOn(ground, '--ink'))).toEqual([
+    '#0f3d4c',
+    '#ffffff',
+    undefined,
+    undefined,
+  ]);
+  style.removeProperty('--ink');
+});
+
 test('a line goes around what has the colour of the page', () => {
   const edges = (settings: object) =>
     ['surface', 'go', 'stop'].map((name) => colourTokens(settings)[`--${name}-edge`] !== 'transparent');
   expect(edges({ background: '#fff', 'button-green': 'transparent' })).toEqual([true, true, false]);
   expect(edges({ background: '#f6f3ee' })).toEqual([false, false, false]);
+});
+
+test('every variable that a style asks for is set somewhere', () => {
+  const files = ['src', 'platform'].flatMap((folder) =>
+    readdirSync(folder, { recursive: true }).map((file) => `${folder}/${file}`),
+  );
+  const sources = files.filter((file) => /(?<!\.test)\.(css|ts|js)$/.test(file));
+  const code = sources.map((file) => readFileSync(file, 'utf8')).join('\n');
+  const found = (pattern: RegExp) => Array.from(code.matchAll(pattern), ([, name]) => name);
+  const drawings = Object.keys(icons).map((name) => `--icon-${name}`);
+  const set = new Set([...Object.keys(colourTokens({})), ...drawings, ...found(/(--[\w-]+)(?=:|': |', )/g)]);
+  expect(found(/var\((--[\w-]+)\)/g).filter((name) => !set.has(name))).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { BLACK, type Colour, contrast, faded, isDark, mix, readable, WHITE, writeColour } from '../../pure/colours';
-import { parseColour } from './read-colour';
+import { parseColour, readColour } from './read-colour';
 
 type Settings = Record<string, any>;
 
@@ -90,6 +90,13 @@ export function wearTokens(tokens: Record<string, string>): void {
 
 /** Whether the page has its colours already. */
 export const wearsTokens = (): boolean => !!document.documentElement.style.getPropertyValue('--ground');
+
+/** The app's colour of that name if it can be read on the ground, else the first that can. What shines through has none. */
+export function wordsOn(ground: unknown, name: string): string | undefined {
+  const { colour, opacity } = readColour(ground) ?? {};
+  const usual = document.documentElement.style.getPropertyValue(name);
+  return colour && opacity === 1 ? writeColour(textOn(colour, usual)) : undefined;
+}
 
 /** The business's own text colour if it can be read, else the first that can. */
 export function textOn(ground: Colour, chosen?: unknown): Colour {

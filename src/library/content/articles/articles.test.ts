@@ -321,6 +321,7 @@ test('a plug-in gives a link button its work', () => {
   const { element, part } = draw(row, { bind: vrel.play.bindings.articles.text_link_btn.MOBILE });
   expect(element?.hasClass('btn-container-default')).toBe(true);
   expect(part('text_link_btn_block').attr('class')).toBe('kesto-btn');
+  expect(part('text_link_btn_block')[0].style.getPropertyValue('--ink')).toBe('#ffffff');
   expect(part('text_link_btn_icon').attr('class')).toBe('ion-ios-telephone');
   element?.[0].click();
   expect(tapped).toHaveBeenCalledWith(5);

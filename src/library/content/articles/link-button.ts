@@ -12,7 +12,10 @@ export function linkButton(article: JQuery, { args, column }: Drawing): JQuery {
   const options = column('article_opts');
   const block = part('div', 'text_link_btn_block', {
     class: 'kesto-btn',
-    ':style': `{ backgroundColor: getColor(${options}, 'btnColor'), color: getColor(${options}, 'fontColor') }`,
+    ':style': `{
+      '--ink': getWords(${options}, '--ink'),
+      backgroundColor: getColor(${options}, 'btnColor'), color: getColor(${options}, 'fontColor')
+    }`,
     'v-bind:class': `getBtnSize(${options})`,
   });
   block.append(

@@ -30,6 +30,9 @@ interface Look {
 /** What messages of a colour are about. */
 const MEANINGS: Record<string, string> = { blue: 'info', green: 'success', red: 'danger' };
 
+/** It is drawn in its ground. There a colour must be as readable as in a word. Designs and plug-ins still win. */
+const PICTURE = ":where([class*='kesto-icon'])";
+
 const DIALOG_FOOTER = "body[data-platform='mobile'] div.vrel-modal-footer";
 
 export function writeButtons(settings: Settings): string[] {
@@ -82,6 +85,7 @@ function ofColour(colour: string, look: Look): string[] {
   return [
     ...rule(button, plain),
     ...rule(inverse, reversed),
+    ...rule(PICTURE + button, { 'background-color': word }),
     ...rule(`${inArticle} ${button}, ${inArticle} ${inverse}`, reversed),
     ...onPhones.map((written) => `@media (max-width: 479px) { ${written} }`),
     ...rule(`.color-${colour}, .error-${colour}`, { color: word }),
@@ -100,13 +104,14 @@ function messages(meaning: string | undefined, { ground, text, paper, reversed, 
 }
 
 /** Green stands for the business itself. */
-function businessColour({ ground, text }: Look): string[] {
+function businessColour({ ground, text, word }: Look): string[] {
   const alerts = ['.alert-kesto', '.alert-kesto-2'];
   const all = [...alerts, ...alerts.map((alert) => `${DIALOG_FOOTER} ${alert}`)].join(', ');
   if (isUnset(ground)) return rule(all, { color: text });
   document.documentElement.style.setProperty('--color-main2', String(ground));
   return [
     ...rule(all, { color: text, background: ground }),
+    ...rule(`${PICTURE}.alert-kesto-2`, { 'background-color': word }),
     ...rule('.gradient-text', { 'background-image': `linear-gradient(-32deg, ${ground}, ${ground})` }),
   ];
 }

@@ -52,6 +52,16 @@ test.each<[selector: string, settings: Record<string, unknown>, declarations: st
     { 'color-checkbox-checked': 'gold' },
     ['background: gold !important; border-color: gold !important; border-bottom-color: gold !important;'],
   ],
+  [
+    ".todo input[type='checkbox']:checked + label, .todo input[type='checkbox']:checked + label>span",
+    { 'color-checkbox-checked': '#fff', background: '#fff' },
+    ['color: #707070 !important;'],
+  ],
+  [
+    ":where([class*='kesto-icon']).button-grey",
+    { 'button-grey': '#fff', background: '#fff' },
+    ['background-color: #707070 !important;'],
+  ],
   ["[type='checkbox']:checked::before", { 'color-checkbox-checked': 'gold' }, ['background: #10181c !important;']],
   ["[type='checkbox']:checked", { 'color-checkbox-checked': 'transparent' }, []],
 ])('%s gets its colours from %o', (selector, settings, declarations) => {

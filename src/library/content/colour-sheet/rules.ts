@@ -1,11 +1,11 @@
-import { writeColour } from '../../../pure/colours';
+import { type Colour, readable, writeColour } from '../../../pure/colours';
 import { parseJson } from '../../../pure/json';
 import { isUnset } from '../../../pure/nothing';
 import { registered } from '../../../pure/registry';
 import type { Settings } from '../../../types/settings';
 import { storage } from '../../core/storage';
 import { parseColour } from '../../ui/read-colour';
-import { textOn } from '../../ui/tokens';
+import { colourTokens, textOn } from '../../ui/tokens';
 import { pageStyle } from '../page-style';
 import { gradientRule, rule } from './rule';
 
@@ -53,18 +53,29 @@ export function writeFont({ mobile_font }: Settings): string[] {
 export const isWithoutFont = (): boolean =>
   registered('$KESTO_UNREGISTER_FONT', parseJson(storage.get('app')).station_type) === true;
 
+/** A colour that suits a star or a box may be too pale for the words beside it. */
+function asWord(chosen: unknown, settings: Settings): string | undefined {
+  const colour = parseColour(chosen);
+  if (!colour) return undefined;
+  const { '--surface': surface, '--ground': ground } = colourTokens(settings);
+  const papers = [surface, ground].map((paper) => parseColour(paper) as Colour);
+  return writeColour(papers.reduce((word, paper) => readable(word, paper, 4.5), colour));
+}
+
 export function writeIcons(settings: Settings): string[] {
   for (const name of ['times', 'check', 'load'] as const) {
     const colour = `icon-${name}-c` as const;
     if (!isUnset(settings[colour]) && !icon[name].includes(colour)) icon[name] += ` ${colour}`;
   }
-  const stars = ["span[data-designer='rating_average']", "i[data-designer='rating_star']"];
+  const article = '.kesto-element-articles';
+  const star = settings['icon-star-c'];
   const ring = settings['icon-load-c'] || settings.mobile_done_color;
   return [
     // A design may give its stars another colour.
-    ...rule(stars.map((star) => `.kesto-element-articles ${star}`).join(', '), {
-      color: settings['icon-star-c'],
-    }).map((written) => written.replace(' !important', '')),
+    ...[
+      ...rule(`${article} span[data-designer='rating_average']`, { color: asWord(star, settings) }),
+      ...rule(`${article} i[data-designer='rating_star']`, { color: star }),
+    ].map((written) => written.replace(' !important', '')),
     ...rule('.icon-times-c', { color: settings['icon-times-c'] }),
     ...rule('.icon-check-c', { color: settings['icon-check-c'] }),
     ...rule('.lds-dual-ring div', { 'border-color': ring && `${ring} transparent ${ring} transparent` }),
@@ -80,7 +91,7 @@ export function writeFields(settings: Settings): string[] {
   const label = ".todo input[type='checkbox']:checked + label";
   return [
     ...rule(fields.join(', '), { 'border-color': settings['color-input-border'] }),
-    ...rule(`${label}, ${label}>span`, { color: checked }),
+    ...rule(`${label}, ${label}>span`, { color: asWord(checked, settings) }),
     // Plug-ins may draw the box before its words. The app's own would be gone without a colour.
     ...Object.entries({ '': ground && checked, '+label:before': checked }).flatMap(([drawn, colour]) =>
       rule(`[type='checkbox']:checked${drawn}`, {

@@ -2,6 +2,7 @@ import { parseJson } from '../../../pure/json';
 import { hasPicture } from '../../../pure/rows/row';
 import type { Id } from '../../../types/content';
 import { firebase } from '../../identity/firebase';
+import { wordsOn } from '../../ui/tokens';
 import { cacheImage } from '../cache-image';
 import { requiresAuth } from './visibility';
 
@@ -35,6 +36,10 @@ export const methods = {
   getBackgroundColor(options: unknown, key: string): string {
     const { icon, iconColor } = parseJson(options);
     return key === 'iconColor' && String(icon).includes('kesto-icon') ? iconColor : '';
+  },
+  /** The app's own colour for words, made readable on a button of which only the ground was chosen. */
+  getWords(options: unknown, name: string): string | undefined {
+    return wordsOn(parseJson(options).btnColor, name);
   },
   getButtonStyle(options: unknown): string | undefined {
     return parseJson(options).style;
