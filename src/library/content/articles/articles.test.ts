@@ -256,11 +256,12 @@ test.each<[rating: string, settings: object, filled: number, all: number, words:
 });
 
 test.each([
-  ['{"selected_color":"red"}', 'red'],
+  ['{"selected_icon":"","selected_color":"red"}', 'red'],
   ['', ''],
 ])('with the design "%s" a star has the colour "%s" of its own', (rating_design, colour) => {
   global_settings = { rating_design };
-  expect(draw({ rating_results: '4' }).part('rating_star')[0].style.color).toBe(colour);
+  const [star] = draw({ rating_results: '4' }).part('rating_star');
+  expect([star.className, star.style.color]).toEqual(['ion-star', colour]);
   global_settings = {};
 });
 

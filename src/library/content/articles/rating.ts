@@ -20,8 +20,8 @@ export function getRatingStars(rating_results: string, starsOnly = false): strin
     icon(classes, { 'data-designer': 'rating_star', style: colour && `color: ${colour}` });
   const filled = Math.ceil(capped);
   const stars =
-    star(design.selected_icon, design.selected_color).repeat(filled) +
-    star(design.default_icon, design.default_color).repeat(most - filled);
+    star(design.selected_icon || DESIGN.selected_icon, design.selected_color).repeat(filled) +
+    star(design.default_icon || DESIGN.default_icon, design.default_color).repeat(most - filled);
   if (starsOnly) return stars;
   return `${stars}<span data-designer="rating_average">${format.round(capped, 2)}</span>
     <div data-designer="rating_text">${count || 0} ${label('ratings')}</div>`;

@@ -6,6 +6,7 @@ import { stayHere } from '../../core/trip';
 import { openDialogs } from '../../ui/modal/stack';
 import { swiper } from '../../ui/pages';
 import { resetLocalCache } from '../cache/reset';
+import { temp } from '../renderer/state';
 import { entryTemplate, wordOf } from './entry';
 
 export const backTemplate = entryTemplate('back', 'kesto-icon kesto-icon-back', "'in-header': back_isInHeader()");
@@ -33,6 +34,7 @@ export const back = {
     else if (goBack) {
       delete globalThis.$BACK_FUNCTION;
       goBack();
+      temp.bar_instance?.$forceUpdate(); // the entry may have led nowhere else
     } else if (hotel && isWhiteLabelApp() && !isVisiting) {
       if (isWhiteLabelActive()) openLogin();
       else openStartView();

@@ -51,7 +51,7 @@ interface Member {
 /** The instance holds the member's entry in the group's list. */
 const methods = {
   getTitle(this: Member): string {
-    return isShown('qk_hotelgroup_useFullName') ? this.fullName : this.name;
+    return (isShown('qk_hotelgroup_useFullName') && this.fullName) || this.name;
   },
   getCountry(this: Member & Instance): string | undefined {
     if (!isShown('qk_hotelgroup_showCountry')) return undefined;
