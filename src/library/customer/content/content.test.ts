@@ -206,6 +206,35 @@ test('an article or a heading that a plug-in fails to draw costs only itself', (
   Object.assign(vrel.play.templates.headings._all, { getPicture });
 });
 
+test('what a plug-in draws around an article, or in its place, comes once and goes with it', () => {
+  kesto_extend_template('mobile', 'article', 'own', (article, _args, { id_menu }) =>
+    id_menu === 501 ? $('<i class="own">') : $('<b class="own">').append(article),
+  );
+  const { refresh } = vrel.platforms.mobile.helpers;
+  const own = () => Array.from(swiper.getActive().find('.own'), ({ localName }) => localName).join('');
+  content.show_content(5);
+  settle();
+  refresh();
+  expect(own()).toBe('bbi');
+  for (const id of [501, 503]) localCache.articles[id].disabled = 1;
+  refresh();
+  expect(own()).toBe('b');
+  delete window.$KESTO_EXTEND_TEMPLATES;
+});
+
+test('what a plug-in sets beside each article keeps none of them from its place, nor from going', () => {
+  const hooks: Record<string, unknown> = vrel.play.mounted.articles;
+  hooks.default = function (this: any) {
+    $(this.$el).after('<hr>');
+  };
+  content.show_content(5);
+  settle();
+  localCache.articles[503].disabled = 1;
+  vrel.platforms.mobile.helpers.refresh();
+  expect(shown()).toBe('c51 c54 c55 c53 a502 a501');
+  delete hooks.default;
+});
+
 test('a protected category stays closed on every road, and the account opens in its place', () => {
   content.show_content(5);
   settle();

@@ -74,17 +74,24 @@ export function keepElements(
 ): Elements {
   const elements = (): Map<string, HTMLElement> =>
     new Map(
-      page
-        .find(`div.kesto-element-${kind}`)
-        .get()
-        .map((element) => [element.dataset.id ?? '', element]),
+      [...page.find(`div.kesto-element-${kind}`), ...page.children(`[data-stands-for^="${kind} "]`)].map((element) => [
+        element.dataset.standsFor?.split(' ')[1] ?? element.dataset.id ?? '',
+        element,
+      ]),
     );
   const present = elements();
   guardPresses(page[0]);
   const wanted = new Set(ids);
   for (const [id, element] of present) if (!wanted.has(id)) $(element).remove();
   // Plug-ins draw and extend them: one that fails must not cost the guest the rest of the menu.
-  for (const id of wanted) if (!present.has(id)) vrel.try(() => draw(id), console.error);
+  for (const id of wanted) {
+    if (present.has(id)) continue;
+    const { lastElementChild: before } = page[0];
+    vrel.try(() => draw(id), console.error);
+    // They may also wrap an element, put another in its place, or add something beside it.
+    const made = before ? $(before).nextAll() : page.children();
+    if (!made.is(`div.kesto-element-${kind}[data-id]`)) made.first().attr('data-stands-for', `${kind} ${id}`);
+  }
   const drawn = elements();
   return new Map([...wanted].map((id) => [id, drawn.get(id)]));
 }
@@ -114,7 +121,8 @@ export function sortLast<Entry>(all: Entry[], last: Entry[]): Set<Entry> {
 /** A page on which this guest finds nothing says so, and leads back if there is a page before it. */
 export function tellIfEmpty(page: JQuery): void {
   page.children('.kesto-empty').remove();
-  if (page.children('[data-id]').not('.kesto-element-headings, [data-requires-auth="true"]').length) return;
+  const entries = page.children('[data-id], [data-stands-for]');
+  if (entries.not('.kesto-element-headings, [data-requires-auth="true"]').length) return;
   const note = div('kesto-empty', label('no_offers_found'));
   if (page.parent().prev().length) asButton(note).on('click', () => mySwiper?.slidePrev());
   else note.children().remove();

@@ -19,7 +19,7 @@ export function newElement(tag: string, content?: Content, classes?: string | Un
 /** Lists are made of thousands of elements: for new ones the page's own way is much quicker than that of `$`. */
 export function addContent(element: Element, content: Content): void {
   if (isUnset(content)) return;
-  if (content instanceof Element) element.append(content);
+  if (content instanceof Node) element.append(content);
   else if (typeof content === 'object') element.append(...(content as JQuery).get());
   else if (/[<&]/.test(String(content))) {
     const template = document.createElement('template');
