@@ -21,7 +21,8 @@ const FURTHER = {
       inputmode: 'tel',
     }),
   address: () => field('address', 'text', '', 'new_address', { autocomplete: 'street-address' }),
-  plz: () => field('plz', 'number', '', 'new_plz', { autocomplete: 'postal-code' }),
+  // Many countries have letters, blanks or dashes in it, which a number field drops.
+  plz: () => field('plz', 'text', '', 'new_plz', { autocomplete: 'postal-code' }),
   city: () => field('city', 'text', '', 'new_city', { autocomplete: 'address-level2' }),
   country: countryField,
 };

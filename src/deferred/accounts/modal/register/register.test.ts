@@ -33,6 +33,13 @@ test.each<[settings: object, complaint: string]>([
   expect([$('.vrel-form-error').text(), title()]).toEqual([complaint, complaint ? 'Register' : 'Password']);
 });
 
+test('a postcode from abroad is taken as it was typed', async () => {
+  open({ appflow_register_plz: 1 });
+  type('plz', 'SW1A 1AA');
+  await press('Next');
+  expect(title()).toBe('Password');
+});
+
 test('terms and a long enough password come before any request, and the way back keeps the own title', async () => {
   const { attempt } = open({ appflow_register_title: '{"en":"Join us"}' });
   await press('Next');
