@@ -141,6 +141,11 @@ function save(dialog: Modal, values: CustomerProfile, callback: Callback): void 
     profile.onEditCallback = null;
     runAll([callback, onEditCallback]);
   };
-  if (Object.keys(values).length) updateProfile(values, true, saved);
-  else saved();
+  if (!Object.keys(values).length) {
+    saved();
+    return;
+  }
+  // A plug-in may ask guests for something before their first order, and only a customer has a profile.
+  if (!auth.user) loader.start();
+  auth.create_fake_user(() => updateProfile(values, true, saved));
 }

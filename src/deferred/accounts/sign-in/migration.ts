@@ -69,9 +69,13 @@ export function migrate(callback?: (() => void) | Unset): void {
   });
 }
 
-/** A task whose sign-in never came about must not go to the next person at this device. */
+/**
+ * A task whose sign-in never came about must not go to the next person at this device. While its guest is still there,
+ * another tab may be on the way back from a service with it.
+ */
 export function dropUnusedTask(): void {
-  if (!read(TASK)?.account) storage.delete(TASK);
+  const task = read(TASK);
+  if (!task?.account && task?.temporary_id !== storedTemporaryUid()) storage.delete(TASK);
 }
 
 /** Where an unfinished task waits for its account when the next guest needs the place. */

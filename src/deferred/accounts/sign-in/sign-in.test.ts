@@ -46,6 +46,23 @@ test('the login check answers each caller once, and only a real sign-out empties
   expect([answers, basket]).toEqual([['a no', 'b no'], {}]);
 });
 
+test('what moves a guest’s orders to their account outlives the start of another tab, but not the guest', async () => {
+  await new Promise<void>((done) => auth.create_fake_user(done));
+  vrel.storage.set('migrationTask', '{"temporary_id":"guest","migrationKey":"k"}');
+  auth.dropUnusedTask();
+  expect(vrel.storage.get('migrationTask')).toContain('guest');
+  await logOut();
+  expect(vrel.storage.get('migrationTask')).toBe('');
+});
+
+test('a guest without an account can answer what a plug-in asks before the first order', async () => {
+  const saved = vi.fn();
+  vrel.play.methods.bars.profile.editData(['phoneNumber'], saved);
+  $('[name="phoneNumber"]').val('0791234567').trigger('input').closest('form').trigger('submit');
+  await expect.poll(() => saved.mock.calls.length).toBe(1);
+  expect(database.read('temp_user_data/profiles/guest/data/phoneNumber')).toBe('0791234567');
+});
+
 test('a sign-out at a member of a group empties the basket too, though its record is no group’s', async () => {
   vi.stubGlobal('whitelabel', { connect: { type: 1, public: true } });
   await signIn();
