@@ -45,15 +45,18 @@ export async function dev() {
 /** Everything that must hold before a change may land. Further words choose test files: `npm test modal`. */
 export async function test() {
   const chromium = findChromium();
+  const words = process.argv.slice(3);
+  const lint = () => run('biome', 'check');
   await Promise.all([
-    run('biome', 'check'),
+    !words.length && lint(),
     run('tsc', '-p', 'src'),
     run('tsc', '-p', '.'),
     buildPlatform(),
     buildKit(),
     build(),
   ]);
-  await run('vitest', 'run', ...process.argv.slice(3), { CHROMIUM: chromium });
+  await run('vitest', 'run', ...words, { CHROMIUM: chromium });
+  if (words.length) await lint(); // whoever tries a change sees its tests first
 }
 
 /** Writes `dist/`, and shows the calls that go up, so that they stay few and wanted. */

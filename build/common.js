@@ -3,8 +3,11 @@ import { readFile } from 'node:fs/promises';
 
 export const { version } = JSON.parse(await readFile('package.json', 'utf8'));
 
-/** Where a build writes the delivered files. Those of the last one are served until all are there. */
-export const NEW_APP = 'dist/new-app';
+/**
+ * Where a build writes the delivered files. Those of the last one are served until all are there. Each command has a place
+ * of its own: `npm test` may build while `npm start` does.
+ */
+export const NEW_APP = `dist/new-app-${process.argv[2]}`;
 
 /** Where the page looks for scripts, below the delivered files. */
 export const SCRIPTS = 'script/custom2';
