@@ -23,19 +23,24 @@ test.each(['staff', 'guest'] as const)('%s work with the table of the spa', asyn
   const details = dialog('Spa reception, floor 2');
   await details.waitFor();
   expect(await details.getByText(`Guest: ${guest}`).count()).toBe(who === 'staff' ? 1 : 0);
+  /** A guest is refused. */
+  const becomesDone = async (id: number) => {
+    if (who === 'guest') await answer('You are not allowed to do this', 'Cancel');
+    else await expect.poll(() => row(id).textContent()).not.toContain('Finish');
+    expect(await row(id).textContent()).toContain(who === 'guest' ? 'Open' : 'Done');
+  };
   await press('Done');
   await details.waitFor({ state: 'detached' });
+  await becomesDone(18);
 
+  const status = who === 'guest' ? 'open' : 'done';
   await pressInRow(17, 'Finish');
   await answer('Finish this booking?', 'Cancel');
-  await pressInRow(18, 'Finish');
+  expect(await stored(3, 'status')).toEqual(['open', status, 'done']);
+  await pressInRow(17, 'Finish');
   await answer('Finish this booking?', 'Yes');
-  if (who === 'guest') await answer('You are not allowed to do this', 'Cancel');
-  else await expect.poll(() => row(18).textContent()).not.toContain('Finish');
-  expect([await row(18).textContent(), await stored(3, 'status')]).toEqual([
-    expect.stringContaining(who === 'guest' ? 'Open' : 'Done'),
-    ['open', who === 'guest' ? 'open' : 'done', 'done'],
-  ]);
+  await becomesDone(17);
+  expect(await stored(3, 'status')).toEqual([status, status, 'done']);
 
   // Neither a refusal nor a failure costs what was typed.
   await press('New booking');

@@ -15,7 +15,7 @@ test.each(['phone', 'desktop'] as const)(
     const sauna = page.locator('[data-datasource-row][data-id="18"]');
     await sauna.getByText('60.00 CHF').waitFor();
     // Who has booked it, and when it is over, is up to the staff.
-    expect(await sauna.innerText()).toBe('Treatment\nSauna for two\n60.00 CHF');
+    expect(await sauna.innerText()).toBe('Treatment\nSauna for two\n15.01.2026 15:00\n60.00 CHF');
     await close();
 
     await open();

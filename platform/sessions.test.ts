@@ -75,7 +75,7 @@ test('a guest gets the content of the room’s view, staff that of their station
     DEVICE_ORIGIN: 'BROW-3f9ac07d51be28e4',
     RULEDATA: { table: { no: '12' } },
   });
-  expect(staff.perm).toEqual({ perms: '{"perm_statistics":1,"perm_allowBlock":1}', buildings: '1' });
+  expect(staff.perm).toEqual({ perms: '{"perm_allowBlock":1}', buildings: '1' });
   expect(Object.keys(staff.locs)).toEqual(['31', '32']);
 });
 
