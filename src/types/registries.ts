@@ -54,7 +54,10 @@ export interface Registries {
   /** A plug-in sets it to have later device hooks run at once. */
   $KESTO_DEVICE_IS_READY: boolean;
   $KESTO_REGISTER_ON_FIRST_CONTENT_SHOWN: ByKey<() => void>;
-  /** 1 asks for the parameter to be set; without a match the callback always gets its value. */
+  /**
+   * 1 asks for the parameter to be set; without a match the callback always gets its value. Anybody can write a link:
+   * escape it before it becomes markup.
+   */
   $KESTO_REGISTER_URI_PARAMETER: ByKey<{ match?: unknown; callback: (value?: any) => void }>;
   /** Whether new content may be fetched now. */
   $KESTO_REGISTER_POLL_DEPENDENCY: () => boolean;
@@ -101,7 +104,7 @@ export interface Registries {
     color: string;
     backgroundColor: string;
     icon: string;
-    format: 'price' | ((value: any) => unknown);
+    format?: 'price' | ((value: any) => unknown);
   }>;
   /** Whether forms show the names of their columns. */
   $KESTO_ENABLE_USER_DEBUG_MODE: true;
@@ -112,6 +115,7 @@ export interface Registries {
   $KESTO_EXTEND_ITEM_PRICE_CALCULATOR: ByKey<(entry: BasketEntry) => number | string>;
   /** By the key of the basket's `meta` value that the function prices, which is for show too. */
   $KESTO_EXTEND_BASKET_META_PRICE_CALCULATOR: ByKey<(meta: any) => number | string>;
+  /** `orderButton.v` has the flags: `disabled` switches the button off, `disabledByPlugin` only greys it. */
   $KESTO_EXTEND_BASKET_POPUP: ByKey<(area: JQuery, redisplay: () => void, orderButton: any) => void>;
   /** Each must call `next`, or the basket doesn't open. */
   $KESTO_REGISTER_ON_BASKET_CLICK: ByKey<(next: Next, retry: () => void) => void>;
@@ -164,6 +168,7 @@ export interface Registries {
   $KESTO_REGISTER_LOGIN_ACTION: ByKey<(container: JQuery, steps: any) => void>;
   $KESTO_REGISTER_SOCIAL_AUTH: ByKey<SocialProvider>;
   $KESTO_REGISTER_OWN_REGISTER_FORM: ByKey<{ fn: (dialog: JQuery, container: JQuery) => void; condition: Condition }>;
+  /** A button in the block needs `type="button"`, as in every form: others register the guest. */
   $KESTO_REGISTER_BOTTOM_BAR_REGISTER_FORM: ByKey<{
     fn: (block: JQuery) => void;
     collectFn: (block: JQuery) => unknown;
