@@ -138,13 +138,15 @@ test('the open basket of a guest in a room learns of an article that has left th
   expect(texts('[data-designer="menu_name"]')).toEqual(['Article not found', 'Burger']);
 });
 
-test('new content leaves a guest the note that they are writing for a plug-in', async () => {
+test.each(['writing', 'done'])('new content leaves a guest the note for a plug-in that they are %s', async (state) => {
   kesto_extend_basket_popup('note', (area) => void area.append('<textarea>'));
   open({ a: entry(11) });
-  const [field] = $('textarea').trigger('focus');
+  const [field] = $('textarea').trigger('focus').val('no nuts');
+  if (state === 'done') field.blur();
   localCache.articles[11].menu_price = '5';
   await vrel.app.backend_user_types.selectUserType(true, false, true);
-  expect([document.activeElement, texts('.kesto-basket-total-amount'), counts()]).toEqual([field, ['5.00 CHF'], ['1']]);
+  expect([$('textarea').is(field), document.activeElement === field]).toEqual([true, state === 'writing']);
+  expect([texts('.kesto-basket-total-amount'), counts()]).toEqual([['5.00 CHF'], ['1']]);
 });
 
 test('plug-ins hold the basket back, and have it drawn again in the same dialog', () => {

@@ -51,6 +51,9 @@ function newDialog(onCancel: OnCancel): JQuery {
   return modal.new(title, main, true, [], onCancel, { no_footer: true, width: 560 }).attr('data-basket', 1);
 }
 
+/** Fields of plug-ins for words of the guest. */
+const WRITTEN = 'textarea, input:not([type="radio"], [type="checkbox"])';
+
 /** One drawing of the dialog's content. */
 class BasketView {
   private readonly text = basketText();
@@ -58,6 +61,8 @@ class BasketView {
   private readonly lines = div('item-container');
   /** Where plug-ins draw. */
   private readonly area = div('plugin-container');
+  /** Whether somebody has been writing there since it was drawn. */
+  private isWritten = false;
   private readonly instances: Instance[] = [];
   private button: unknown;
   /** How many entries each line had when it was drawn, or last changed. */
@@ -67,7 +72,11 @@ class BasketView {
     private readonly dialog: JQuery,
     private readonly offerId: Id,
     private readonly onCancel: OnCancel,
-  ) {}
+  ) {
+    this.area[0].addEventListener('focusin', ({ target }) => {
+      this.isWritten ||= $(target as Element).is(WRITTEN);
+    });
+  }
 
   draw(): void {
     view = this;
@@ -92,9 +101,8 @@ class BasketView {
 
   /** The basket, or the content, has changed elsewhere. */
   follow(): void {
-    // Who is writing a code or a note for a plug-in would lose it.
-    const isWriting = this.area.find('input, textarea').not('[type="radio"], [type="checkbox"]').is(':focus');
-    if (isWriting && hasOneItem(this.offerId)) {
+    // Who has written a code or a note for a plug-in would lose it. Some plug-ins read it only when the order goes out.
+    if (this.isWritten && hasOneItem(this.offerId)) {
       this.fillLines();
       this.update();
     } else this.drawAnew();
@@ -130,6 +138,7 @@ class BasketView {
   private fillArea(): void {
     const { area, button, onCancel } = this;
     area.empty();
+    this.isWritten = false;
     if (!hasOneItem(this.offerId)) return;
     eachRegistered('$KESTO_EXTEND_BASKET_POPUP', (extend) => extend(area, () => vrel.basket.display(onCancel), button));
   }

@@ -511,6 +511,15 @@ test.each<[string, object | undefined, () => unknown]>([
   expect(vrel.rules.restorePassed).toBeUndefined();
 });
 
+test('what a plug-in has passed outlives a press that comes before the basket of the last visit', () => {
+  vrel.storage.set('basket', JSON.stringify({ 5: { a: SOUP } }));
+  basket = {};
+  vrel.rules.restorePassed = { card: true };
+  vrel.basket.order.start();
+  expect(vrel.rules.restorePassed).toEqual({ card: true });
+  delete vrel.rules.restorePassed;
+});
+
 test.each<[status: string, how: string, find: () => unknown, words: string]>([
   ['deleted', 'by the next press', () => vrel.basket.order.start('', false, 5), 'SorryCanceled'],
   ['finished', 'by the next press', () => vrel.basket.order.start('', false, 5), 'Thank you!Your order has been sent.'],

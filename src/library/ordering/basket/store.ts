@@ -139,6 +139,9 @@ const stored = (key = basketKey): Basket =>
     Object.entries<OfferBasket>(parseJson(storage.get(key))).map(([offerId, held]) => [offerId, { ...held }]),
   );
 
+/** Plug-ins may ask for an order before the app has taken the basket from the device. */
+export const isTakenOver = (): boolean => Object.keys(basket).length > 0 || !Object.keys(stored()).length;
+
 function followOtherTab({ key }: StorageEvent): void {
   if (key === basketKey) takeOverStored();
 }
