@@ -3,6 +3,7 @@ import { isOn } from '../../pure/flag';
 import { hasOwn, own } from '../../pure/own';
 import type { Column } from '../forms/definition';
 import { copyKey, joinedColumns, joinedRow } from '../forms/fields/join/columns';
+import { isSameValue } from '../forms/touched';
 import { allRowsOf, type CachedRow, changeRow, fillRow, findRow, loadedTable } from '../rows/cached-rows';
 import { tellPlugins } from './hooks';
 import { storedForm } from './stored-forms';
@@ -23,8 +24,9 @@ export function takeEdit(write: Write, savedId: unknown): void {
       if (takesValues) takeText(write, field);
       continue;
     }
-    // What servers have written for files was made of the value before.
-    const outdated = isOn(column?.qable_export) && { [`${field}_qable_export`]: '' };
+    // What servers have written for files was made of the value before, unless their reply has brought the row.
+    const isOutdated = isOn(column?.qable_export) && !isSameValue(findRow(type, id)?.[field], value);
+    const outdated = isOutdated && { [`${field}_qable_export`]: '' };
     if (takesValues) changeRow(type, id, { [field]: value, ...outdated });
     tellPlugins(`core-content-set-onEdit-${type}`, id, field, value);
     if (options.updateLocalCache) changeRow(options.updateLocalCache, savedId, { [field]: value });

@@ -78,11 +78,14 @@ test('a join leaves the record its own name, also while no form of it was opened
   expect(localCache.visits[0][5]).toMatchObject({ name: 'Lunch', guests_name: 'Mira' });
 });
 
-test('what servers have written for files goes with the value that it was made of', async () => {
+test.each([
+  [OK, ''],
+  [{ ...OK, new_row: [{ 5: { name: 'Dinner', name_qable_export: 'DINNER' } }] }, 'DINNER'],
+])('what servers have written for files goes with the value that it was made of: %j', async (reply, left) => {
   localCache.visits[1].name = { qable_export: 1 };
   localCache.visits[0][5].name_qable_export = 'LUNCH';
-  await save(OK, 'visits', 5, { name: 'Dinner' });
-  expect(localCache.visits[0][5]).toMatchObject({ name: 'Dinner', name_qable_export: '' });
+  await save(reply, 'visits', 5, { name: 'Dinner' });
+  expect(localCache.visits[0][5]).toMatchObject({ name: 'Dinner', name_qable_export: left });
 });
 
 test('a new row reaches the copy of the active store, and a deleted one leaves those of all', async () => {
