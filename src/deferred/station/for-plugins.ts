@@ -1,5 +1,7 @@
 // Plug-ins pass arguments by position. Our own code calls what lies behind.
 import type { Unset } from '../../pure/nothing';
+import type { OrderStatus } from '../../pure/rows/order-status';
+import type { Answered } from '../../types/request';
 import { changeStatus, type StatusChange, type StatusOptions } from './orders/answers/status';
 import { type OrderView, showOrder } from './orders/view';
 import type { Rows, ViewOptions } from './orders/view/drawing';
@@ -32,5 +34,10 @@ export function setStatus(
   // What staff saw when they pressed a plug-in's button.
   const drawn: Rows = $('.kesto-station-order').last().data('rows') ?? {};
   const seen = [ids].flat().some((id) => id in drawn) ? Object.values(drawn) : undefined;
-  changeStatus({ seen, ...(options || {}), ids, status, informed, text, informIfAllFinished, completed, answered });
+  const noted: Answered = (reply) => {
+    for (const id of [ids].flat()) if (drawn[id]) drawn[id].order_status = status as OrderStatus; // for the next press
+    if (answered) answered(reply);
+  };
+  const change = { ids, status, informed, text, informIfAllFinished, completed, answered: noted };
+  changeStatus({ seen, ...(options || {}), ...change });
 }

@@ -325,6 +325,25 @@ test('a plug-in may change its row before a lost status is repeated', async () =
   expect([changes(calls).length, message()]).toEqual([2, '']);
 });
 
+test('a plug-in may change a row twice in one drawing, also when the second answer is lost', async () => {
+  const orders = orderRows({});
+  const second = vi.fn();
+  let attempts = 0;
+  fakeServers(({ url, fields }) => {
+    const isChange = url.endsWith('SetMultiple');
+    if (isChange && attempts++ === 1) return undefined;
+    if (isChange) orders[1].order_status = fields.newStatus as OrderRow['order_status'];
+    return [200, { result: { orders } }];
+  });
+  const view = $('<div>').appendTo('body');
+  actions.displayOrder(structuredClone(orders), view);
+  await repeats();
+  actions.setStatus(1, 'finished', '', '', false, '', () => actions.setStatus(1, 'sent', '', '', false, '', second));
+  await repeats();
+  view.remove();
+  expect([second.mock.calls.length, orders[1].order_status]).toEqual([1, 'sent']);
+});
+
 test('a comment that is lost is told of, and the status changes all the same', async () => {
   fakeServers(({ url }) => (url.endsWith('Comment/Set') ? [500] : [200, {}]));
   const row = orderRows({})[1];

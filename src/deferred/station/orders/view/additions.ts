@@ -1,6 +1,6 @@
+import { safeMarkup } from '../../../../library/core/safe-markup';
 import { templates } from '../../../../library/hooks/templates';
 import { type Content, div } from '../../../../library/ui/elements/element';
-import { escapeHtml } from '../../../../pure/escape-html';
 import { isOn } from '../../../../pure/flag';
 import { isUnset, type Unset } from '../../../../pure/nothing';
 import { eachRegistered } from '../../../../pure/registry';
@@ -65,7 +65,7 @@ function laterLine(description: Content, price?: Price, button?: Content, curren
   return div('kesto-station-order-row end', [
     div('col-md-4 col-xs-2'),
     div('col-md-4 col-xs-7 text-right', description),
-    !isUnset(price) && div(PRICE, hasCurrency ? escapeHtml(amount) : withCurrency(amount, currency || undefined)),
+    !isUnset(price) && div(PRICE, hasCurrency ? safeMarkup(amount) : withCurrency(amount, currency || undefined)),
     button && div(BUTTON, button),
   ]);
 }

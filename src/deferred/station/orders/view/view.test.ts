@@ -104,7 +104,7 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     forNone: named('for none', { article_types: [] }),
   };
   kesto_register_station_on_load_order('broken', fail);
-  const written = ['1,234.50', '2.5 CHF', 'Fr. 12.50'];
+  const written = ['1,234.50', '2.5 CHF', '12.50 &euro;'];
   kesto_register_station_on_load_order('paid', (_rows, id, all, newRow) =>
     all.append(newRow(`Paid ${id}`, 5, '', 'EUR'), ...written.map((price) => newRow('Card', price))),
   );
@@ -119,7 +119,7 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     'Paid 12 | 5.00 EUR',
     'Card | 1,234.50 CHF',
     'Card | 2.5 CHF',
-    'Card | Fr. 12.50',
+    'Card | 12.50 €',
   ]);
   expect(texts('.kesto-station-order-btn-container')).toEqual(['silent | last']);
 });
