@@ -30,8 +30,11 @@ interface Look {
 /** What messages of a colour are about. */
 const MEANINGS: Record<string, string> = { blue: 'info', green: 'success', red: 'danger' };
 
-/** It is drawn in its ground. There a colour must be as readable as in a word. Designs and plug-ins still win. */
-const PICTURE = ":where([class*='kesto-icon'])";
+/**
+ * It is drawn in its ground. There a colour must be as readable as in a word, save in the circles that offer a choice of
+ * colours. Designs and plug-ins still win.
+ */
+const PICTURE = ":where([class*='kesto-icon']:not(.kesto-icon-circle-2))";
 
 const DIALOG_FOOTER = "body[data-platform='mobile'] div.vrel-modal-footer";
 

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { embedded } from '../../ui/tokens';
 
 const settled = () => new Promise((done) => setTimeout(done));
 const token = (name: string) => document.documentElement.style.getPropertyValue(name);
@@ -58,7 +59,7 @@ test.each<[selector: string, settings: Record<string, unknown>, declarations: st
     ['color: #707070 !important;'],
   ],
   [
-    ":where([class*='kesto-icon']).button-grey",
+    ":where([class*='kesto-icon']:not(.kesto-icon-circle-2)).button-grey",
     { 'button-grey': '#fff', background: '#fff' },
     ['background-color: #707070 !important;'],
   ],
@@ -66,6 +67,13 @@ test.each<[selector: string, settings: Record<string, unknown>, declarations: st
   ["[type='checkbox']:checked", { 'color-checkbox-checked': 'transparent' }, []],
 ])('%s gets its colours from %o', (selector, settings, declarations) => {
   expect(rulesFor(selector, settings)).toEqual(declarations);
+});
+
+test('on the dark page around an embedded app, a pale colour is readable as it is', () => {
+  embedded.background = '#1b1b1b';
+  const rating = rulesFor(".kesto-element-articles span[data-designer='rating_average']", { 'icon-star-c': '#ffd700' });
+  delete embedded.background;
+  expect(rating).toEqual(['color: #ffd700;']);
 });
 
 test('buttons and words of a pale colour stay as readable as the tokens make them', () => {

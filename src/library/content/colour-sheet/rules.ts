@@ -5,7 +5,7 @@ import { registered } from '../../../pure/registry';
 import type { Settings } from '../../../types/settings';
 import { storage } from '../../core/storage';
 import { parseColour } from '../../ui/read-colour';
-import { colourTokens, textOn } from '../../ui/tokens';
+import { colourTokens, embedded, textOn } from '../../ui/tokens';
 import { pageStyle } from '../page-style';
 import { gradientRule, rule } from './rule';
 
@@ -57,7 +57,7 @@ export const isWithoutFont = (): boolean =>
 function asWord(chosen: unknown, settings: Settings): string | undefined {
   const colour = parseColour(chosen);
   if (!colour) return undefined;
-  const { '--surface': surface, '--ground': ground } = colourTokens(settings);
+  const { '--surface': surface, '--ground': ground } = colourTokens({ ...settings, ...embedded });
   const papers = [surface, ground].map((paper) => parseColour(paper) as Colour);
   return writeColour(papers.reduce((word, paper) => readable(word, paper, 4.5), colour));
 }
@@ -68,13 +68,15 @@ export function writeIcons(settings: Settings): string[] {
     if (!isUnset(settings[colour]) && !icon[name].includes(colour)) icon[name] += ` ${colour}`;
   }
   const article = '.kesto-element-articles';
+  const average = `${article} span[data-designer='rating_average']`;
   const star = settings['icon-star-c'];
   const ring = settings['icon-load-c'] || settings.mobile_done_color;
   return [
     // A design may give its stars another colour.
     ...[
-      ...rule(`${article} span[data-designer='rating_average']`, { color: asWord(star, settings) }),
-      ...rule(`${article} i[data-designer='rating_star']`, { color: star }),
+      ...rule(average, { color: asWord(star, settings) }),
+      // An intro slide has a ground of its own.
+      ...rule(`${article} i[data-designer='rating_star'], .splashed ${average}`, { color: star }),
     ].map((written) => written.replace(' !important', '')),
     ...rule('.icon-times-c', { color: settings['icon-times-c'] }),
     ...rule('.icon-check-c', { color: settings['icon-check-c'] }),
