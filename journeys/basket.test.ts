@@ -53,8 +53,8 @@ test('the open basket follows another tab, and an article that leaves the conten
   await first.line('burger').getByLabel('Quantity').fill('1');
   await second.add(RISOTTO);
   await expect.poll(first.lines).toEqual(['Harbour burger 17.90 CHF Large +3.00 CHF', 'Saffron risotto 19.00 CHF']);
-  await page.keyboard.type('2'); // takes the place of the count
-  await expect.poll(first.total).toBe('60.80 CHF');
+  await page.keyboard.type('2'); // behind the 1
+  await expect.poll(first.total).toBe('269.80 CHF');
 
   await servers.post('__content', { app: 'demo', table: 'articles', id: BURGER, values: { deleted: 1 } });
   await expect.poll(first.total).toBe('19.00 CHF');

@@ -95,8 +95,10 @@ class BasketView {
     if (hasOneItem(offerId)) this.live(total(offerId).appendTo(content), {}, { getTotal });
     this.update();
     returnFocus();
-    // The caret stands before the count: who goes on typing 12 would order 21.
-    this.lines.find('input:focus').trigger('select');
+    // The caret stands before the count until that is written anew: who goes on typing 12 would order 21.
+    const field = this.lines.find('input:focus');
+    const count = String(field.val());
+    field.val('').val(count);
   }
 
   /** The basket, or the content, has changed elsewhere. */
