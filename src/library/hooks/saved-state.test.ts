@@ -86,6 +86,7 @@ test('the basket of a visited app goes back to its own place, not into that of t
 test.each([
   ['what has been ordered since stays out of a restored basket, unless its id is in use again', 1, {}],
   ['what a plug-in has put back before it saved the basket stays in', 0, { id1: { id_menu: 501 } }],
+  ['what was ordered at an unknown time stays in', Number.NaN, { id1: { id_menu: 501 } }],
 ])('%s', (_, later, kept) => {
   basket[5].id2 = { id_menu: 502 };
   const saved = structuredClone(basket);

@@ -110,13 +110,14 @@ const keysOfOthers = (): string[] =>
 
 /**
  * Puts a saved basket back, without what has left it with an order since: the kitchen would make it twice. What was
- * ordered before it was saved, a plug-in has put back into it, as after a payment that failed.
+ * ordered before it was saved, a plug-in has put back into it, as after a payment that failed. Plug-ins and older
+ * libraries may have noted no time: then nobody can tell, and all comes back.
  */
 export function putBack(key: string, saved: Basket, savedAt: number): void {
   const orders = plainStore.keys().filter((name) => name.startsWith(COMPLETED));
   const ordered = orders.flatMap((name): string[] => {
     const { orderIds = [], at } = parseJson(storage.get(name));
-    return at <= savedAt ? [] : orderIds;
+    return at > savedAt ? orderIds : [];
   });
   const [held, all] = [stored(key), deepMerge({}, saved)];
   for (const offerId of Object.keys(all)) {
