@@ -1,4 +1,4 @@
-import { cp, mkdir, readFile, rename, rm, writeFile } from 'node:fs/promises';
+import { cp, mkdir, readFile, rm, writeFile } from 'node:fs/promises';
 import { promisify } from 'node:util';
 import { brotliCompress } from 'node:zlib';
 import * as esbuild from 'esbuild';
@@ -11,6 +11,7 @@ import { checkLayers } from './layers.js';
 import { writeLicences } from './licences.js';
 import { deferredMembers } from './members.js';
 import { copyPage, writeWebPage } from './pages.js';
+import { replaceFolder } from './replace-folder.js';
 
 /** The scripts of the library, which the page loads one by one. Their names are part of every installed app. */
 const LIBRARY = ['basic', 'vars', 'options', 'translations', 'modals', 'relhaven', 'login', 'content'];
@@ -58,8 +59,7 @@ export async function buildApp({ debug = false } = {}) {
     await checkSize();
   }
   await writeWebPage(options);
-  await rm('dist/app', { recursive: true, force: true });
-  await rename(NEW_APP, 'dist/app');
+  await replaceFolder(NEW_APP, 'dist/app');
   return { scripts: scripts.length + 2, metafiles };
 }
 
