@@ -275,11 +275,11 @@ test('nobody pays for what another tab orders meanwhile, but a plug-in may ask h
   basket = { 5: JSON.parse(ARTICLES) };
   check([{ cash: 1 }]);
   rememberCompleted(1, JSON.parse(ARTICLES));
+  rememberCompleted(2, {}); // a request
   press('cash');
   expect([$('.popup-classic .content').text(), finished.mock.calls]).toEqual(['This order has already been sent.', []]);
   check([{ cash: 1 }]);
   press('cash');
-  rememberCompleted(1, {});
   expect(finished).toHaveBeenCalledOnce();
 });
 

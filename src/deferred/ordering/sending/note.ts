@@ -157,7 +157,9 @@ export function rememberCompleted(
   host = content.getActiveFqdn(),
 ): void {
   const orderIds = basketEntries(takenOut).map(([orderId]) => orderId);
-  storage.set(completedAt(host), JSON.stringify({ group, orderIds, at: Date.now() } satisfies Completed));
+  // A request takes nothing out, and an old tab may still show how to pay for what has left the basket before.
+  const taken: Completed = orderIds.length ? { orderIds, at: Date.now() } : parseJson(storage.get(completedAt(host)));
+  storage.set(completedAt(host), JSON.stringify({ ...taken, group } satisfies Completed));
 }
 
 /** Whether the basket holds some of these entries. */
