@@ -39,17 +39,16 @@ export const counter = {
     apply(this, count);
   },
 
-  /** Typing never removes a line, and an empty field waits for its number. */
-  basketKeyUp(this: Line): void {
-    const field = fieldOf(this);
-    if (field?.value) apply(this, shownCount(this));
+  /**
+   * Typing never removes a line, and an empty field waits for its number. These two are false when nothing was
+   * left to do: what plug-ins have drawn must stay, with what the guest has written there, or is just tapping.
+   */
+  basketKeyUp(this: Line): boolean {
+    return !!fieldOf(this)?.value && apply(this, shownCount(this));
   },
 
-  /** False when nothing was left to do: the tap that took the focus must still find what it was meant for. */
   basketBlur(this: Line): boolean {
-    if (fieldOf(this)?.value) return false;
-    apply(this, 1);
-    return true;
+    return !fieldOf(this)?.value && apply(this, 1);
   },
 
   click_basketRemove(this: Line): void {
@@ -79,13 +78,15 @@ function flash({ $el }: Line, selector: string): void {
   setTimeout(() => mark.removeClass('button-yellow'), FLASH);
 }
 
-function apply(line: Line, count: number): void {
+function apply(line: Line, count: number): boolean {
   const field = fieldOf(line);
-  if (!field) return;
+  if (!field) return false;
   const limit = limitOf(line);
+  const isNew = Math.min(count, limit) !== equalEntries(line).length;
   if (count > limit && limit === countLimit()) nameLimit(limit);
   writeCount(field, Math.min(count, limit));
   line.newValue(line, $(field));
+  return isNew;
 }
 
 /** Several lines may be cut at once, and guests press again. */

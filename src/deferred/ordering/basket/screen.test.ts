@@ -149,6 +149,59 @@ test.each(['writing', 'done'])('new content leaves a guest the note for a plug-i
   expect([texts('.kesto-basket-total-amount'), counts()]).toEqual([['5.00 CHF'], ['1']]);
 });
 
+test('new content leaves what a guest has ticked for a plug-in', async () => {
+  kesto_extend_basket_popup('cutlery', (area) => void area.append('<input type="checkbox">'));
+  open({ a: entry(11) });
+  $('[type="checkbox"]')[0].click();
+  await vrel.app.backend_user_types.selectUserType(true, false, true);
+  expect($('[type="checkbox"]').is(':checked')).toBe(true);
+});
+
+test('the keyboard stays in the field of a plug-in, and a second Enter orders nothing where the first has removed it', () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any); // all is in sight
+  kesto_extend_basket_popup('code', (area) => void area.append('<input class="code">'));
+  open({ a: entry(11) });
+  $('.code').trigger('focus');
+  kesto_extend_basket_popup('code', (area) => void area.append('<input class="code"><input>'));
+  vrel.basket.display();
+  expect($('.code').is(':focus')).toBe(true);
+  kesto_extend_basket_popup('code', () => {});
+  vrel.basket.display();
+  expect($('.order-button').is(':focus')).toBe(false);
+  vi.mocked(Element.prototype.getClientRects).mockRestore();
+});
+
+test('a plug-in hears of what comes from elsewhere, though the keyboard is in its field and it has had all drawn anew', () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any); // all is in sight
+  const draw = vi.fn((area: JQuery, _redisplay: () => void): void => {
+    area.append('<input class="code">');
+  });
+  kesto_extend_basket_popup('code', draw);
+  open({ a: entry(11) });
+  $('.code').trigger('focus');
+  draw.mockImplementationOnce((_area, redisplay) => redisplay());
+  vrel.basket.display();
+  expect($('.code').is(':focus')).toBe(true);
+  draw.mockClear();
+  vrel.app.backend_user_types.selectUserType(true, false, true);
+  expect(draw).toHaveBeenCalled();
+  vi.mocked(Element.prototype.getClientRects).mockRestore();
+});
+
+test('who is typing a count goes on with that dish, though one above it leaves, and keeps the note beside it', async () => {
+  vi.spyOn(Element.prototype, 'getClientRects').mockReturnValue([{}] as any); // all is in sight
+  kesto_extend_basket_popup('note', (area) => void area.append('<textarea>'));
+  open({ a: entry(11), b: entry(12) });
+  $('textarea').val('no nuts');
+  $('input')[1].focus();
+  $('input')[1].dispatchEvent(new Event('keyup')); // of the key that has brought the focus here
+  expect($('textarea').val()).toBe('no nuts');
+  localCache.articles[11].deleted = 1;
+  vrel.app.backend_user_types.selectUserType(true, false, true);
+  expect(document.activeElement).toBe($('input')[0]);
+  vi.mocked(Element.prototype.getClientRects).mockRestore();
+});
+
 test('plug-ins hold the basket back, and have it drawn again in the same dialog', () => {
   const [hook, draw, cancelled] = [vi.fn(), vi.fn(), vi.fn()];
   kesto_register_on_basket_click('age', hook);

@@ -61,7 +61,7 @@ class BasketView {
   private readonly lines = div('item-container');
   /** Where plug-ins draw. */
   private readonly area = div('plugin-container');
-  /** Whether somebody has been writing there since it was drawn. */
+  /** Whether somebody has been writing there, or has changed a field, since it was drawn. */
   private isWritten = false;
   private readonly instances: Instance[] = [];
   private button: unknown;
@@ -76,12 +76,14 @@ class BasketView {
     this.area[0].addEventListener('focusin', ({ target }) => {
       this.isWritten ||= $(target as Element).is(WRITTEN);
     });
+    // What was ticked or chosen may stand nowhere else, either.
+    for (const type of ['input', 'change']) this.area[0].addEventListener(type, () => (this.isWritten = true));
   }
 
   draw(): void {
     view = this;
     const { dialog, offerId } = this;
-    const returnFocus = keepPlace(dialog);
+    const goOn = keepTyping(dialog);
     const main = dialog.find('.basket-main-container');
     const content = main.children('.basket-container').empty();
     main.children('.order-button').remove();
@@ -89,23 +91,23 @@ class BasketView {
     this.button = this.live(orderButton(main, offerId).appendTo(main), { disabled: false, disabledByPlugin: false });
 
     this.fillLines();
+    goOn(); // a plug-in may have all of it drawn anew once more
     this.fillArea();
+    goOn(); // in what plug-ins have drawn
+    view.isWritten = false; // that of the last drawing: a plug-in may have asked for one
     if (!this.area[0].isConnected) return; // a plug-in has had all of it drawn anew
     const getTotal = () => `${vrel.basket.calculate.getBasketTotal(offerId, false, false)} ${qk_currency}`;
     if (hasOneItem(offerId)) this.live(total(offerId).appendTo(content), {}, { getTotal });
     this.update();
-    returnFocus();
-    // The caret stands before the count until that is written anew: who goes on typing 12 would order 21.
-    const field = this.lines.find('input:focus');
-    const count = String(field.val());
-    field.val('').val(count);
   }
 
   /** The basket, or the content, has changed elsewhere. */
   follow(): void {
     // Who has written a code or a note for a plug-in would lose it. Some plug-ins read it only when the order goes out.
     if (this.isWritten && hasOneItem(this.offerId)) {
+      const goOn = keepTyping(this.dialog);
       this.fillLines();
+      goOn();
       this.update();
     } else this.drawAnew();
   }
@@ -159,6 +161,38 @@ class BasketView {
   }
 }
 
+/** Called before lines are drawn anew. It returns what lets the guest go on typing a count, or with the keyboard. */
+function keepTyping(dialog: JQuery): () => void {
+  const returnFocus = keepPlace(dialog, nameOf);
+  const fieldInUse = (): JQuery => dialog.find('.item-container input:focus');
+  const typed = fieldInUse().val();
+  const isReplaced = typed === '' || typed === String(getSelection());
+  return () => {
+    returnFocus();
+    // The caret stands before the count until that is written anew: who goes on typing 12 would order 21.
+    const field = fieldInUse();
+    const count = String(field.val());
+    field.val('').val(count);
+    if (isReplaced) field.trigger('select'); // whoever has emptied it, or marked all of it, types a new count
+  };
+}
+
+/**
+ * Lines, and controls of plug-ins, may have come or gone. The keyboard must stay with its dish or choice, and never get to
+ * "Order" by itself: a control is known as people know it, by its line, its kind and its words.
+ */
+function nameOf(control: Element): string {
+  const line = control.closest('[data-order]');
+  const around = line ?? control.closest('.vrelModal') ?? document.body;
+  const alike = $(around)
+    .find(control.tagName)
+    .filter((_, other) => wordsOf(other) === wordsOf(control));
+  return [line?.getAttribute('data-order'), control.tagName, wordsOf(control), alike.index(control)].join();
+}
+
+const wordsOf = (control: Element): string =>
+  [(control as HTMLInputElement).type, control.getAttribute('aria-label') ?? control.textContent].join();
+
 /** What had the focus may be gone, and the keyboard must not fall back to the page behind. */
 function keepFocus(dialog: JQuery): void {
   // A focus that is just moving on is nowhere for a moment.
@@ -197,16 +231,18 @@ function drawLines(container: JQuery, offerID: Id, onChange: (orderId: string) =
     const count = others.length + 1;
     // Plug-ins draw lines too.
     guarded(() =>
-      vrel.play.basketItem(held[orderID].id_menu, container, {
-        data: { offerID, orderID, basketEntry },
-        count,
-        isClosed: isOfferClosed,
-        bind: { onChange: () => onChange(orderID) },
-        mounted() {
-          // The buttons of articles know no limit.
-          if (count > countLimit()) this.basketKeyUp();
-        },
-      }),
+      vrel.play
+        .basketItem(held[orderID].id_menu, container, {
+          data: { offerID, orderID, basketEntry },
+          count,
+          isClosed: isOfferClosed,
+          bind: { onChange: () => onChange(orderID) },
+          mounted() {
+            // The buttons of articles know no limit.
+            if (count > countLimit()) this.basketKeyUp();
+          },
+        })
+        ?.attr('data-order', orderID),
     );
   }
 }
