@@ -22,7 +22,7 @@ const keyOf = (key: string): string => `KestoSaveState.${key}`;
 /** Lets a plug-in send the customer to another app, such as a payment app, and pick up the thread afterwards. */
 export const savedState = {
   /** Adds the basket, the store and the time to the plug-in's own record. */
-  kesto_save_state(key: string, state: State | string): void {
+  kesto_save_state(key: string, state: State | string = {}): void {
     if (typeof state === 'string') storage.set(keyOf(key), state);
     else {
       Object.assign(state, {
