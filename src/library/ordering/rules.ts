@@ -4,6 +4,7 @@ import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { eachRegistered } from '../../pure/registry';
 import { hasOwnRules } from '../../pure/rows/offer';
+import { sameId } from '../../pure/same-id';
 import type { Id } from '../../types/content';
 import type { Passed, RuleList } from '../../types/orders';
 import { articles, offer } from '../content/cache/articles';
@@ -28,6 +29,21 @@ export const rules = {
     return !isOff(offerId) && !hasNone(offerId);
   },
 };
+
+/** What a plug-in has passed for an order whose basket the page doesn't hold yet, as at the start of a group. */
+let early: { passed: Passed | Unset; offerId: Id } | undefined;
+
+export function keepRestored(offerId: Id | Unset): void {
+  early = offerId ? { passed: rules.restorePassed, offerId } : undefined;
+}
+
+/** Another member of the group must not get what was passed, and paid, for this one. */
+export function takeRestored(offerId: Id): Partial<Pick<typeof rules, 'restorePassed' | 'restoreSelectedRules'>> {
+  const { restorePassed, restoreSelectedRules } = rules;
+  if (early?.passed && early.passed === restorePassed && !sameId(early.offerId, offerId)) return {};
+  dropRestored();
+  return { restorePassed, restoreSelectedRules };
+}
 
 /** What was passed, and paid, belongs to one order: the next one asks anew. */
 export function dropRestored(): void {

@@ -1,11 +1,13 @@
-import { dropRestored, isClosed, isOff, rules } from '../../../library/ordering/rules';
+import { isClosed, isOff, rules, takeRestored } from '../../../library/ordering/rules';
+import { modal } from '../../../library/ui/modal';
 import { openDialogs } from '../../../library/ui/modal/stack';
+import { isOn } from '../../../pure/flag';
 import { parseJson } from '../../../pure/json';
 import type { Unset } from '../../../pure/nothing';
 import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import type { OfferBasket, RuleAuthObject } from '../../../types/orders';
-import { Choice } from './choice';
+import { Choice, ruleOf } from './choice';
 import { Chooser } from './chooser';
 
 /**
@@ -19,10 +21,7 @@ export function check(
   in_out: string | Unset,
   successCallback: (ruleAuthObject: RuleAuthObject) => void,
 ): void {
-  const open = (): void => {
-    if (!isChoosing(offerId))
-      choose(parseJson(articles), offerId, isRequestOrBooking, in_out || 'out', successCallback);
-  };
+  const open = (): void => choose(parseJson(articles), offerId, isRequestOrBooking, in_out || 'out', successCallback);
   if (vrel.firebase.auth.user) {
     open();
     return;
@@ -34,7 +33,14 @@ export function check(
   });
 }
 
-const isChoosing = (offerId: Id): boolean => openDialogs().is((_, dialog) => sameId(dialog.dataset.rulesOf, offerId));
+/** The open chooser, if there is one. */
+const rulesOf = (offerId: Id): JQuery => openDialogs().filter((_, dialog) => sameId(dialog.dataset.rulesOf, offerId));
+
+/** Closes the open chooser, with what one of its rules asks above it. */
+function leave(offerId: Id): void {
+  const above = rulesOf(offerId).nextAll('.vrelModal').addBack();
+  for (const dialog of above.get().reverse()) modal.close($(dialog));
+}
 
 function choose(
   articles: OfferBasket,
@@ -43,8 +49,13 @@ function choose(
   in_out: string,
   successCallback: (ruleAuthObject: RuleAuthObject) => void,
 ): void {
-  const { restorePassed, restoreSelectedRules } = rules;
-  dropRestored();
+  // Who comes back from a payment page may have pressed Order before a plug-in brings back what they have paid. Nothing
+  // else interrupts them: they may be paying.
+  const isPaid = Object.keys(rules.restorePassed ?? {}).some((name) => isOn(ruleOf(name)?.buyable));
+  if (!isPaid && rulesOf(offerId).length) return;
+  const { restorePassed, restoreSelectedRules } = takeRestored(offerId);
+  if (restorePassed) leave(offerId);
+  if (rulesOf(offerId).length) return;
 
   const list = rules.getRules(offerId, in_out);
   const isEmpty = Array.isArray(list) && !list.length;

@@ -1,5 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signIn } from '../../../../journeys/support/unit/running-app';
+import { keepRestored } from '../../../library/ordering/rules';
 import type { OrderRule } from '../../../types/registries';
 import { rememberCompleted } from '../sending/note';
 
@@ -197,6 +198,31 @@ test('two presses while the guest becomes a customer open one chooser, which get
   for (const done of waiting) done();
   expect(screen()).toEqual(['card', '✓table', 'card[1]', 'card']);
   expect([loader.isShown(), vrel.rules.restorePassed]).toEqual([false, undefined]);
+});
+
+test.each([
+  ['a payment takes the place of what its guest is choosing', true],
+  ['no payment leaves them alone: they may be paying', false],
+])('what a plug-in brings back with %s', (_, isPayment) => {
+  kesto_register_order_rule('card', isPayment, '', '', '', '', () => {});
+  rule('table', { fn: () => void vrel.modal.new('Which table?') });
+  check([{ table: 1, card: 1 }]);
+  press('table');
+  vrel.rules.restorePassed = { table: { no: '12' }, card: true };
+  check([{ table: 1, card: 1 }]);
+  expect(finished.mock.calls).toMatchObject(isPayment ? [[{ p: { table: { no: '12' }, card: true } }]] : []);
+  expect($('.vrelModal:not([data-success])').length).toBe(isPayment ? 1 : 2);
+});
+
+test.each([
+  ['another offer', 6, 0],
+  ['this offer', 5, 1],
+  ['whatever the basket holds', undefined, 1],
+])('what was passed before there was a basket, for %s', (_, offerId, orders) => {
+  vrel.rules.restorePassed = { table: true, card: true };
+  keepRestored(offerId);
+  check([{ table: 1, card: 1 }]);
+  expect(finished).toHaveBeenCalledTimes(orders);
 });
 
 test.each<[string, () => unknown, number]>([

@@ -1,7 +1,7 @@
 import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
 import { stayHere } from '../../../library/core/trip';
-import { isTakenOver, showChange } from '../../../library/ordering/basket/store';
-import { dropRestored, isClosed } from '../../../library/ordering/rules';
+import { isStored, showChange } from '../../../library/ordering/basket/store';
+import { dropRestored, isClosed, keepRestored } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
 import type { Unset } from '../../../pure/nothing';
@@ -14,7 +14,7 @@ import { chargedPrice } from './charged';
 import { showNotAvailable } from './failures';
 import { openNote } from './note';
 import { watchBasket } from './other-tabs';
-import { isOrdering, settleEarlier } from './send';
+import { isOrdering, isSending, settleEarlier } from './send';
 
 /** The last press that waits for a customer. */
 let awaited: (() => void) | undefined;
@@ -23,7 +23,10 @@ let choosing: { articles: string; dialog: JQuery } | undefined;
 
 /** Orders what a basket holds of one offer: the guest's, unless a plug-in brings its own. */
 export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknown, offerId?: Id | Unset): void {
-  if (isOrdering()) return;
+  if (isOrdering()) {
+    if (isSending()) dropRestored(); // or the next order would go out on this payment
+    return;
+  }
   stayHere(); // or the order would go to the next app, should that come before it is sent
   watchBasket();
   const source = (): Basket => customBasket || basket;
@@ -42,7 +45,8 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
         if (count() !== before) showChange();
         const chosen = own(source(), offer) ?? {};
         if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
-        else if (isTakenOver()) dropRestored();
+        else if (!customBasket && isStored(offer)) keepRestored(offer);
+        else dropRestored();
       },
     );
   };
@@ -64,7 +68,8 @@ export function validate(articles: string, offerId: Id, isRequestOrBooking?: unk
       return;
     }
     const before = openDialogs();
-    if (isOrdering() || (choosing?.articles === articles && before.is(choosing.dialog))) return;
+    const isChoosing = choosing?.articles === articles && before.is(choosing.dialog) && !vrel.rules.restorePassed;
+    if (isOrdering() || isChoosing) return;
     // An account may have ended while its customer was choosing. They can still order, as a guest.
     const passed = (rules: object): void => {
       const chooser = openDialogs().filter('[data-rules-of]');

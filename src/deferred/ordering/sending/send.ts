@@ -59,8 +59,11 @@ const [FIRST_PAUSE, LONGEST_PAUSE, REPORTS] = [3000, 5 * 60_000, 80];
 const inTurn = oneAtATime('order');
 const takeTurn = (): Promise<Turn> => new Promise((taken) => inTurn((end, isOverdue) => taken({ end, isOverdue })));
 let isUnderway = false;
+/** An earlier order is looked up: the rules of the press that waits for it are still to come. */
+let isSettling = false;
 
 export const isOrdering = (): boolean => isUnderway;
+export const isSending = (): boolean => isUnderway && !isSettling;
 
 /** Sends the articles once. A call while another order is under way is dropped. */
 export function order(
@@ -105,8 +108,10 @@ async function deliver(outgoing: Order, chosen: OfferBasket, again: Again): Prom
 export async function settleEarlier(chosen: OfferBasket, goOn: () => void): Promise<void> {
   if (isUnderway) return;
   begin();
+  isSettling = true;
   const turn = await takeTurn();
   const tell = (await settle(chosen, turn, goOn)) ?? goOn;
+  isSettling = false;
   end(turn);
   tell();
 }

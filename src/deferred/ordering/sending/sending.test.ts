@@ -511,13 +511,41 @@ test.each<[string, object | undefined, () => unknown]>([
   expect(vrel.rules.restorePassed).toBeUndefined();
 });
 
-test('what a plug-in has passed outlives a press that comes before the basket of the last visit', () => {
-  vrel.storage.set('basket', JSON.stringify({ 5: { a: SOUP } }));
+test.each([
+  ['the basket of the last visit', 'basket'],
+  ['the way back to the member of a group', 'order.basket.member'],
+])('what a plug-in has passed outlives a press that comes before %s', (_, key) => {
+  vrel.storage.set('basket', '{}');
+  vrel.storage.set(key, JSON.stringify({ 5: { a: SOUP } }));
+  onTestFinished(() => vrel.storage.delete(key));
   basket = {};
   vrel.rules.restorePassed = { card: true };
-  vrel.basket.order.start();
+  vrel.basket.order.start('', false, 5);
   expect(vrel.rules.restorePassed).toEqual({ card: true });
-  delete vrel.rules.restorePassed;
+  vrel.basket.order.start({ 5: {} }, false, 5); // a plug-in's own basket
+  expect(vrel.rules.restorePassed).toBeUndefined();
+});
+
+test('what a plug-in has passed outlives a second press while an earlier order is looked up', async () => {
+  platform(SILENCE, SILENCE);
+  await order();
+  vrel.rules.restorePassed = { card: true };
+  for (const _ of [1, 2]) vrel.basket.order.start('', false, 5);
+  expect(vrel.rules.restorePassed).toEqual({ card: true });
+  await passes(20_000);
+});
+
+test('what a plug-in has passed reaches the rules that are open, and no order after the one that is under way', async () => {
+  vi.mocked(vrel.rules.check).mockImplementation(() => void vrel.modal.new('Please choose'));
+  platform();
+  vrel.basket.order.start();
+  vrel.rules.restorePassed = { card: true };
+  vrel.basket.order.start();
+  expect(vrel.rules.check).toHaveBeenCalledTimes(2);
+  vrel.basket.order.order(JSON.stringify(basket[5]), 5, RULES);
+  vrel.basket.order.start();
+  expect(vrel.rules.restorePassed).toBeUndefined();
+  await passes(10_000);
 });
 
 test.each<[status: string, how: string, find: () => unknown, words: string]>([

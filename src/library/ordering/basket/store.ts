@@ -140,8 +140,15 @@ const stored = (key = basketKey): Basket =>
     Object.entries<OfferBasket>(parseJson(storage.get(key))).map(([offerId, held]) => [offerId, { ...held }]),
   );
 
-/** Plug-ins may ask for an order before the app has taken the basket from the device. */
-export const isTakenOver = (): boolean => Object.keys(basket).length > 0 || !Object.keys(stored()).length;
+/**
+ * Whether the device holds something of the offer. Plug-ins may ask for an order before the app has taken the basket from
+ * there, or before a guest of a group is back at the member that it belongs to. Without an offer only this app's counts.
+ */
+export const isStored = (offerId: Id | Unset): boolean =>
+  [basketKey, ...(offerId ? keysOfOthers() : [])].some((key) => {
+    const all = stored(key);
+    return (offerId ? [own(all, offerId)] : Object.values(all)).some((held) => basketEntries(held).length);
+  });
 
 function followOtherTab({ key }: StorageEvent): void {
   if (key === basketKey) takeOverStored();
