@@ -196,6 +196,12 @@ const cancel = (row: OrderRow, reason: string) => {
   dialog().find('.createInsert').trigger('click');
 };
 
+const remark = (row: OrderRow, text: string) => {
+  actions.setComment(row);
+  dialog().find('textarea').val(text);
+  dialog().find('.createInsert').trigger('click');
+};
+
 /** Keeps a soup of an order, whose status may be refused. It has its own way to store an "&". */
 function keepRow(values: Partial<OrderRow> = {}, mayChange = () => true) {
   const kept = orderRows(values)[1];
@@ -271,13 +277,18 @@ test('an order that a colleague has taken up again is not completed by a repeat'
   expect(loader.isShown()).toBe(false);
 });
 
-test('on a slow line, a comment joins what a colleague has written meanwhile', async () => {
+test.each([
+  ['a reason', cancel],
+  ['a remark that a plug-in asks for', remark],
+])('on a slow line, %s joins what a colleague has written meanwhile', async (_what, write) => {
   const orders = orderRows({ order_comment: '[["bar","No nuts",1,2]]' });
   const calls = fakeServers(({ url }) => [200, { result: { orders } }, url.endsWith('/Get') ? 4000 : 0]);
-  cancel(orderRows({})[1], 'Sold out');
+  write(orderRows({})[1], 'Sold out');
+  expect(loader.isShown()).toBe(true);
   await repeats();
   const comment = expect.stringMatching(/No nuts.*Sold out/);
   expect(changes(calls)[0]).toEqual(['Orders/Comment/Set', { id: '1', comment }]);
+  expect(loader.isShown()).toBe(false);
 });
 
 test.each([

@@ -20,12 +20,17 @@ export function setComment(
 ): void {
   const confirmed: Confirmed = (comment, inform) => {
     const done = (): void => void (callback && callback(comment, inform));
-    if (!comment) done();
-    else
-      withNewestRow(order, (newest = order) => {
-        addComment(order, newest, comment);
-        done();
-      });
+    const write = (newest = order): void => {
+      loader.stop();
+      addComment(order, newest, comment);
+      done();
+    };
+    if (!comment) {
+      done();
+      return;
+    }
+    loader.start();
+    withNewestRow(order, write, () => write()); // a slow line is waited for, as in `changeOrder`
   };
   askForComment(confirmed, btnClass, btnIcon, btnText);
 }
