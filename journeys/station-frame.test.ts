@@ -195,3 +195,18 @@ test('Back presses the way back of a page that a key has opened, and never for e
   await shown.waitFor({ state: 'detached' });
   expect(await presses()).toBe(1);
 });
+
+test('the menu shows neither what a plug-in hides nor what its closed menus hold', async () => {
+  const { page } = await openStation();
+  await page.evaluate(() => {
+    const lines = [{ title: 'Laundry' }, { title: 'Minibar' }];
+    const tools = { type: 'menu', id: 'tools', title: 'Our tools', entries: lines };
+    vrel.sidebar.init({ own: { title: 'Own', entries: [tools, { title: 'Safe', hide: true }, { title: 'Rooms' }] } });
+    vrel.sidebar.desktopOpen();
+  });
+  const menu = page.locator('#kesto-sidebar');
+  const shown = () => menu.locator('.subtop').filter({ visible: true }).allTextContents();
+  expect(await shown()).toEqual(['Laundry', 'Minibar', 'Rooms']); // a group's first menu opens by itself
+  await menu.getByText('Our tools').click();
+  expect(await shown()).toEqual(['Rooms']);
+});
