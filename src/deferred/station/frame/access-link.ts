@@ -13,7 +13,7 @@ import { copyText } from '../../ui/copy';
 export function accessStation(endpoint: string, fields?: Fields | Unset): void {
   const failed = (): void => popup.unknown_error();
   const answered = (reply: any): void => {
-    const address = safeUrl(reply?.token);
+    const address = safeUrl(reply?.token || '');
     if (!address) failed();
     else if (isDeviceApp) external(address);
     else showInDialog(location.host.includes(HOSTS.developerWeb) ? forDeveloper(address) : address);
