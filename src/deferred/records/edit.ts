@@ -9,8 +9,11 @@ import { tellPlugins } from './hooks';
 import { storedForm } from './stored-forms';
 import type { Write } from './write';
 
-/** Writes the values of an edit into the cache. `savedId` names the row in the further table that takes them. */
-export function takeEdit(write: Write, savedId: unknown): void {
+/**
+ * Writes the values of an edit into the cache, after the row that a reply has `brought`. `savedId` names the row in the
+ * further table that takes them.
+ */
+export function takeEdit(write: Write, savedId: unknown, brought?: CachedRow): void {
   const { name, type, id, isEdit, values, options } = write;
   if (!isEdit) return;
   const takesValues = !isOn(options.prevent_update_with_sended_data);
@@ -25,8 +28,9 @@ export function takeEdit(write: Write, savedId: unknown): void {
       continue;
     }
     // What servers have written for files was made of the value before, unless their reply has brought the row.
-    const isOutdated = isOn(column?.qable_export) && !isSameValue(findRow(type, id)?.[field], value);
-    const outdated = isOutdated && { [`${field}_qable_export`]: '' };
+    const ready = `${field}_qable_export`;
+    const isNew = hasOwn(brought, ready) || isSameValue(findRow(type, id)?.[field], value);
+    const outdated = isOn(column?.qable_export) && !isNew && { [ready]: '' };
     if (takesValues) changeRow(type, id, { [field]: value, ...outdated });
     tellPlugins(`core-content-set-onEdit-${type}`, id, field, value);
     if (options.updateLocalCache) changeRow(options.updateLocalCache, savedId, { [field]: value });

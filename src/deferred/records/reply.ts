@@ -15,12 +15,13 @@ import type { Write } from './write';
 export function takeReply(write: Write, reply: any): void {
   saves.count++;
   takeTexts(write, reply);
-  if (!isOn(write.options.skipNewRowLocalCache)) takeNewRows(write, reply.new_row?.[0]);
+  const rows = isOn(write.options.skipNewRowLocalCache) ? undefined : reply.new_row?.[0];
+  takeNewRows(write, rows);
   for (const [name, checksum] of entriesOf(reply.chk)) {
     const table = loadedTable(name);
     if (table?.[2]) table[2] = checksum;
   }
-  takeEdit(write, reply.id);
+  takeEdit(write, reply.id, own(rows, write.id));
   removeDeleted(write, reply.deleted);
   takeFurtherValues(write, reply.forLocalCache);
 }

@@ -81,6 +81,7 @@ test('a join leaves the record its own name, also while no form of it was opened
 test.each([
   [OK, ''],
   [{ ...OK, new_row: [{ 5: { name: 'Dinner', name_qable_export: 'DINNER' } }] }, 'DINNER'],
+  [{ ...OK, new_row: [{ 5: { name: 'dinner', name_qable_export: 'DINNER' } }] }, 'DINNER'],
 ])('what servers have written for files goes with the value that it was made of: %j', async (reply, left) => {
   localCache.visits[1].name = { qable_export: 1 };
   localCache.visits[0][5].name_qable_export = 'LUNCH';
