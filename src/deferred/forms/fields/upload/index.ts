@@ -47,7 +47,7 @@ function rulesOf(option: Options): Record<string, unknown> {
 
 /** A column that once took a single file still holds plain addresses. */
 export function storedAddresses(value: unknown, isMultiple: boolean): string[] {
-  if (isUnset(value)) return [];
+  if (isUnset(value) || value === '[]') return [];
   const isList = typeof value === 'object' || (isMultiple && String(value).startsWith('['));
   return (isList ? Object.values(parseJson(value, false, true)) : [value]).filter(Boolean).map(String);
 }
