@@ -6,6 +6,7 @@ import { openDialogs } from '../../../../library/ui/modal/stack';
 import { screens } from '../../../../library/ui/screens';
 import { toast } from '../../../../library/ui/toast';
 import { isOn } from '../../../../pure/flag';
+import { parseJson } from '../../../../pure/json';
 import { own } from '../../../../pure/own';
 import { closeWaitModals } from '../../../../pure/wait-modals';
 import { context } from '../../../expressions/context';
@@ -30,7 +31,8 @@ export const documentTypes: StepTypes = {
     const dialog = content.closest('.vrelModal');
     const loaded = (): void => {
       const { html, styles } = resultOf(step) ?? {};
-      const rules = Object.values<string>(styles || []).map((rule) => `#${dialog.attr('id')} ${rule}`);
+      const given = parseJson(styles, false, true);
+      const rules = Object.values<string>(given).map((rule) => `#${dialog.attr('id')} ${rule}`);
       if (html) content.html(safeMarkup(html, 'document')).append($('<style>').text(rules.join('\n')));
       else failed();
     };
