@@ -95,10 +95,11 @@ export function containerWithNavigation(
 
 /** Functions give way to their entries. An entry without an id is known by its place. */
 function flatten(entries: Given[] | Record<string, Given>): Item[] {
-  return Object.entries(entries).flatMap(([id, entry]): Item[] => {
+  const items = Object.entries(entries).flatMap(([id, entry]): Item[] => {
     if (typeof entry === 'function') return entry();
     return [isRecord(entry) ? { id, ...entry } : entry];
   });
+  return items.filter((item) => item); // what a plug-in leaves out by a condition is null
 }
 
 function draw(item: Item, onClick: (entry: Entry) => void): JQuery | undefined {

@@ -73,6 +73,7 @@ test('a ready section or row also works in the column, which shows a copy of it'
 test('on phones the entries come in a panel, which knows the chosen one', () => {
   const open = vi.fn(() => $('.kesto-menu').length);
   const screen = containerWithNavigation([
+    null as any, // left out by a condition
     { type: 'entry', title: 'One', active: true, click: open },
     { type: 'entry', title: 'Two', click: open },
   ]);
