@@ -57,17 +57,20 @@ export function progressBox(options: ProgressBoxOptions): JQuery {
 /** Title, amount and price share twelve columns; a title that stands alone takes them all. */
 function entryRow({ title, amount, price }: Entry, { no_prices, left_align }: ProgressBoxOptions): JQuery {
   const noPrices = isOn(no_prices);
+  const hasPrice = !noPrices && !Number.isNaN(Number.parseFloat(String(price)));
   const columns = !noPrices ? [3, 3, 6] : isUnset(amount) ? [12, 0, 0] : [6, 6, 0];
   const [titleWidth, amountWidth, priceWidth] = columns.map((n) => (n ? `col-md-${n} col-xs-${n}` : 'displayNone'));
   return div('kesto-progress-box-row', [
     div(`${titleWidth} fw-600`, title),
     div(`${amountWidth} ${isOn(left_align) ? '' : 'text-right'}`, amount),
-    div(`${priceWidth} text-right`, noPrices ? '' : `${format.price(price)} ${kesto_get_currency()}`),
+    div(`${priceWidth} text-right`, hasPrice ? `${format.price(price)} ${kesto_get_currency()}` : ''),
   ]);
 }
 
 function paint(tile: JQuery, color: string): void {
   if (color.includes('rgba')) tile.css('background', color);
-  else if (color) tile.css({ color, background: color.replace('rgb(', 'rgba(').replace(')', ',0.1)') });
+  else if (color.includes('rgb('))
+    tile.css({ color, background: color.replace('rgb(', 'rgba(').replace(')', ',0.1)') });
+  else if (color) tile.css('color', color); // no ground, or its words would vanish in it
   if (color) tile.find('.kesto-progress-box-icon [class*=kesto-icon]').css('background-color', color);
 }

@@ -26,8 +26,8 @@ test.each([
 
 test('a tile of figures opens, and leaves room to a title that stands alone', () => {
   qk_currency = 'CHF';
-  const entries = [{ title: 'Card', amount: 2, price: 9.5 }];
-  expect(progressBox({ entries, color: null }).find('.kesto-progress-box-row').text()).toBe('Card29.50 CHF');
+  const entries = [{ title: 'Card', amount: 2, price: 9.5 }, { title: 'Cash' }, { title: 'Sum', price: Number.NaN }];
+  expect(progressBox({ entries, color: null }).find('.kesto-progress-box-row').text()).toBe('Card29.50 CHFCashSum');
   const column = progressBox({ entries: [{ title: 'Total' }], no_prices: true, expandable: true, color: 'rgb(9,8,7)' });
   const tile = column.children();
   expect(tile.find('.kesto-progress-box-row').children(':not(.displayNone)').is('.col-md-12')).toBe(true);

@@ -59,7 +59,7 @@ export function runOnLoadHooks({ orders, firstOrder, rerender, cancelSteps }: Dr
  * plug-in has written out ("1,234.50", "Fr. 12.50") stays as it is.
  */
 function laterLine(description: Content, price?: Price, button?: Content, currency?: string | Unset): JQuery {
-  const isWritten = typeof price === 'string' && Number.isNaN(Number(price));
+  const isWritten = typeof price === 'string' && Number.isNaN(Number(price)) && !/\b(NaN|null|undefined)\b/.test(price);
   const hasCurrency = isWritten && /[^-\d.,'’\s]/.test(price);
   const amount = isWritten ? price : format.price(amountOrZero(price));
   return div('kesto-station-order-row end', [

@@ -104,7 +104,7 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     forNone: named('for none', { article_types: [] }),
   };
   kesto_register_station_on_load_order('broken', fail);
-  const written = ['1,234.50', '2.5 CHF', '12.50 &euro;'];
+  const written = ['1,234.50', '2.5 CHF', '12.50 &euro;', 'CHF NaN'];
   kesto_register_station_on_load_order('paid', (_rows, id, all, newRow) =>
     all.append(newRow(`Paid ${id}`, 5, '', 'EUR'), ...written.map((price) => newRow('Card', price))),
   );
@@ -120,6 +120,7 @@ test('plug-ins add prices, lines and buttons; one that fails takes nothing away'
     'Card | 1,234.50 CHF',
     'Card | 2.5 CHF',
     'Card | 12.50 €',
+    'Card | 0.00 CHF',
   ]);
   expect(texts('.kesto-station-order-btn-container')).toEqual(['silent | last']);
 });
