@@ -148,10 +148,13 @@ test.each([
 });
 
 test('a reset brings the demo back', async () => {
+  const stamp = () => database.read('hotel_data/hkDemo01/public_views/31/ts');
+  const before = stamp();
   await post('__set', { path: 'hotel_data/hkDemo01/settings/force_reload', value: 2 });
   expect(database.read('hotel_data/hkDemo01/settings/force_reload')).toBe(2);
   await post('__reset');
   expect(database.read('hotel_data/hkDemo01/settings/force_reload')).toBe(1);
+  expect(stamp()).not.toBe(before); // else browsers would go on with the menu that they have kept
   expect(
     (await post('__order', { customer: 'uMira7f3kQ2xLp9sVb4nT8w', offer: 5, articles: [501] })).body,
   ).toMatchObject({

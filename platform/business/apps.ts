@@ -3,6 +3,7 @@ import type { State } from '../state';
 import { type Columns, type Content, openContent, type Row } from './content';
 import { asKey, packageId } from './names';
 import type { Person } from './sessions';
+import { newStamp } from './stamp';
 import { openTables, type Table } from './tables';
 import { publicViews, syncRecord } from './views';
 
@@ -81,7 +82,7 @@ export function openApps({ apps, columns }: Row): App[] {
     contentVersion: 7,
     design: content.design,
     views: content.views,
-    viewStamp: 1767260000,
+    viewStamp: newStamp(), // what a browser has kept from an earlier start is no longer current
   }));
 }
 

@@ -2,6 +2,7 @@ import type { State } from '../state';
 import type { App } from './apps';
 import { type ContentName, complete, contentGroups, type Row } from './content';
 import { asKey } from './names';
+import { newStamp } from './stamp';
 
 /** These groups are stored as they are, all others row by row. */
 const PLAIN = ['others', 'docs', '__STATIC_SETTINGS__'];
@@ -44,8 +45,7 @@ export function changeRow(state: State, app: App, table: ContentName, id: string
   const row = rows[id] ?? (idColumn ? { [idColumn]: Number(id) } : {});
   const isRow = typeof values === 'object' && values !== null;
   rows[id] = complete(table, isRow ? { ...row, ...values } : values, app.columns);
-  // A changed stamp makes clients read the view again, so it must never repeat.
-  app.viewStamp = Math.max(Math.floor(Date.now() / 1000), app.viewStamp + 1);
+  app.viewStamp = newStamp(); // clients read the view again
   state.hosted.database.update(publicViews(app));
   raiseVersion(state, app);
 }
