@@ -2,6 +2,8 @@
 (() => {
   /** What each size adds to the price. The servers charge the same. */
   const SIZES = { small: 0, large: 3 };
+  /** The chef's table and the boat trips. */
+  const ONE_SIZE = [507, 901, 902];
   const ADD = {
     en: 'Add to tray',
     de: 'Aufs Tablett',
@@ -21,7 +23,7 @@
   function ask(articleId, next) {
     if ($('.vrelModal:not([data-success]) .order-options').length) return;
     const { div, btn, textarea } = vrel.ele;
-    const sizes = Object.keys(SIZES).map(choice);
+    const sizes = ONE_SIZE.includes(Number(articleId)) ? [] : Object.keys(SIZES).map(choice);
     const comment = textarea('order_comment').attr({ maxlength: 200, rows: 2 });
     const content = div('order-options', [
       div('order-options-sizes', sizes, { role: 'radiogroup', 'aria-label': label('size') }),
@@ -30,7 +32,7 @@
     const add = btn('button-green', vrel.helpers.getText(ADD), () => {
       if (dialog.is('[data-success]')) return; // a second tap, while the dialog leaves
       basket_object.order_comment = String(comment.val()).trim();
-      basket_object.order_ingredients = content.find(':checked').val();
+      basket_object.order_ingredients = content.find(':checked').val() ?? 'small';
       vrel.modal.close(dialog, true);
       next();
     });
