@@ -12,7 +12,7 @@ import { swiper } from '../../ui/pages';
 import { isAnythingDrawn } from '../../ui/placeholder';
 import { popup } from '../../ui/popup';
 import { shownView } from '../shown-view';
-import type { ViewData } from '../shown-view/show';
+import { useLanguages, type ViewData } from '../shown-view/show';
 import { showNoView } from './no-view';
 import type { View } from './view-link';
 import { readViewRecord, type ViewRecord } from './view-record';
@@ -77,6 +77,11 @@ export function tellNotFound(): void {
   loader.stop();
   arrive(presentTrip());
   keepOpenMember();
+  // A first visit has no language yet: mostly a view chooses it.
+  if (!loc.id_location && isWhiteLabelApp()) {
+    useLanguages({});
+    globalThis.lang_asked = false; // the first view may be offered in others
+  }
   if (!isAnythingDrawn()) showSomethingElse();
   popup.classic(label('not_found'), label('invalid_pqr'), true);
   appflow.ready('public');

@@ -115,7 +115,7 @@ function writeDesigns(design: Bag | undefined): void {
  * A view that names a start language has it chosen at each display. For the others once is enough, unless the last view
  * had another one.
  */
-function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency: money }: Bag): void {
+export function useLanguages({ qk_languages: offered, qk_startLang: first, qk_currency: money }: Bag): void {
   const settings: Bag = whitelabel.data?.settings ?? {};
   if (offered) {
     qk_languages = offered;

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { tellNotFound } from '../app-views/read-view';
 
 declare let global_settings: Record<string, any>;
 declare let localCache: Record<string, any>;
@@ -89,6 +90,17 @@ test('views that name no language have it chosen once in a page, and every other
   const choose = vi.spyOn(language, 'autoSet').mockClear();
   for (const others of [{}, {}, { qk_startLang: 'de' }, { qk_startLang: 'de' }]) vrel.public.show({ others });
   expect([choose.mock.calls.length, lang_asked]).toEqual([3, true]);
+});
+
+test('a dead code on a first visit has the language chosen, and so has the first view after it', () => {
+  Object.assign(loc, { id_location: undefined });
+  Object.assign(globalThis, { lang_asked: undefined, qk_startLang: '' });
+  settings().qk_startLang = '';
+  const choose = vi.spyOn(language, 'autoSet').mockClear();
+  tellNotFound();
+  expect(choose).toHaveBeenCalledTimes(1);
+  vrel.public.show({ others: { qk_languages: 'en,de' } });
+  expect(choose).toHaveBeenCalledTimes(2);
 });
 
 test('after a view with another start language the language is chosen again', () => {
