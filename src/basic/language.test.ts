@@ -70,6 +70,7 @@ test.each<[why: string, start: Start, expected: string]>([
   ['the own choice comes first', { chosen: 'fr', link: 'de', appStart: 'de' }, 'fr'],
   ['a choice that is not offered is passed over', { chosen: 'it', appStart: 'de' }, 'de'],
   ['a link may ask for any language', { link: 'it', appStart: 'de' }, 'it'],
+  ['a link may name the country too', { link: 'de-CH', appStart: 'fr' }, 'de'],
   ['but not for something else', { link: 'de%0Ax', appStart: 'fr' }, 'fr'],
   ['nor for nothing', { link: '', browser: 'de-CH' }, 'de'],
   ['a browser may ask only for what is offered', { browser: 'it-CH' }, 'en'],

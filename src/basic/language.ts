@@ -40,7 +40,9 @@ export const language = {
 
     if (offered.includes(chosen)) settle(chosen);
     // The code goes out with every request: anything but a language code would make them all fail.
-    else if (isLanguageCode(asked)) language.change(asked, true);
+    // Websites hand on theirs with its country, as "de-CH".
+    else if (isLanguageCode(asked))
+      language.change(offered.includes(asked) ? asked : (bestFor(asked, offered) ?? asked), true);
     else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
     else if (qk_startLang) settle(qk_startLang);
     else if (browsers) settle(browsers);

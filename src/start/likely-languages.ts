@@ -7,7 +7,13 @@ import { plainStore } from '../pure/plain-store';
 export function likelyLanguages(): string[] {
   const asked = new URLSearchParams(location.search).get('lang');
   const chosen = plainStore.get('localUser.lang_set');
-  const codes = [chosen, asked, !chosen && !asked && $WEB_APP.qk_website_default_lang, plainStore.get('user_lang')];
+  const codes = [
+    chosen,
+    asked,
+    asked?.slice(0, 2),
+    !chosen && !asked && $WEB_APP.qk_website_default_lang,
+    plainStore.get('user_lang'),
+  ];
   return [...new Set(codes.filter(Boolean))];
 }
 
