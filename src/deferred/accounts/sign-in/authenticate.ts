@@ -109,10 +109,11 @@ const service = () => firebase.init().auth();
 type Entered = Promise<string | undefined>;
 
 async function enter(attempt: Running): Entered {
-  const { email = '', pass = '', token = '' } = attempt.args || {};
+  const { email: typed = '', pass = '', token = '' } = attempt.args || {};
   try {
     if (attempt.provider === BY_TOKEN) return (await service().signInWithCustomToken(token)).user?.uid;
     if (attempt.provider !== BY_PASSWORD) return await redirect(attempt);
+    const email = typed.trim(); // phones put a blank behind what they complete
     if (attempt.account === 'new') return await register(attempt, email, pass);
     return await usePassword(attempt, email.toLowerCase(), pass);
   } catch (failure) {

@@ -115,12 +115,12 @@ REVIEW_ACCOUNTS.push({ email: 'review@example.com', password: 'secret', profile:
 
 test.each([
   ['an unknown address stays unknown', 'new@example.com', true, 'does not exist'],
-  ['unless its account may be made', 'New@example.com', false, ''],
+  ['unless its account may be made, here with the blank that phones add', 'New@example.com ', false, ''],
   ['or it is that of a reviewer', 'review@example.com', true, ''],
 ])('%s', async (_, email, dontCreateAccount, refusal) => {
   auth.authenticate(BY_PASSWORD, { email, pass: 'secret' }, '', '', false, dontCreateAccount);
   if (refusal) await expect.poll(said).toContain(refusal);
-  else await expect.poll(() => auth.user?.email).toBe(email.toLowerCase() + getDomain());
+  else await expect.poll(() => auth.user?.email).toBe(email.trim().toLowerCase() + getDomain());
   expect(loader.isShown()).toBe(false);
 });
 
