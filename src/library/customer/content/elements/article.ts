@@ -1,3 +1,4 @@
+import { isUnset } from '../../../../pure/nothing';
 import { own } from '../../../../pure/own';
 import { articleKey } from '../../../../pure/rows/article';
 import type { Id } from '../../../../types/content';
@@ -20,7 +21,7 @@ type Taps = Record<string, (this: any, ...args: any[]) => void>;
 
 /** Draws an article whose parts answer taps as its kind does. */
 export function getArticle(id: Id, container: JQuery, args?: ArticleTaps | null): void {
-  const row = kesto_get_localCache('articles', id);
+  const row = !isUnset(id) && kesto_get_localCache('articles', id);
   if (!row) return;
   const key = articleKey(row);
   play.article(id, container, { bind: { ...usualTaps(id, key, args ?? {}), ...tapsOfKind(key) } });

@@ -1,3 +1,4 @@
+import { isUnset } from '../../../../pure/nothing';
 import type { Id } from '../../../../types/content';
 import { categoryPage } from '../../../content/cache/categories';
 import { play } from '../../../content/play';
@@ -23,7 +24,7 @@ export function getCategory(
   args?: CategoryArgs | null,
   returnBindFunction = false,
 ): Tap | undefined {
-  if (!kesto_get_localCache('cats', id)) return undefined;
+  if (isUnset(id) || !kesto_get_localCache('cats', id)) return undefined;
   const element = tapOn(id, args ?? {});
   if (returnBindFunction === true) return element;
   if (container)

@@ -1,3 +1,4 @@
+import { isUnset } from '../../../../pure/nothing';
 import { isGroup } from '../../../../pure/rows/offer';
 import type { Id } from '../../../../types/content';
 import { play } from '../../../content/play';
@@ -12,7 +13,7 @@ interface OfferTaps {
 
 /** Draws an offer that opens when it is tapped. */
 export function getOffer(id: Id, container: JQuery, args?: OfferTaps | null): void {
-  if (!kesto_get_localCache('offers', id)) return;
+  if (isUnset(id) || !kesto_get_localCache('offers', id)) return;
   const element = (): void => {
     statistic.add(`a:o:${id}`);
     stayHere();
