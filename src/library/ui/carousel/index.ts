@@ -34,7 +34,7 @@ export interface CarouselOptions {
 /** Elements side by side, of which a few are in view. */
 export function carousel(items: JQuery[], given?: CarouselOptions | Unset): JQuery {
   const options = given || {};
-  const visible = options.items || 3;
+  const visible = Number(options.items) || 3;
   const slides = items.map((item, at) => div('owl-item', item.toggleClass('displayNone', at > 0)));
   const stage = div('owl-stage-outer', div('owl-stage', slides), isOn(options.rtl) && { dir: 'rtl' });
   // The pages stay where they are while the carousel is moved.
@@ -54,6 +54,7 @@ export function carousel(items: JQuery[], given?: CarouselOptions | Unset): JQue
     containerModifierClass: 'owl-',
     noSwiping: false,
     effect: fades ? 'fade' : 'slide',
+    fadeEffect: { crossFade: true }, // or texts and transparent pictures pile up
     slidesPerView: visible,
     speed: 400,
     loop: !!options.loop && canLoop,

@@ -15,5 +15,7 @@ export function scrollButtons(scroller: JQuery): void {
     button(6, 'forward', () => ({ scrollLeft: scroller[0].scrollWidth }), 2000),
     button(12, 'down', () => ({ scrollTop: scroller[0].scrollHeight }), 2000),
   ]);
-  scroller.before(box).parent().css('position', 'relative');
+  const parent = scroller.before(box).parent();
+  // A panel stays where it is.
+  if (!/absolute|fixed|sticky/.test(parent.css('position'))) parent.css('position', 'relative');
 }
