@@ -21,8 +21,9 @@ export const random = {
     return randomLetters(count || 1, '0123456789');
   },
 
-  maxNumber(min: number, max: number): number {
-    return min + randomBelow(max - min + 1);
+  /** Plug-ins also hand over what was typed. */
+  maxNumber(min: number | string, max: number | string): number {
+    return Number(min) + randomBelow(Number(max) - Number(min) + 1);
   },
 
   vokal(): string {
