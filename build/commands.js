@@ -53,7 +53,7 @@ export async function test() {
     run('tsc', '-p', '.'),
     buildPlatform(),
     buildKit(),
-    build(),
+    buildApp(),
   ]);
   await run('vitest', 'run', ...words, { CHROMIUM: chromium });
   if (words.length) await lint(); // whoever tries a change sees its tests first
