@@ -512,9 +512,10 @@ test.each<[string, object | undefined, () => unknown]>([
 });
 
 test.each([
-  ['the basket of the last visit', 'basket'],
-  ['the way back to the member of a group', 'order.basket.member'],
-])('what a plug-in has passed outlives a press that comes before %s', (_, key) => {
+  ['the basket of the last visit', 'basket', { 5: {} }],
+  ['the way back to the member of a group', 'order.basket.member', {}],
+])('what a plug-in has passed outlives a press that comes before %s', (_, key, offers) => {
+  localCache.offers = offers;
   vrel.storage.set('basket', '{}');
   vrel.storage.set(key, JSON.stringify({ 5: { a: SOUP } }));
   onTestFinished(() => vrel.storage.delete(key));
@@ -523,6 +524,16 @@ test.each([
   vrel.basket.order.start('', false, 5);
   expect(vrel.rules.restorePassed).toEqual({ card: true });
   vrel.basket.order.start({ 5: {} }, false, 5); // a plug-in's own basket
+  expect(vrel.rules.restorePassed).toBeUndefined();
+});
+
+test('what was passed for an order that has gone out waits for no offer of another member with the same id', () => {
+  vrel.storage.set('order.basket.member', JSON.stringify({ 5: { a: SOUP } }));
+  onTestFinished(() => vrel.storage.delete('order.basket.member'));
+  vrel.storage.set('basket', '{}');
+  basket = {};
+  vrel.rules.restorePassed = { card: true };
+  vrel.basket.order.start('', false, 5);
   expect(vrel.rules.restorePassed).toBeUndefined();
 });
 

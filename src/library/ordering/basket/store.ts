@@ -142,10 +142,11 @@ const stored = (key = basketKey): Basket =>
 
 /**
  * Whether the device holds something of the offer. Plug-ins may ask for an order before the app has taken the basket from
- * there, or before a guest of a group is back at the member that it belongs to. Without an offer only this app's counts.
+ * there, or before a guest of a group is back at the member that it belongs to. Another member's counts only for an offer
+ * that this app doesn't know: their ids may be the same.
  */
 export const isStored = (offerId: Id | Unset): boolean =>
-  [basketKey, ...(offerId ? keysOfOthers() : [])].some((key) => {
+  [basketKey, ...(offerId && !own(localCache.offers, offerId) ? keysOfOthers() : [])].some((key) => {
     const all = stored(key);
     return (offerId ? [own(all, offerId)] : Object.values(all)).some((held) => basketEntries(held).length);
   });
