@@ -29,7 +29,7 @@ page.IntersectionObserver = page.ResizeObserver;
 
 // The timers of a page end with it, and so do the answers of its database, or they would act on the page of the next file.
 for (const kind of ['Interval', 'Timeout', 'Immediate']) {
-  const [start, stop] = [page[`set${kind}`], page[`clear${kind}`]];
+  const [start, stop] = [page[`set${kind}`].real ?? page[`set${kind}`], page[`clear${kind}`]];
   const timers: unknown[] = [];
   page[`set${kind}`] = (...args: unknown[]) => {
     const timer = start(...args);
@@ -38,7 +38,7 @@ for (const kind of ['Interval', 'Timeout', 'Immediate']) {
   };
   afterAll(() => {
     vi.useRealTimers(); // left to the next file, that would take the real ones away
-    page[`set${kind}`] = start;
+    page[`set${kind}`] = Object.assign(() => {}, { real: start }); // an answer may still come between two files
     for (const timer of timers) stop(timer);
   });
 }
