@@ -4,9 +4,8 @@ import type { Unset } from '../../pure/nothing';
 import { own } from '../../pure/own';
 import { eachRegistered } from '../../pure/registry';
 import { hasOwnRules } from '../../pure/rows/offer';
-import { sameId } from '../../pure/same-id';
 import type { Id } from '../../types/content';
-import type { Passed, RuleList } from '../../types/orders';
+import type { OfferBasket, Passed, RuleList } from '../../types/orders';
 import { articles, offer } from '../content/cache/articles';
 import { cache } from '../content/cache/cache';
 import { observe } from '../content/view/observe';
@@ -31,16 +30,21 @@ export const rules = {
 };
 
 /** What a plug-in has passed for an order whose basket the page doesn't hold yet, as at the start of a group. */
-let early: { passed: Passed | Unset; offerId: Id } | undefined;
+let early: { passed: Passed | Unset; orderIds: string[] } | undefined;
 
-export function keepRestored(offerId: Id | Unset): void {
-  early = offerId ? { passed: rules.restorePassed, offerId } : undefined;
+/** Without any order it is dropped. */
+export function keepRestored(orderIds: string[]): void {
+  if (orderIds.length) early = { passed: rules.restorePassed, orderIds };
+  else dropRestored();
 }
 
-/** Another member of the group must not get what was passed, and paid, for this one. */
-export function takeRestored(offerId: Id): Partial<Pick<typeof rules, 'restorePassed' | 'restoreSelectedRules'>> {
+/** Another member of the group must not get what was passed, and paid, for this one. Their offers may have the same ids. */
+export function takeRestored(
+  articles: OfferBasket,
+): Partial<Pick<typeof rules, 'restorePassed' | 'restoreSelectedRules'>> {
   const { restorePassed, restoreSelectedRules } = rules;
-  if (early?.passed && early.passed === restorePassed && !sameId(early.offerId, offerId)) return {};
+  const isEarly = early?.passed && early.passed === restorePassed;
+  if (isEarly && !early?.orderIds.some((orderId) => own(articles, orderId))) return {};
   dropRestored();
   return { restorePassed, restoreSelectedRules };
 }

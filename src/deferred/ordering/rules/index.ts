@@ -53,7 +53,7 @@ function choose(
   // else interrupts them: they may be paying.
   const isPaid = Object.keys(rules.restorePassed ?? {}).some((name) => isOn(ruleOf(name)?.buyable));
   if (!isPaid && rulesOf(offerId).length) return;
-  const { restorePassed, restoreSelectedRules } = takeRestored(offerId);
+  const { restorePassed, restoreSelectedRules } = takeRestored(articles);
   if (restorePassed) leave(offerId);
   if (rulesOf(offerId).length) return;
 

@@ -215,12 +215,12 @@ test.each([
 });
 
 test.each([
-  ['another offer', 6, 0],
-  ['this offer', 5, 1],
-  ['whatever the basket holds', undefined, 1],
-])('what was passed before there was a basket, for %s', (_, offerId, orders) => {
+  ['another order, also of an offer with the same id', ['x'], 0],
+  ['this order', ['x', 'b'], 1],
+  ['none that is left', [], 0],
+])('what was passed before there was a basket, for %s', (_, orderIds, orders) => {
   vrel.rules.restorePassed = { table: true, card: true };
-  keepRestored(offerId);
+  keepRestored(orderIds);
   check([{ table: 1, card: 1 }]);
   expect(finished).toHaveBeenCalledTimes(orders);
 });

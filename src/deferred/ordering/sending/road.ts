@@ -1,6 +1,6 @@
 import { isPublicViewActive, isWhiteLabelActive } from '../../../library/core/running-app';
 import { stayHere } from '../../../library/core/trip';
-import { isStored, showChange } from '../../../library/ordering/basket/store';
+import { showChange, storedOrderIds } from '../../../library/ordering/basket/store';
 import { dropRestored, isClosed, keepRestored } from '../../../library/ordering/rules';
 import { openDialogs } from '../../../library/ui/modal/stack';
 import { isOn } from '../../../pure/flag';
@@ -45,8 +45,7 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
         if (count() !== before) showChange();
         const chosen = own(source(), offer) ?? {};
         if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
-        else if (!customBasket && isStored(offer)) keepRestored(offer);
-        else dropRestored();
+        else keepRestored(customBasket ? [] : storedOrderIds(offer));
       },
     );
   };

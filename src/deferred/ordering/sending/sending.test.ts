@@ -512,16 +512,17 @@ test.each<[string, object | undefined, () => unknown]>([
 });
 
 test.each([
-  ['the basket of the last visit', 'basket', { 5: {} }],
-  ['the way back to the member of a group', 'order.basket.member', {}],
-])('what a plug-in has passed outlives a press that comes before %s', (_, key, offers) => {
+  ['the basket of the last visit', 'basket', { 5: {} }, 5],
+  ['that basket, where no offer is named', 'basket', { 5: {} }, undefined],
+  ['the way back to the member of a group', 'order.basket.member', {}, 5],
+])('what a plug-in has passed outlives a press that comes before %s', (_, key, offers, offerId) => {
   localCache.offers = offers;
   vrel.storage.set('basket', '{}');
   vrel.storage.set(key, JSON.stringify({ 5: { a: SOUP } }));
   onTestFinished(() => vrel.storage.delete(key));
   basket = {};
   vrel.rules.restorePassed = { card: true };
-  vrel.basket.order.start('', false, 5);
+  vrel.basket.order.start('', false, offerId);
   expect(vrel.rules.restorePassed).toEqual({ card: true });
   vrel.basket.order.start({ 5: {} }, false, 5); // a plug-in's own basket
   expect(vrel.rules.restorePassed).toBeUndefined();

@@ -141,14 +141,15 @@ const stored = (key = basketKey): Basket =>
   );
 
 /**
- * Whether the device holds something of the offer. Plug-ins may ask for an order before the app has taken the basket from
- * there, or before a guest of a group is back at the member that it belongs to. Another member's counts only for an offer
+ * The order ids that the device holds of an offer. Plug-ins may ask for an order before the app has taken the basket from
+ * there, or before a guest of a group is back at the member that it belongs to. Another member's count only for an offer
  * that this app doesn't know: their ids may be the same.
  */
-export const isStored = (offerId: Id | Unset): boolean =>
-  [basketKey, ...(offerId && !own(localCache.offers, offerId) ? keysOfOthers() : [])].some((key) => {
+export const storedOrderIds = (offerId: Id | Unset): string[] =>
+  [basketKey, ...(offerId && !own(localCache.offers, offerId) ? keysOfOthers() : [])].flatMap((key) => {
     const all = stored(key);
-    return (offerId ? [own(all, offerId)] : Object.values(all)).some((held) => basketEntries(held).length);
+    const held = offerId ? [own(all, offerId)] : Object.values(all);
+    return held.flatMap((entries) => basketEntries(entries).map(([orderId]) => orderId));
   });
 
 function followOtherTab({ key }: StorageEvent): void {
