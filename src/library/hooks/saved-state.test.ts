@@ -34,6 +34,7 @@ test('a saved state is handed over once in a page, until somebody deletes it', (
   expect(state).toEqual({
     step: 'pay',
     basket: { 5: { id1: { id_menu: 501 } } },
+    basket_app: 0,
     basket_key: 'basket',
     basket_time: 1_790_000_000_000,
     created_date: 1_790_000_000,
@@ -80,6 +81,24 @@ test('the basket of a visited app goes back to its own place, not into that of t
   expect([onFound.mock.calls.length, basket]).toEqual([1, { 7: {} }]);
   changeBasket('member');
   expect(basket).toEqual({ 5: { id1: { id_menu: 501 } } });
+  changeBasket('');
+});
+
+test('whoever comes back to the list of a group is taken to the member at which they have paid', () => {
+  const loadSubApp = vi.spyOn(vrel.whitelabel, 'loadSubApp').mockImplementation(() => changeBasket('member'));
+  changeBasket('member');
+  vrel.active.override_hotel = 'mbDemo02';
+  kesto_save_state('group', {});
+  vrel.active.override_hotel = null;
+  changeBasket('');
+  whitelabel = { connect: { type: 2, public: false } };
+  kesto_catch_state('group', true, '', onExpired, onFound);
+  vi.advanceTimersByTime(5000);
+  expect(loadSubApp).not.toHaveBeenCalled(); // the list isn't there yet
+  vrel.appflow.flags.whitelabel = true;
+  vi.advanceTimersByTime(6000);
+  expect([loadSubApp.mock.calls, onFound.mock.calls.length]).toEqual([[['mbDemo02']], 1]);
+  whitelabel = {};
   changeBasket('');
 });
 

@@ -5,7 +5,11 @@ import { now } from '../../pure/now';
 import { guarded } from '../../pure/run-all';
 import { sameId } from '../../pure/same-id';
 import { vue } from '../content/view/vue';
+import { active } from '../core/active';
+import { appflow } from '../core/appflow';
+import { isGroupAppAndActive, isVisitor } from '../core/running-app';
 import { storage } from '../core/storage';
+import { presentTrip } from '../core/trip';
 import { firebase } from '../identity/firebase';
 import { basketKey, putBack } from '../ordering/basket/store';
 
@@ -27,6 +31,7 @@ export const savedState = {
     else {
       Object.assign(state, {
         basket,
+        basket_app: active.hotel(),
         basket_key: basketKey,
         basket_time: Date.now(),
         created_date: now(),
@@ -83,11 +88,11 @@ function redrawHeader(): void {
 
 function restore(state: State, done: () => void): void {
   const deadline = Date.now() + PATIENCE;
-  /** Looks twice a second. When time is up, the state is handed over as it is. */
-  const waitFor = (condition: () => boolean, next: () => void): void => {
+  /** Looks twice a second. When time is up, the state is handed over as it is, unless somebody holds it back. */
+  const waitFor = (condition: () => boolean, next: () => void, isHeldBack = (): boolean => false): void => {
     const timer = setInterval(() => {
       const isMet = condition();
-      if (!isMet && Date.now() < deadline) return;
+      if (!isMet && (Date.now() < deadline || isHeldBack())) return;
       clearInterval(timer);
       if (isMet) next();
       else done();
@@ -96,12 +101,32 @@ function restore(state: State, done: () => void): void {
 
   const hasOtherStore = !isUnset(state.store) && !sameId(state.store, MAIN_STORE);
   const isInStore = (): boolean => sameId(loc.cms_stores_id, state.store);
+  const goToStore = (): void => {
+    if (!hasOtherStore) {
+      restoreBasket(state, done);
+      return;
+    }
+    guarded(() => kesto_call_function('stores', 'loadStore', { store: state.store }));
+    waitFor(isInStore, () => restoreBasket(state, done));
+  };
+
+  const isAtMember = (): boolean => !state.basket_app || state.basket_key === basketKey;
+  /** A group starts with its list, where nothing tells whoever has paid at a member that their order waits there. */
+  const goToMember = (): void => {
+    if (!isGroupAppAndActive()) {
+      goToStore();
+      return;
+    }
+    vrel.whitelabel.loadSubApp(state.basket_app);
+    // What lies in the basket of another member, which the guest may open meanwhile, must not go out on this payment.
+    waitFor(isAtMember, goToStore, isVisitor);
+  };
+
   waitFor(
     () => !!firebase.auth.user,
     () => {
-      if (!hasOtherStore) return restoreBasket(state, done);
-      guarded(() => kesto_call_function('stores', 'loadStore', { store: state.store }));
-      waitFor(isInStore, () => restoreBasket(state, done));
+      if (isAtMember()) goToStore();
+      else waitFor(() => appflow.flags.whitelabel !== false && !presentTrip(), goToMember);
     },
   );
 }
