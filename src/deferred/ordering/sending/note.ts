@@ -7,8 +7,9 @@ import { deviceMarker } from '../../../pure/device-marker';
 import { hashCode } from '../../../pure/hash-code';
 import { parseJson } from '../../../pure/json';
 import { own } from '../../../pure/own';
-import { tabStore } from '../../../pure/plain-store';
+import { plainStore, tabStore } from '../../../pure/plain-store';
 import { basketEntries } from '../../../pure/rows/basket';
+import { sameId } from '../../../pure/same-id';
 import type { Id } from '../../../types/content';
 import type { OfferBasket } from '../../../types/orders';
 import { groupsHere } from '../../accounts/live-data';
@@ -160,6 +161,13 @@ export function rememberCompleted(
   // A request takes nothing out, and an old tab may still show how to pay for what has left the basket before.
   const taken: Completed = orderIds.length ? { orderIds, at: Date.now() } : parseJson(storage.get(completedAt(host)));
   storage.set(completedAt(host), JSON.stringify({ ...taken, group } satisfies Completed));
+}
+
+/** The app that has taken the order, if it was the last one there. Two may give the same number: the shown one comes first. */
+export function takerOf(order: Id): string | undefined {
+  const others = plainStore.keys().filter((key) => key.startsWith(COMPLETED));
+  const isTaker = (key: string): boolean => sameId(parseJson(storage.get(key)).group, order);
+  return [completedAt(content.getActiveFqdn()), ...others].find(isTaker)?.slice(COMPLETED.length);
 }
 
 /** Whether the basket holds some of these entries. */

@@ -27,6 +27,7 @@ import {
   type Note,
   openNote,
   recallNote,
+  takerOf,
   writeNote,
 } from './note';
 import { isOutdated } from './other-tabs';
@@ -138,14 +139,16 @@ export function resume(): void {
  * the staff read that it isn't paid.
  */
 export function orderSuccessful(orderGroupId: Id): void {
-  const host = content.getActiveFqdn();
+  // On the way back from a payment page, plug-ins report before there is an app, and a group begins with its own page.
+  let host = takerOf(orderGroupId);
   const report = (tries: number): void => {
+    host ||= content.getActiveFqdn();
     // A line that is dead for long comes back while the guest still eats. After a reload the plug-in sees to it.
     const later = (): void => {
       if (tries < REPORTS) setTimeout(report, Math.min(FIRST_PAUSE * 2 ** tries, LONGEST_PAUSE), tries + 1);
     };
     // Another member of a group knows another order by that number.
-    if (content.getActiveFqdn() !== host) later();
+    if (!host || content.getActiveFqdn() !== host) later();
     else
       ask({
         target: 'Order/OrderSuccessful',

@@ -1009,6 +1009,39 @@ test('in a group, an order is settled at the member that has taken it, wherever 
   expect([sent().length, asked('FetchLast')]).toEqual([2, []]);
 });
 
+test('a payment that a plug-in reports before there is an app reaches it', async () => {
+  visit('');
+  const host = fqdn;
+  fqdn = '';
+  const reports: string[] = [];
+  fakeServers(({ url }) => {
+    if (url.endsWith('OrderSuccessful')) reports.push(vrel.helpers.getActiveFqdn());
+    return [200, {}];
+  });
+  vrel.basket.order.orderSuccessful(7);
+  fqdn = host;
+  visit('harbour.example');
+  await passes(60_000);
+  expect(reports).toEqual(['harbour.example']);
+});
+
+test('a payment that a plug-in reports on the start page of a group waits for the member that has taken the order', async () => {
+  visit('harbour.example');
+  platform([200, { data: group(7) }]);
+  await order();
+  visit('bakery.example');
+  const reports: string[] = [];
+  fakeServers(({ url }) => {
+    if (url.endsWith('OrderSuccessful')) reports.push(vrel.helpers.getActiveFqdn());
+    return [200, {}];
+  });
+  vrel.basket.order.orderSuccessful(7);
+  await passes(10_000);
+  visit('harbour.example');
+  await passes(60_000);
+  expect(reports).toEqual(['harbour.example']);
+});
+
 test('in a group, only the member that has taken an order hears of its payment', async () => {
   visit('harbour.example');
   const reports: string[] = [];
