@@ -76,7 +76,8 @@ test('Mira pays with her credit and a saved card, and needs neither again when t
   await top.getByLabel('CVV').fill('737');
   await servers.post('__fault', { path: 'api/Order/Send', status: 400, body: { error: 'missing_phoneNumber' } });
   await press('Continue');
-  await mira.dismiss();
+  await mira.popup.getByRole('button', { name: 'Update profile' }).click();
+  await press('Save');
 
   await press('Finish');
   await top.getByText('12.90 CHF').waitFor();

@@ -12,6 +12,7 @@ import { popup } from '../../../library/ui/popup';
 import { isRecord } from '../../../pure/deep-merge';
 import { isLineFailure, tellOfConflict } from '../../../pure/failed-request';
 import { labelHtml } from '../../../pure/label-html';
+import { editable, editData } from '../../accounts/profile/edit';
 
 // What a guest reads of an order that has not arrived, or may not have.
 
@@ -66,9 +67,17 @@ export function showUnknown(): void {
   advise('order_try_again');
 }
 
-/** `keys` name what the customer's profile lacks. */
+/**
+ * `keys` name what the customer's profile lacks. It is asked right here: on the way to the profile, guests would take back
+ * what they have passed, and maybe paid.
+ */
 export function showMissing(keys: string): void {
-  popup.unknown_error(inWords(keys));
+  const names = keys.split(';').map((key) => (key === 'missing_name' ? 'displayName' : key.replace('missing_', '')));
+  const lacking = editable(names);
+  // Whoever picks an address must get its town too, or the order would go to a street in another one.
+  const shown = lacking.includes('address') ? [] : lacking;
+  const update = btn('success', label('update_profile'), () => editData(shown, '', '', '', lacking));
+  popup.unknown_error(inWords(keys), false, lacking.length ? [update] : []);
   advise('update_profile_text');
 }
 

@@ -264,6 +264,14 @@ test.each<[string, Reply, string, number]>([
   expect([basket[5].a, loader.isShown(), $PENDING_ORDER]).toEqual([SOUP, false, false]);
 });
 
+test('what the profile lacks is asked right there, and an address with its town', async () => {
+  platform([400, { error: 'missing_address;missing_vat' }]);
+  await order();
+  vrel.firebase.auth.isProfileLoaded = true;
+  $('.popup-classic .success').trigger('click');
+  expect($('.vrelModal').last().text()).toContain('City');
+});
+
 test.each([
   ['the basket', 5, 1],
   ['the page when the basket is empty, as after a request', 6, 0],
