@@ -929,6 +929,7 @@ test.each<[string, number, number, string[], string?]>([
   ['servers round each line', 2.333, 0, ['2.33', '2.33', '2.33']],
   ['the rows hold the options', 9.5, 3, ['12.50', '12.50']],
   ['the options stand beside the rows', 9.5, 3, ['9.50', '9.50']],
+  ['a voucher is taken off the prices', 9.5, 0, ['8.50', '8.50']],
   ['dishes cost more, with their options', 9.5, 3, ['13.50', '13.50'], '27.00'],
   ['dishes cost more, and the options stand beside the rows', 9.5, 3, ['10.50', '10.50'], '27.00'],
 ])('where %s, guests hear of a new price only if there is one', async (...[, price, option, charged, total]) => {
@@ -941,6 +942,15 @@ test.each<[string, number, number, string[], string?]>([
   platform([200, { data: { id_order_group: 1, id_orders } }]);
   await order();
   expect(/costs (\S+)/.exec(told())?.[1]).toBe(total);
+});
+
+test('a row for the delivery is no new price of a dish', async () => {
+  localCache.articles[501].menu_price = 9.5;
+  const [row] = group(1).id_orders;
+  const id_orders = ['9.50', '5.00'].map((save_menu_price, id_order) => ({ ...row, id_order, save_menu_price }));
+  platform([200, { data: { id_order_group: 1, id_orders } }]);
+  await order();
+  expect(told()).toMatch(/sent\.$/);
 });
 
 test('a pending payment goes to its plug-in once; without one the guest reads that it is open', () => {
