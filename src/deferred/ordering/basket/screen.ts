@@ -45,6 +45,11 @@ function follow(): void {
   if (openBasket().length) view?.follow();
 }
 
+/** A task may have added a fee. What a guest has written stays. */
+export function followTotal(): void {
+  if (openBasket().length) view?.update();
+}
+
 function newDialog(onCancel: OnCancel): JQuery {
   const title = kesto_get_custom_text(global_settings.ecommerce_basket_title, 'your_basket');
   const main = div('basket-main-container', div('basket-container'));
@@ -148,7 +153,7 @@ class BasketView {
   }
 
   /** Brings all that depends on whether something is left, and the total, in line with the basket. */
-  private update(): void {
+  update(): void {
     const isEmpty = !hasOneItem(this.offerId);
     for (const instance of this.instances) {
       instance.hasOneOrder = !isEmpty;

@@ -10,6 +10,7 @@ import { basketEntries } from '../../../pure/rows/basket';
 import { runInTurn } from '../../../pure/run-all';
 import type { Id } from '../../../types/content';
 import type { Basket } from '../../../types/orders';
+import { followTotal } from '../basket/screen';
 import { chargedPrice } from './charged';
 import { showNotAvailable } from './failures';
 import { openNote } from './note';
@@ -41,8 +42,9 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
       (task, next) => task(source(), next, isRequest, offer),
       () => {
         // The open basket lies below the rules: whoever goes back must see the dish that a task has added. After any other
-        // change it stays as it is: plug-ins read there what a guest has written, and would read nothing the next time.
+        // change only its total follows: plug-ins read there what a guest has written, and would read nothing next time.
         if (count() !== before) showChange();
+        else followTotal();
         const chosen = own(source(), offer) ?? {};
         if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
         else keepRestored(customBasket ? [] : storedOrderIds(offer));

@@ -144,6 +144,22 @@ test('whoever goes back from the rules sees the dish that a task has added', () 
   expect($('.vrelModal[data-basket] .kesto-basket-counter').length).toBe(2);
 });
 
+test('whoever goes back from the rules reads the total with the fee that a task has added', async () => {
+  vi.mocked(vrel.rules.check).mockImplementation(() => {});
+  vrel.active.offer = 5;
+  kesto_extend_basket_meta_price_calculator('fee', Number);
+  kesto_register_order_basket_function('delivery', (_all, next) => {
+    vrel.basket.meta.set('fee', 5);
+    next();
+  });
+  vrel.basket.display();
+  const total = () => Number.parseFloat($('.kesto-basket-total-amount').text());
+  const before = total();
+  vrel.basket.order.start();
+  await passes();
+  expect(total() - before).toBe(5);
+});
+
 test('a note that a task has read stands in the basket for the next press', () => {
   vi.mocked(vrel.rules.check).mockImplementation(() => {});
   vrel.active.offer = 5;
