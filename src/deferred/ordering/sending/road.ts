@@ -47,7 +47,7 @@ export function start(customBasket?: Basket | Unset, isRequestOrBooking?: unknow
         else followTotal();
         const chosen = own(source(), offer) ?? {};
         if (Object.keys(chosen).length) vrel.basket.order.validate(JSON.stringify(chosen), offer, isRequest);
-        else keepRestored(customBasket ? [] : storedOrderIds(offer));
+        else keepRestored(source() === basket ? storedOrderIds(offer) : []);
       },
     );
   };

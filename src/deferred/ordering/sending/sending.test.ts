@@ -546,7 +546,7 @@ test.each([
   onTestFinished(() => vrel.storage.delete(key));
   basket = {};
   vrel.rules.restorePassed = { card: true };
-  vrel.basket.order.start('', false, offerId);
+  for (const ofPage of ['', basket] as const) vrel.basket.order.start(ofPage, false, offerId);
   expect(vrel.rules.restorePassed).toEqual({ card: true });
   vrel.basket.order.start({ 5: {} }, false, 5); // a plug-in's own basket
   expect(vrel.rules.restorePassed).toBeUndefined();
