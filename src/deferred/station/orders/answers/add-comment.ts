@@ -25,13 +25,20 @@ export function addComment(order: OrderRow, newest: OrderRow, text: string): voi
    * so it is looked for a little later, as after a failure that leaves its fate open.
    */
   const write = (others: unknown[], attempts: number): void => {
-    const look = (failure?: FailedRequest): void =>
-      withNewestRow(order, (row) => {
+    const look = (failure?: FailedRequest, looks = attempts): void => {
+      const found = (row?: OrderRow): void => {
         const list = row && commentsIn(row.order_comment);
         if (list ? list.some((other) => isOfAuthor(other, comment) && sameId(other[2], comment[2])) : !failure) return;
         if (attempts > 1) write(list ?? others, attempts - 1);
         else lose(failure);
-      });
+      };
+      // Nothing is written before the line is back: the list of this moment lacks what colleagues write meanwhile.
+      const unanswered = (): void => {
+        if (looks > 1) setTimeout(look, PAUSE, failure, looks - 1);
+        else if (failure) lose(failure);
+      };
+      withNewestRow(order, found, unanswered);
+    };
     order.order_comment = JSON.stringify([...others, comment]);
     ask({
       target: 'Station/Orders/Comment/Set',

@@ -203,12 +203,12 @@ const remark = (row: OrderRow, text: string) => {
 };
 
 /** Keeps a soup of an order, whose status may be refused. It has its own way to store an "&". */
-function keepRow(values: Partial<OrderRow> = {}, mayChange = () => true) {
+function keepRow(values: Partial<OrderRow> = {}, mayChange = () => true, delay = 0) {
   const kept = orderRows(values)[1];
   const calls = fakeServers(({ url, fields }) => {
     if (url.endsWith('Comment/Set')) kept.order_comment = fields.comment.replace(/&(?!amp;)/g, '&amp;');
     if (url.endsWith('SetMultiple') && !mayChange()) return [403, { error: 'No' }];
-    return [200, { result: { orders: { 1: kept } } }];
+    return [200, { result: { orders: { 1: { ...kept } } } }, delay];
   });
   return { kept, calls, texts: () => JSON.parse(kept.order_comment).map(([, text]: string[]) => text) };
 }
@@ -289,6 +289,17 @@ test.each([
   const comment = expect.stringMatching(/No nuts.*Sold out/);
   expect(changes(calls)[0]).toEqual(['Orders/Comment/Set', { id: '1', comment }]);
   expect(loader.isShown()).toBe(false);
+});
+
+test('two remarks within one answer of a slow line both stay', async () => {
+  vi.useFakeTimers(); // remarks are told apart by their time
+  const { texts } = keepRow({}, () => true, 3000);
+  const row = orderRows({})[1];
+  remark(row, 'Nut allergy');
+  await vi.advanceTimersByTimeAsync(1000);
+  remark(row, 'No onions');
+  await repeats();
+  expect(texts().sort()).toEqual(['No onions', 'Nut allergy']);
 });
 
 test.each([
