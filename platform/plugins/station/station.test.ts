@@ -390,6 +390,19 @@ test('an order that has come while the page was loading again rings, and those b
   expect($('.kesto-toaster').text()).toContain(`New order A-${newest}`);
 });
 
+test('a dish that is moved to this station while its order waits rings', () => {
+  Object.assign(app, { station_sound: true });
+  const play = vi.spyOn(sounds, 'play').mockClear().mockReturnValue();
+  const isMine = vi.spyOn(vrel.station.helpers, 'isOrderAssignedToMe').mockReturnValue(false);
+  const reply = soups(++newest);
+  ask()(reply);
+  expect(play).not.toHaveBeenCalled();
+  isMine.mockRestore();
+  ask()(reply);
+  ask()(reply);
+  expect(play).toHaveBeenCalledTimes(1);
+});
+
 test.each([
   ['a dish cancelled that a colleague has cancelled meanwhile', ['sent', 'deleted', 'finished'], '1', 1],
   ['an order open in which a colleague has taken up a dish again', ['sent', 'sent', 'running'], '2', 0],

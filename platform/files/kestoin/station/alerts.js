@@ -16,9 +16,11 @@
   /** What waits when a station starts is no news, save for what has come while its page was loading again. @param {StationList} list @param {Map<string, StationOrder>} orders */
   const announce = (list, orders) => {
     const news = isListening ? [...orders.values()].filter(({ id, isWaiting }) => isWaiting && !known.has(id)) : [];
-    for (const id of orders.keys()) known.add(id);
+    // A dish of another station may come here later, and is news then.
+    const ours = [...orders.values()].filter(({ isOurs }) => isOurs).map(({ id }) => id);
+    for (const id of ours) known.add(id);
     isListening ||= list === 'open';
-    if (list === 'open') vrel.storage.set(KNOWN, JSON.stringify([...orders.keys()]));
+    if (list === 'open') vrel.storage.set(KNOWN, JSON.stringify(ours));
     if (!news.length) return;
     const isRefused = !!app.station_sound && !ring();
     if (app.station_alert || isRefused) showPopup(news, isRefused);

@@ -9,6 +9,7 @@
  * @property {string} mark changes whenever staff would see a difference
  * @property {boolean} isWaiting this station has a line that nobody has taken up
  * @property {boolean} hasWork this station has a line that is not settled
+ * @property {boolean} isOurs this station has a line
  */
 {
   const { parts } = vrel.platforms.station.modules.requests;
@@ -122,7 +123,7 @@
     const orders = new Map();
     for (const row of rows.filter(isLine)) {
       const id = String(row.id_order_group);
-      const order = orders.get(id) ?? { id, lines: [], mark: '', isWaiting: false, hasWork: false };
+      const order = orders.get(id) ?? { id, lines: [], mark: '', isWaiting: false, hasWork: false, isOurs: false };
       orders.set(id, order);
       order.lines.push(row);
       order.mark += markOf(row);
@@ -134,8 +135,10 @@
   const judged = (orders) => {
     const isMine = assignments();
     for (const order of orders) {
-      order.isWaiting = order.lines.some((row) => isWaiting(row) && isMine(row));
-      order.hasWork = order.isWaiting || order.lines.some((row) => !isSettled(row) && isMine(row));
+      const lines = order.lines.filter(isMine);
+      order.isOurs = lines.length > 0;
+      order.isWaiting = lines.some(isWaiting);
+      order.hasWork = !lines.every(isSettled);
     }
     return new Map(orders.map((order) => [order.id, order]));
   };
