@@ -71,6 +71,7 @@ test.each<[why: string, start: Start, expected: string]>([
   ['a choice that is not offered is passed over', { chosen: 'it', appStart: 'de' }, 'de'],
   ['a link may ask for any language', { link: 'it', appStart: 'de' }, 'it'],
   ['a link may name the country too', { link: 'de-CH', appStart: 'fr' }, 'de'],
+  ['in either way to write it', { link: 'de_AT', appStart: 'fr' }, 'de'],
   ['but not for something else', { link: 'de%0Ax', appStart: 'fr' }, 'fr'],
   ['nor for nothing', { link: '', browser: 'de-CH' }, 'de'],
   ['a browser may ask only for what is offered', { browser: 'it-CH' }, 'en'],

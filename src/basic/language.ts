@@ -1,4 +1,4 @@
-import { isLanguageCode, markLanguage } from '../pure/language-code';
+import { isLanguageCode, languageTag, markLanguage } from '../pure/language-code';
 import { getUrlParameter } from '../pure/url-parameter';
 import { openLanguageDialog } from './language-dialog';
 import { offeredLanguages } from './offered-languages';
@@ -40,9 +40,9 @@ export const language = {
 
     if (offered.includes(chosen)) settle(chosen);
     // The code goes out with every request: anything but a language code would make them all fail.
-    // Websites hand on theirs with its country, as "de-CH".
+    // Websites hand on theirs with its country, as "de-CH" or "de_AT".
     else if (isLanguageCode(asked))
-      language.change(offered.includes(asked) ? asked : (bestFor(asked, offered) ?? asked), true);
+      language.change(offered.includes(asked) ? asked : (bestFor(languageTag(asked), offered) ?? asked), true);
     else if (app.station_enabled) language.change(vrel.storage.get('user_lang') || 'en', true);
     else if (qk_startLang) settle(qk_startLang);
     else if (browsers) settle(browsers);
