@@ -163,11 +163,14 @@ export function rememberCompleted(
   storage.set(completedAt(host), JSON.stringify({ ...taken, group } satisfies Completed));
 }
 
-/** The app that has taken the order, if it was the last one there. Two may give the same number: the shown one comes first. */
+/** The app that has taken the order. Two may give the same number: the shown one comes first. */
 export function takerOf(order: Id): string | undefined {
+  const shown = content.getActiveFqdn();
+  if (groupsHere().some((group) => sameId(group, order))) return shown;
+  // Of the others only the last order is known, and at the start that of the shown one too.
   const others = plainStore.keys().filter((key) => key.startsWith(COMPLETED));
   const isTaker = (key: string): boolean => sameId(parseJson(storage.get(key)).group, order);
-  return [completedAt(content.getActiveFqdn()), ...others].find(isTaker)?.slice(COMPLETED.length);
+  return [completedAt(shown), ...others].find(isTaker)?.slice(COMPLETED.length);
 }
 
 /** Whether the basket holds some of these entries. */

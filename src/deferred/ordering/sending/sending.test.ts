@@ -1023,6 +1023,7 @@ test.each<[string, Reply[], number, number, string?]>([
 function visit(host: string) {
   whitelabel = { data: {}, connect: { type: 1, uid: host, public: true } };
   vrel.public.set_pApi_settings({ fqdn: host }, host);
+  fqdn = host;
 }
 
 test('in a group, an order is settled at the member that has taken it, wherever its guest has gone meanwhile', async () => {
@@ -1045,15 +1046,12 @@ test('in a group, an order is settled at the member that has taken it, wherever 
 
 test('a payment that a plug-in reports before there is an app reaches it', async () => {
   visit('');
-  const host = fqdn;
-  fqdn = '';
   const reports: string[] = [];
   fakeServers(({ url }) => {
     if (url.endsWith('OrderSuccessful')) reports.push(vrel.helpers.getActiveFqdn());
     return [200, {}];
   });
   vrel.basket.order.orderSuccessful(7);
-  fqdn = host;
   visit('harbour.example');
   await passes(60_000);
   expect(reports).toEqual(['harbour.example']);
@@ -1062,7 +1060,7 @@ test('a payment that a plug-in reports before there is an app reaches it', async
 test('a payment that a plug-in reports on the start page of a group waits for the member that has taken the order', async () => {
   visit('harbour.example');
   platform([200, { data: group(7) }]);
-  await order();
+  await order({ 5: { a: SOUP } });
   visit('bakery.example');
   const reports: string[] = [];
   fakeServers(({ url }) => {
@@ -1074,6 +1072,18 @@ test('a payment that a plug-in reports on the start page of a group waits for th
   visit('harbour.example');
   await passes(60_000);
   expect(reports).toEqual(['harbour.example']);
+});
+
+test("a payment of an earlier order goes to its member, though another one's last order has the same number", async () => {
+  visit('bakery.example');
+  platform([200, { data: group(7) }]);
+  await order({ 5: { a: SOUP } });
+  visit('harbour.example');
+  orders = { 5: { 7: { 70: { ...group(7).id_orders[0], _host: 'harbour_example' } } } };
+  const reports = fakeServers();
+  vrel.basket.order.orderSuccessful(7);
+  await passes();
+  expect(reports.map(({ url }) => url)).toEqual([expect.stringMatching(/harbour.*OrderSuccessful$/)]);
 });
 
 test('in a group, only the member that has taken an order hears of its payment', async () => {
