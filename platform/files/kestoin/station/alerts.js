@@ -17,7 +17,7 @@
   const announce = (list, orders) => {
     const news = isListening ? [...orders.values()].filter(({ id, isWaiting }) => isWaiting && !known.has(id)) : [];
     // A dish of another station may come here later, and is news then.
-    const ours = [...orders.values()].filter(({ isOurs }) => isOurs).map(({ id }) => id);
+    const ours = [...orders.values()].filter(({ isForeign }) => !isForeign).map(({ id }) => id);
     for (const id of ours) known.add(id);
     isListening ||= list === 'open';
     if (list === 'open') vrel.storage.set(KNOWN, JSON.stringify(ours));

@@ -9,7 +9,7 @@
  * @property {string} mark changes whenever staff would see a difference
  * @property {boolean} isWaiting this station has a line that nobody has taken up
  * @property {boolean} hasWork this station has a line that is not settled
- * @property {boolean} isOurs this station has a line
+ * @property {boolean} isForeign no line is this station's
  */
 {
   const { parts } = vrel.platforms.station.modules.requests;
@@ -123,7 +123,7 @@
     const orders = new Map();
     for (const row of rows.filter(isLine)) {
       const id = String(row.id_order_group);
-      const order = orders.get(id) ?? { id, lines: [], mark: '', isWaiting: false, hasWork: false, isOurs: false };
+      const order = orders.get(id) ?? { id, lines: [], mark: '', isWaiting: false, hasWork: false, isForeign: false };
       orders.set(id, order);
       order.lines.push(row);
       order.mark += markOf(row);
@@ -136,7 +136,7 @@
     const isMine = assignments();
     for (const order of orders) {
       const lines = order.lines.filter(isMine);
-      order.isOurs = lines.length > 0;
+      order.isForeign = !lines.length;
       order.isWaiting = lines.some(isWaiting);
       order.hasWork = !lines.every(isSettled);
     }
