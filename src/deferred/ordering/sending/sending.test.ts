@@ -1026,6 +1026,16 @@ function visit(host: string) {
   fqdn = host;
 }
 
+/** The hosts that hear of a payment, in their order. The first answer may be another one. */
+function paymentReports(first: Reply = [200, {}]): string[] {
+  const hosts: string[] = [];
+  fakeServers(({ url }) => {
+    if (!url.endsWith('OrderSuccessful')) return [200, {}];
+    return hosts.push(new URL(url).hostname) > 1 ? [200, {}] : first;
+  });
+  return hosts;
+}
+
 test('in a group, an order is settled at the member that has taken it, wherever its guest has gone meanwhile', async () => {
   visit('harbour.example');
   basket[5] = { a: SOUP };
@@ -1046,11 +1056,7 @@ test('in a group, an order is settled at the member that has taken it, wherever 
 
 test('a payment that a plug-in reports before there is an app reaches it', async () => {
   visit('');
-  const reports: string[] = [];
-  fakeServers(({ url }) => {
-    if (url.endsWith('OrderSuccessful')) reports.push(vrel.helpers.getActiveFqdn());
-    return [200, {}];
-  });
+  const reports = paymentReports();
   vrel.basket.order.orderSuccessful(7);
   visit('harbour.example');
   await passes(60_000);
@@ -1062,11 +1068,7 @@ test('a payment that a plug-in reports on the start page of a group waits for th
   platform([200, { data: group(7) }]);
   await order({ 5: { a: SOUP } });
   visit('bakery.example');
-  const reports: string[] = [];
-  fakeServers(({ url }) => {
-    if (url.endsWith('OrderSuccessful')) reports.push(vrel.helpers.getActiveFqdn());
-    return [200, {}];
-  });
+  const reports = paymentReports();
   vrel.basket.order.orderSuccessful(7);
   await passes(10_000);
   visit('harbour.example');
@@ -1080,20 +1082,15 @@ test("a payment of an earlier order goes to its member, though another one's las
   await order({ 5: { a: SOUP } });
   visit('harbour.example');
   orders = { 5: { 7: { 70: { ...group(7).id_orders[0], _host: 'harbour_example' } } } };
-  const reports = fakeServers();
+  const reports = paymentReports();
   vrel.basket.order.orderSuccessful(7);
   await passes();
-  expect(reports.map(({ url }) => url)).toEqual([expect.stringMatching(/harbour.*OrderSuccessful$/)]);
+  expect(reports).toEqual(['harbour.example']);
 });
 
 test('in a group, only the member that has taken an order hears of its payment', async () => {
   visit('harbour.example');
-  const reports: string[] = [];
-  fakeServers(({ url }) => {
-    if (!url.endsWith('OrderSuccessful')) return [200, {}];
-    reports.push(vrel.helpers.getActiveFqdn());
-    return reports.length < 2 ? SILENCE : [200, {}];
-  });
+  const reports = paymentReports(SILENCE);
   vrel.basket.order.orderSuccessful(7);
   await passes();
   visit('bakery.example');
