@@ -83,6 +83,8 @@ test('staff answer an order, add a task and filter a table by the keyboard alone
   await logIn('Password', 'kitchen-demo');
   await page.keyboard.press('Enter');
   await stationRuns(page);
+  // The first poll comes some seconds later. Once an order was answered, it would draw the tasks anew below their dialog.
+  await page.waitForFunction(() => vrel.storage.get('clientVersion'));
   const { press, fill } = keyboardOf(page);
   await see('A-1041');
 
